@@ -1,0 +1,34 @@
+# One dialect and one set of flags for the whole house: programs, tests and tools link the same objects.
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_CXX_SCAN_FOR_MODULES OFF)
+option(HOUSE_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
+
+find_program(CCACHE ccache)
+if(CCACHE)
+  # The precompiled header would keep the cache from working; these two make it a part of the key by content.
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+  set(CMAKE_PCH_INSTANTIATE_TEMPLATES ON)
+endif()
+
+set(CMAKE_CXX_FLAGS_DEBUG "-O0 -gline-tables-only")
+if(HOUSE_SANITIZE)
+  set(CMAKE_CXX_FLAGS_DEBUG "-O1 -gline-tables-only")
+endif()
+set(CMAKE_CXX_FLAGS_RELEASE "-O2 -gline-tables-only")
+
+add_library(house_flags INTERFACE)
+target_include_directories(house_flags INTERFACE ${CMAKE_SOURCE_DIR})
+target_compile_options(house_flags INTERFACE
+  -Wall -Wextra -Werror
+  -Wno-invalid-offsetof          # field lists take offsets in classes with virtual functions
+  -Wno-missing-field-initializers
+  -ffp-contract=off              # heroes' stats and co-op drops agree to the bit
+  -Xclang -fno-pch-timestamp)    # lets another work tree share the compiler cache
+target_compile_definitions(house_flags INTERFACE GLM_FORCE_CTOR_INIT GLM_ENABLE_EXPERIMENTAL)
+target_link_options(house_flags INTERFACE -fuse-ld=lld-16)
+if(HOUSE_SANITIZE)
+  target_compile_options(house_flags INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  target_link_options(house_flags INTERFACE -fsanitize=address,undefined)
+endif()

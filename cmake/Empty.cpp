@@ -1,0 +1,1 @@
+// Stands in for a folder whose rooms are still to be built.
