@@ -195,6 +195,7 @@ constexpr ValueType Describe() {
     type.Set = [](void* ref, Object* object) { return static_cast<T*>(ref)->SetObject(object); };
   } else {
     type.Kind = KindOf<T>::value;
+    type.IsSigned = type.Kind == FieldKind::Integer;  // a span of time
     if constexpr (KindOf<T>::value == FieldKind::Record) type.Record = []() -> const RecordType& { return RecordTypeOf<T>(); };
   }
   return type;
