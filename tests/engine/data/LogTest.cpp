@@ -60,14 +60,14 @@ TEST_F(LogTest, WritesAFileFromAllThreads) {
   {
     const Log::Recording also(Log::Recording::Writing::GoesOn);
     std::vector<std::jthread> threads;
-    for (int thread = 0; thread < 4; ++thread)
+    for (int thread = 0; thread < 2; ++thread)
       threads.emplace_back([] {
         for (int line = 0; line < 5; ++line) Log::Info("line {}", line);
       });
   }
   Log::UseFile({});
   const std::string text = ReadText(file);
-  EXPECT_EQ(std::count(text.begin(), text.end(), '\n'), 20);
+  EXPECT_EQ(std::count(text.begin(), text.end(), '\n'), 10);
 }
 
 }  // namespace

@@ -1,0 +1,513 @@
+#include "engine/data/MessagePack.h"
+
+#include <bit>
+
+#define MSGPACK_NO_BOOST
+#include <msgpack/pack.hpp>
+
+namespace Engine {
+namespace {
+
+constexpr int mostNesting = 64;
+
+bool IsCapital(char letter) { return letter >= 'A' && letter <= 'Z'; }
+
+// The keys of a record's fields, formed once for each thread.
+const std::vector<std::string>& KeysOf(const RecordType& type) {
+  thread_local std::unordered_map<const RecordType*, std::vector<std::string>> known;
+  std::vector<std::string>& keys = known[&type];
+  if (keys.empty())
+    for (const Field& field : type.Fields) keys.push_back(WireName(field.Name));
+  return keys;
+}
+
+bool IsByte(const ValueType* type) { return type == &valueTypeOf<std::byte> || type == &valueTypeOf<std::uint8_t>; }
+
+// Reads on from one value to the next, and from there into the members of what the caller wants. The library's own visitor does not
+// bound nesting, and its tree asks for all memory when a length is false.
+class Reader {
+public:
+  explicit Reader(std::span<const std::byte> bytes) : start(bytes.data()), at(start), end(start + bytes.size()) {}
+
+  PackedValue Next();
+  // Next, and behind what it holds.
+  PackedValue NextWhole();
+  void Skip(const PackedValue& value);
+  void Read(const ValueType& type, void* to, const PackedValue& value);
+
+  std::size_t Left() const { return static_cast<std::size_t>(end - at); }
+  [[noreturn]] void Fail(const char* reason) const;
+
+  // A list or map that is being read. It knows its present element, for errors.
+  class Level {
+  public:
+    explicit Level(Reader& reader) : reader(reader), outer(reader.level) {
+      reader.level = this;
+      if (++reader.depth > mostNesting) reader.Fail("is nested too deeply");
+    }
+    ~Level() {
+      reader.level = outer;
+      --reader.depth;
+    }
+    Level(const Level&) = delete;
+    Level& operator=(const Level&) = delete;
+
+    std::string_view field;
+    std::size_t index = 0;
+    bool isList = false;
+
+    std::string Path() const;
+
+  private:
+    Reader& reader;
+    const Level* outer;
+  };
+
+private:
+  template <class T>
+  T Number();
+  template <class T>
+  PackedValue SignedNumber();
+  PackedValue Block(PackedKind kind, std::size_t size);
+
+  void ReadInteger(const ValueType& type, void* to, const PackedValue& value) const;
+  double RealOf(const PackedValue& value) const;
+  void ReadFloats(std::span<float> to, const PackedValue& value);
+  void ReadList(const ValueType& type, void* to, const PackedValue& value);
+  void ReadRecord(const RecordType& type, void* to, const PackedValue& value);
+
+  const std::byte* start;
+  const std::byte* at;
+  const std::byte* end;
+  const Level* level = nullptr;
+  int depth = 0;
+};
+
+void Reader::Fail(const char* reason) const {
+  throw FormatError(level ? level->Path() : "", std::string(reason) + " (byte " + std::to_string(at - start) + ")");
+}
+
+std::string Reader::Level::Path() const {
+  std::string path = outer ? outer->Path() : "";
+  if (isList) return path + '[' + std::to_string(index) + ']';
+  if (!path.empty() && !field.empty()) path += '.';
+  return path.append(field);
+}
+
+template <class T>
+T Reader::Number() {
+  if (Left() < sizeof(T)) Fail("ends too early");
+  std::array<std::byte, sizeof(T)> bytes;
+  std::memcpy(bytes.data(), at, sizeof(T));
+  std::reverse(bytes.begin(), bytes.end());
+  at += sizeof(T);
+  return std::bit_cast<T>(bytes);
+}
+
+PackedValue IntegerValue(std::uint64_t number, bool isNegative = false) {
+  return {.Kind = PackedKind::Integer, .IsNegative = isNegative, .Integer = number};
+}
+
+PackedValue RealValue(double number) { return {.Kind = PackedKind::Real, .Real = number}; }
+
+template <class T>
+PackedValue Reader::SignedNumber() {
+  const T number = Number<T>();
+  return IntegerValue(static_cast<std::uint64_t>(std::int64_t{number}), number < 0);
+}
+
+PackedValue Reader::Block(PackedKind kind, std::size_t size) {
+  if (Left() < size) Fail("ends too early");
+  at += size;
+  return {.Kind = kind, .Size = static_cast<std::uint32_t>(size), .Start = at - size};
+}
+
+PackedValue Reader::Next() {
+  const std::byte* const first = at;
+  const auto head = Number<std::uint8_t>();
+  const auto container = [first](PackedKind kind, std::uint32_t size) { return PackedValue{.Kind = kind, .Size = size, .Start = first}; };
+  const auto extension = [&](std::size_t size) {
+    Block(PackedKind::Extension, size + 1);
+    return container(PackedKind::Extension, static_cast<std::uint32_t>(at - first));
+  };
+  if (head < 0x80) return IntegerValue(head);
+  if (head < 0x90) return container(PackedKind::Map, head & 0x0F);
+  if (head < 0xA0) return container(PackedKind::List, head & 0x0F);
+  if (head < 0xC0) return Block(PackedKind::Text, head & 0x1F);
+  if (head >= 0xE0) return IntegerValue(static_cast<std::uint64_t>(std::int64_t{static_cast<std::int8_t>(head)}), true);
+  switch (head) {
+    case 0xC0: return {};
+    case 0xC2:
+    case 0xC3: return {.Kind = PackedKind::Bool, .Integer = head & 1u};
+    case 0xC4: return Block(PackedKind::Binary, Number<std::uint8_t>());
+    case 0xC5: return Block(PackedKind::Binary, Number<std::uint16_t>());
+    case 0xC6: return Block(PackedKind::Binary, Number<std::uint32_t>());
+    case 0xC7: return extension(Number<std::uint8_t>());
+    case 0xC8: return extension(Number<std::uint16_t>());
+    case 0xC9: return extension(Number<std::uint32_t>());
+    case 0xCA: return RealValue(Number<float>());
+    case 0xCB: return RealValue(Number<double>());
+    case 0xCC: return IntegerValue(Number<std::uint8_t>());
+    case 0xCD: return IntegerValue(Number<std::uint16_t>());
+    case 0xCE: return IntegerValue(Number<std::uint32_t>());
+    case 0xCF: return IntegerValue(Number<std::uint64_t>());
+    case 0xD0: return SignedNumber<std::int8_t>();
+    case 0xD1: return SignedNumber<std::int16_t>();
+    case 0xD2: return SignedNumber<std::int32_t>();
+    case 0xD3: return SignedNumber<std::int64_t>();
+    case 0xD4:
+    case 0xD5:
+    case 0xD6:
+    case 0xD7:
+    case 0xD8: return extension(std::size_t{1} << (head - 0xD4));
+    case 0xD9: return Block(PackedKind::Text, Number<std::uint8_t>());
+    case 0xDA: return Block(PackedKind::Text, Number<std::uint16_t>());
+    case 0xDB: return Block(PackedKind::Text, Number<std::uint32_t>());
+    case 0xDC: return container(PackedKind::List, Number<std::uint16_t>());
+    case 0xDD: return container(PackedKind::List, Number<std::uint32_t>());
+    case 0xDE: return container(PackedKind::Map, Number<std::uint16_t>());
+    case 0xDF: return container(PackedKind::Map, Number<std::uint32_t>());
+    default: Fail("has a byte that begins no value");
+  }
+}
+
+void Reader::Skip(const PackedValue& value) {
+  if (value.Kind != PackedKind::List && value.Kind != PackedKind::Map) return;
+  const Level inside(*this);
+  for (std::uint64_t left = std::uint64_t{value.Size} * (value.Kind == PackedKind::Map ? 2 : 1); left > 0; --left) Skip(Next());
+}
+
+PackedValue Reader::NextWhole() {
+  PackedValue value = Next();
+  if (value.Kind != PackedKind::List && value.Kind != PackedKind::Map) return value;
+  Skip(value);
+  value.Size = static_cast<std::uint32_t>(at - value.Start);
+  return value;
+}
+
+void Reader::Read(const ValueType& type, void* to, const PackedValue& value) {
+  if (value.Kind == PackedKind::Nil) return;
+  switch (type.Kind) {
+    case FieldKind::Bool:
+      if (value.Kind != PackedKind::Bool) Fail("is neither true nor false");
+      *static_cast<bool*>(to) = value.Integer != 0;
+      return;
+    case FieldKind::Integer:
+    case FieldKind::Enumeration: return ReadInteger(type, to, value);
+    case FieldKind::Real:
+      if (type.Size == sizeof(float))
+        *static_cast<float*>(to) = static_cast<float>(RealOf(value));
+      else
+        *static_cast<double*>(to) = RealOf(value);
+      return;
+    case FieldKind::Text:
+      if (value.Kind != PackedKind::Text) Fail("is no text");
+      static_cast<std::string*>(to)->assign(AsText(value.Content()));
+      return;
+    case FieldKind::Vector:
+    case FieldKind::Rotation:
+    case FieldKind::Colour: return ReadFloats({static_cast<float*>(to), type.Size / sizeof(float)}, value);
+    case FieldKind::List: return ReadList(type, to, value);
+    case FieldKind::Optional: type.Resize(to, 1); return Read(*type.Element, type.At(to, 0), value);
+    case FieldKind::Record: return ReadRecord(type.Record(), to, value);
+    case FieldKind::Date:
+    case FieldKind::Reference: Fail("is of a kind that has no packed form");
+  }
+}
+
+void Reader::ReadInteger(const ValueType& type, void* to, const PackedValue& value) const {
+  if (value.Kind != PackedKind::Integer) Fail("is no whole number");
+  const unsigned unusedBits = 64 - 8 * type.Size;
+  const bool fits = type.IsSigned ? value.IsNegative ? static_cast<std::int64_t>(value.Integer) >= INT64_MIN >> unusedBits
+                                                     : value.Integer <= static_cast<std::uint64_t>(INT64_MAX >> unusedBits)
+                                  : !value.IsNegative && value.Integer <= UINT64_MAX >> unusedBits;
+  if (!fits) Fail("is a number beyond the range of its field");
+  switch (type.Size) {
+    case 1: *static_cast<std::uint8_t*>(to) = static_cast<std::uint8_t>(value.Integer); return;
+    case 2: *static_cast<std::uint16_t*>(to) = static_cast<std::uint16_t>(value.Integer); return;
+    case 4: *static_cast<std::uint32_t*>(to) = static_cast<std::uint32_t>(value.Integer); return;
+    default: *static_cast<std::uint64_t*>(to) = value.Integer; return;
+  }
+}
+
+double Reader::RealOf(const PackedValue& value) const {
+  if (value.Kind == PackedKind::Real) return value.Real;
+  if (value.Kind != PackedKind::Integer) Fail("is no number");
+  return value.IsNegative ? static_cast<double>(static_cast<std::int64_t>(value.Integer)) : static_cast<double>(value.Integer);
+}
+
+void Reader::ReadFloats(std::span<float> to, const PackedValue& value) {
+  if (value.Kind != PackedKind::List || value.Size != to.size()) Fail("has another number of components");
+  for (float& component : to) component = static_cast<float>(RealOf(Next()));
+}
+
+void Reader::ReadList(const ValueType& type, void* to, const PackedValue& value) {
+  type.Resize(to, 0);
+  if (value.Kind == PackedKind::Binary && IsByte(type.Element)) {
+    type.Resize(to, value.Size);
+    if (value.Size > 0) std::memcpy(type.At(to, 0), value.Start, value.Size);
+    return;
+  }
+  if (value.Kind != PackedKind::List) Fail("is no list");
+  Level inside(*this);
+  inside.isList = true;
+  // An element takes a byte at least, so that a false length costs no memory.
+  if (value.Size > Left()) Fail("ends too early");
+  type.Resize(to, value.Size);
+  for (; inside.index < value.Size; ++inside.index) Read(*type.Element, type.At(to, inside.index), Next());
+}
+
+void Reader::ReadRecord(const RecordType& type, void* to, const PackedValue& value) {
+  if (value.Kind != PackedKind::Map) Fail("is no record");
+  const std::vector<std::string>& keys = KeysOf(type);
+  Level inside(*this);
+  std::size_t expected = 0;  // members mostly come in their order
+  for (std::uint32_t pair = 0; pair < value.Size; ++pair) {
+    inside.field = {};
+    const PackedValue key = NextWhole();
+    const std::string_view name = key.Kind == PackedKind::Text ? AsText(key.Content()) : std::string_view();
+    std::size_t tried = 0;
+    while (tried < keys.size() && keys[(expected + tried) % keys.size()] != name) ++tried;
+    if (tried == keys.size()) {
+      Skip(Next());
+      continue;
+    }
+    const std::size_t found = (expected + tried) % keys.size();
+    expected = found + 1;
+    const Field& field = type.Fields[found];
+    inside.field = field.Name;
+    Read(*field.Type, field.In(to), Next());
+  }
+}
+
+struct TableHead {
+  std::vector<std::string_view> columns;
+  std::size_t rowCount;
+  std::size_t spareCells;  // behind the last whole row
+};
+
+TableHead ReadTableHead(Reader& reader) {
+  const PackedValue array = reader.Next();
+  if (array.Kind != PackedKind::List || array.Size == 0) reader.Fail("is no table");
+  const PackedValue count = reader.Next();
+  if (count.Kind != PackedKind::Integer || count.IsNegative || count.Integer == 0 || count.Integer > 255 || count.Integer >= array.Size)
+    reader.Fail("has no number of columns");
+  TableHead head{.columns = std::vector<std::string_view>(count.Integer)};
+  for (std::string_view& column : head.columns) {
+    const PackedValue name = reader.Next();
+    if (name.Kind != PackedKind::Text) reader.Fail("has a column without a name");
+    column = AsText(name.Content());
+  }
+  const std::size_t cells = array.Size - 1 - head.columns.size();
+  if (cells > reader.Left()) reader.Fail("ends too early");
+  head.rowCount = cells / head.columns.size();
+  head.spareCells = cells % head.columns.size();
+  return head;
+}
+
+// Where the library puts its bytes.
+struct Sink {
+  Bytes& bytes;
+  void write(const char* data, std::size_t size) {
+    const auto* first = reinterpret_cast<const std::byte*>(data);
+    bytes.insert(bytes.end(), first, first + size);
+  }
+};
+
+class Writer {
+public:
+  explicit Writer(Bytes& bytes) : sink{bytes}, packer(sink) {}
+
+  void Write(const ValueType& type, const void* from);
+  void WriteText(std::string_view text) {
+    packer.pack_str(static_cast<std::uint32_t>(text.size()));
+    packer.pack_str_body(text.data(), static_cast<std::uint32_t>(text.size()));
+  }
+  void BeginList(std::size_t size) { packer.pack_array(static_cast<std::uint32_t>(size)); }
+
+private:
+  void WriteInteger(const ValueType& type, const void* from);
+  void WriteList(const ValueType& type, void* from);
+  void WriteRecord(const RecordType& type, const void* from);
+  // The library would make integers of whole numbers.
+  template <class T>
+  void WriteReal(char head, T number) {
+    auto bytes = std::bit_cast<std::array<char, sizeof(T)>>(number);
+    std::reverse(bytes.begin(), bytes.end());
+    sink.write(&head, 1);
+    sink.write(bytes.data(), bytes.size());
+  }
+  void WriteFloat(float number) { WriteReal('\xCA', number); }
+  void WriteDouble(double number) { WriteReal('\xCB', number); }
+
+  Sink sink;
+  msgpack::packer<Sink> packer;
+};
+
+bool IsNothing(const ValueType& type, const void* value) {
+  if (type.Kind == FieldKind::Optional) return type.Count(value) == 0;
+  return type.Kind == FieldKind::Reference && !type.Get(value);
+}
+
+void Writer::Write(const ValueType& type, const void* from) {
+  if (IsNothing(type, from)) {
+    packer.pack_nil();
+    return;
+  }
+  switch (type.Kind) {
+    case FieldKind::Bool: *static_cast<const bool*>(from) ? packer.pack_true() : packer.pack_false(); return;
+    case FieldKind::Integer:
+    case FieldKind::Enumeration: return WriteInteger(type, from);
+    case FieldKind::Real:
+      if (type.Size == sizeof(float))
+        WriteFloat(*static_cast<const float*>(from));
+      else
+        WriteDouble(*static_cast<const double*>(from));
+      return;
+    case FieldKind::Text: return WriteText(*static_cast<const std::string*>(from));
+    case FieldKind::Vector:
+    case FieldKind::Rotation:
+    case FieldKind::Colour: {
+      const std::span components(static_cast<const float*>(from), type.Size / sizeof(float));
+      BeginList(components.size());
+      for (const float component : components) WriteFloat(component);
+      return;
+    }
+    case FieldKind::List: return WriteList(type, const_cast<void*>(from));
+    case FieldKind::Optional: return Write(*type.Element, type.At(const_cast<void*>(from), 0));
+    case FieldKind::Record: return WriteRecord(type.Record(), from);
+    case FieldKind::Date:
+    case FieldKind::Reference: throw std::logic_error("A reference was to be packed; only what it refers to has a packed form.");
+  }
+}
+
+void Writer::WriteInteger(const ValueType& type, const void* from) {
+  const auto write = [&]<class Signed, class Unsigned>(Signed, Unsigned) {
+    if (type.IsSigned)
+      packer.pack_int64(*static_cast<const Signed*>(from));
+    else
+      packer.pack_uint64(*static_cast<const Unsigned*>(from));
+  };
+  switch (type.Size) {
+    case 1: return write(std::int8_t(), std::uint8_t());
+    case 2: return write(std::int16_t(), std::uint16_t());
+    case 4: return write(std::int32_t(), std::uint32_t());
+    default: return write(std::int64_t(), std::uint64_t());
+  }
+}
+
+void Writer::WriteList(const ValueType& type, void* from) {
+  const std::size_t size = type.Count(from);
+  if (IsByte(type.Element)) {
+    packer.pack_bin(static_cast<std::uint32_t>(size));
+    if (size > 0) packer.pack_bin_body(static_cast<const char*>(type.At(from, 0)), static_cast<std::uint32_t>(size));
+    return;
+  }
+  BeginList(size);
+  for (std::size_t index = 0; index < size; ++index) Write(*type.Element, type.At(from, index));
+}
+
+void Writer::WriteRecord(const RecordType& type, const void* from) {
+  const auto isThere = [&](const Field& field) { return !IsNothing(*field.Type, field.In(from)); };
+  const std::vector<std::string>& keys = KeysOf(type);
+  packer.pack_map(static_cast<std::uint32_t>(std::count_if(type.Fields.begin(), type.Fields.end(), isThere)));
+  for (std::size_t index = 0; index < keys.size(); ++index) {
+    const Field& field = type.Fields[index];
+    if (!isThere(field)) continue;
+    WriteText(keys[index]);
+    Write(*field.Type, field.In(from));
+  }
+}
+
+}  // namespace
+
+std::string WireName(std::string_view member) {
+  std::string name;
+  bool isBehindFirstCapitals = false;
+  for (const char letter : member) {
+    if (!IsCapital(letter))
+      isBehindFirstCapitals = true;
+    else if (isBehindFirstCapitals && name.back() != '_')
+      name += '_';
+    name += IsCapital(letter) ? static_cast<char>(letter - 'A' + 'a') : letter;
+  }
+  return name;
+}
+
+void Unpack(const ValueType& type, void* to, std::span<const std::byte> bytes) {
+  Reader reader(bytes);
+  reader.Read(type, to, reader.Next());
+}
+
+Bytes Pack(const ValueType& type, const void* value) {
+  Bytes bytes;
+  Writer(bytes).Write(type, value);
+  return bytes;
+}
+
+void ReadFlatArray(std::span<const std::byte> bytes, CellVisitor& visitor) {
+  Reader reader(bytes);
+  const TableHead head = ReadTableHead(reader);
+  visitor.OnColumns(head.columns, head.rowCount);
+  for (std::size_t row = 0; row < head.rowCount; ++row)
+    for (std::size_t column = 0; column < head.columns.size(); ++column) visitor.OnCell(column, reader.NextWhole());
+  for (std::size_t cell = 0; cell < head.spareCells; ++cell) reader.NextWhole();
+}
+
+void UnpackRows(const ValueType& list, void* rows, std::span<const std::byte> bytes) {
+  Reader reader(bytes);
+  const TableHead head = ReadTableHead(reader);
+  const RecordType& type = list.Element->Record();
+  const std::vector<std::string>& keys = KeysOf(type);
+  std::vector<const Field*> fields;
+  for (const std::string_view column : head.columns) {
+    const auto key = std::find(keys.begin(), keys.end(), column);
+    fields.push_back(key == keys.end() ? nullptr : &type.Fields[static_cast<std::size_t>(key - keys.begin())]);
+  }
+
+  list.Resize(rows, head.rowCount);
+  Reader::Level inRows(reader), inRow(reader);
+  inRows.isList = true;
+  for (; inRows.index < head.rowCount; ++inRows.index) {
+    void* const row = list.At(rows, inRows.index);
+    for (const Field* field : fields) {
+      const PackedValue cell = reader.Next();
+      if (!field) {
+        reader.Skip(cell);
+        continue;
+      }
+      inRow.field = field->Name;
+      reader.Read(*field->Type, field->In(row), cell);
+    }
+  }
+  for (std::size_t cell = 0; cell < head.spareCells; ++cell) reader.NextWhole();
+}
+
+Bytes PackRows(const ValueType& list, const void* rows) {
+  const RecordType& type = list.Element->Record();
+  FlatArrayWriter writer(KeysOf(type));
+  for (std::size_t row = 0; row < list.Count(rows); ++row)
+    for (const Field& field : type.Fields) writer.Add(*field.Type, field.In(list.At(const_cast<void*>(rows), row)));
+  return writer.Finish();
+}
+
+FlatArrayWriter::FlatArrayWriter(std::span<const std::string> columns) : columnCount(columns.size()) {
+  if (columns.empty() || columns.size() > 255) throw std::logic_error("A table has 1 to 255 columns.");
+  Writer writer(cells);
+  writer.Write(valueTypeOf<std::size_t>, &columnCount);
+  for (const std::string& column : columns) writer.WriteText(column);
+}
+
+void FlatArrayWriter::Add(const ValueType& type, const void* cell) {
+  Writer(cells).Write(type, cell);
+  ++cellCount;
+}
+
+Bytes FlatArrayWriter::Finish() const {
+  Bytes table;
+  Writer(table).BeginList(1 + columnCount + cellCount);
+  table.insert(table.end(), cells.begin(), cells.end());
+  return table;
+}
+
+}  // namespace Engine
