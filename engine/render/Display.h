@@ -1,0 +1,81 @@
+#pragma once
+// The window: shows pictures, and tells what the player's finger and keyboard do. WithoutWindow does neither.
+#include <cstdint>
+#include <filesystem>
+#include <memory>
+#include <stdexcept>
+#include <string>
+#include <vector>
+
+#include "engine/maths/Rect.h"
+
+namespace Engine {
+
+struct Picture;
+
+enum class Key : std::uint8_t { Other, Back, Enter, Backspace, Delete, Left, Right, Home, End, Tab };
+
+// What happened at the window. A mouse is finger 0 while its left button is down.
+struct WindowEvent {
+  enum class Kind : std::uint8_t {
+    FingerDown,
+    FingerMoved,
+    FingerUp,
+    FingerLost,  // the system took the touch away: no click comes of it
+    KeyDown,     // again and again while the key is held
+    KeyUp,
+    Typed,      // text that is finished, also pasted
+    Composing,  // text that the player still converts; empty when done with it
+    Resized,
+    Paused,  // to the background
+    Resumed,
+    Quit,
+  };
+  Kind kind;
+  Key key = Key::Other;
+  std::int64_t finger = 0;
+  vec2 position{0};  // pixels from the bottom left of the window, y up
+  double time = 0;   // when it really happened, in seconds of std::chrono::steady_clock: flick speeds come from it
+  std::string text;  // UTF-8
+};
+
+struct DisplaySettings {
+  std::string title = "QV";
+  int width = 720;  // a smaller screen gets a smaller window of the same shape
+  int height = 1280;
+  int samples = 4;      // for smooth edges; 0 is none
+  bool hidden = false;  // for a picture only: on a screen that the program starts for itself
+};
+
+class Display {
+public:
+  virtual ~Display() = default;
+
+  virtual void Open(const DisplaySettings& settings) = 0;  // throws DisplayError
+  virtual void Close() = 0;
+  virtual bool IsOpen() const = 0;
+
+  // What happened since the last call, in order, is added to the list.
+  virtual void TakeEvents(std::vector<WindowEvent>& events) = 0;
+  virtual void Draw(const Picture& picture) = 0;
+  // Writes what the window shows, canvases included, as PNG. Throws DisplayError, also without a window.
+  virtual void Capture(const std::filesystem::path& file) = 0;
+
+  virtual glm::ivec2 Size() const = 0;    // pixels
+  virtual float DotsPerInch() const = 0;  // 0 when unknown
+
+  // While a text field is edited: typed text comes as events, and the list of a Japanese input method opens beside the field
+  // (in window pixels).
+  virtual void StartTyping(const Rect& field) = 0;
+  virtual void StopTyping() = 0;
+  virtual void CopyText(const std::string& text) = 0;  // to the clipboard
+};
+
+struct DisplayError : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+std::unique_ptr<Display> MakeWindow();
+std::unique_ptr<Display> WithoutWindow();
+
+}  // namespace Engine

@@ -1,0 +1,56 @@
+#include "engine/render/DrawResources.h"
+
+#include <cassert>
+
+namespace Engine {
+
+PackedColour Pack(const Colour& colour) {
+  const auto channel = [](float value) { return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255.0f + 0.5f); };
+  return channel(colour.r) | channel(colour.g) << 8 | channel(colour.b) << 16 | channel(colour.a) << 24;
+}
+
+TextureSource TextureSource::Image(int width, int height, std::vector<std::uint8_t> pixels) {
+  assert(pixels.size() == std::size_t(width) * height * 4 && "An image has four bytes a pixel.");
+  return {.width = width, .height = height, .read = [kept = std::move(pixels)](bool) { return Rows{.pixels = kept}; }};
+}
+
+MeshId DrawResources::AddMesh(std::shared_ptr<const MeshShape> shape) {
+  meshes.push_back({std::move(shape), ++version});
+  return meshes.size();
+}
+
+void DrawResources::ChangeMesh(MeshId id, std::shared_ptr<const MeshShape> shape) {
+  if (id != 0) meshes.at(id - 1) = {std::move(shape), ++version};
+}
+
+void DrawResources::RemoveMesh(MeshId id) { ChangeMesh(id, nullptr); }
+
+const MeshShape* DrawResources::Mesh(MeshId id) const { return id != 0 && id <= meshes.size() ? meshes[id - 1].shape.get() : nullptr; }
+
+TextureId DrawResources::AddTexture(TextureSource source) {
+  textures.emplace_back();
+  ChangeTexture(textures.size(), std::move(source));
+  return textures.size();
+}
+
+void DrawResources::ChangeTexture(TextureId id, TextureSource source) {
+  if (id == 0) return;
+  ++version;
+  textures.at(id - 1) = {std::make_unique<TextureSource>(std::move(source)), version, version};
+}
+
+void DrawResources::TouchTexture(TextureId id) {
+  if (id != 0) textures.at(id - 1).pixelsVersion = ++version;
+}
+
+void DrawResources::RemoveTexture(TextureId id) {
+  if (id == 0) return;
+  ++version;
+  textures.at(id - 1) = {nullptr, version, version};
+}
+
+const TextureSource* DrawResources::Texture(TextureId id) const {
+  return id != 0 && id <= textures.size() ? textures[id - 1].source.get() : nullptr;
+}
+
+}  // namespace Engine

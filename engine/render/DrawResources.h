@@ -1,0 +1,92 @@
+#pragma once
+// The meshes and textures that pictures refer to by number. They live here as our own data, with or without a window; a window
+// takes over what changed when it next draws, and lets go of what was removed.
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/maths/Colour.h"
+#include "engine/maths/Vectors.h"
+
+namespace Engine {
+
+using MeshId = std::uint32_t;     // 0 is no mesh: nothing is drawn
+using TextureId = std::uint32_t;  // 0 is no texture: plain white
+
+// Red, green, blue and alpha from the lowest byte up, as vertices hold them.
+using PackedColour = std::uint32_t;
+PackedColour Pack(const Colour& colour);
+
+struct MeshVertex {
+  vec3 position;
+  vec3 normal;
+  vec2 uv;
+  PackedColour colour = 0xffffffff;
+};
+
+struct MeshShape {
+  std::vector<MeshVertex> vertices;
+  std::vector<std::uint16_t> triangles;    // clockwise as seen from the front
+  std::shared_ptr<const MeshShape> small;  // stands in where the mesh covers few pixels; may be none
+};
+
+struct TextureSource {
+  enum class Kind : std::uint8_t {
+    Image,   // four bytes a pixel: red, green, blue, alpha (not multiplied into the colours)
+    Glyphs,  // one byte a pixel: the distance to the edge of a letter (Font)
+    Target,  // has no pixels of its own: cameras draw into it
+  };
+  // Whole rows, the top one first.
+  struct Rows {
+    std::span<const std::uint8_t> pixels;
+    int first = 0;
+  };
+
+  int width = 0;
+  int height = 0;
+  Kind kind = Kind::Image;
+  bool smooth = true;   // blends between pixels; off keeps them square
+  bool repeat = false;  // beyond 0..1 the picture begins anew, else its edge goes on
+  // Gives the pixels, at the earliest when something first shows the texture, so that images are decoded only when they are seen.
+  // After a change only the rows that differ are needed, unless all are wanted. The rows must stay until the next call.
+  std::function<Rows(bool all)> read;
+
+  static TextureSource Image(int width, int height, std::vector<std::uint8_t> pixels);
+};
+
+class DrawResources {
+public:
+  MeshId AddMesh(std::shared_ptr<const MeshShape> shape);
+  void ChangeMesh(MeshId id, std::shared_ptr<const MeshShape> shape);
+  void RemoveMesh(MeshId id);
+  const MeshShape* Mesh(MeshId id) const;  // none when it was removed
+
+  TextureId AddTexture(TextureSource source);
+  void ChangeTexture(TextureId id, TextureSource source);
+  void TouchTexture(TextureId id);  // its pixels changed, nothing else
+  void RemoveTexture(TextureId id);
+  const TextureSource* Texture(TextureId id) const;
+
+  // For the drawing half: numbers are never used twice, and a version grows with every change.
+  struct MeshEntry {
+    std::shared_ptr<const MeshShape> shape;
+    std::uint32_t version = 0;
+  };
+  struct TextureEntry {
+    std::unique_ptr<const TextureSource> source;
+    std::uint32_t version = 0;        // of the source
+    std::uint32_t pixelsVersion = 0;  // of the pixels in it
+  };
+  std::span<const MeshEntry> Meshes() const { return meshes; }
+  std::span<const TextureEntry> Textures() const { return textures; }
+  std::uint32_t Version() const { return version; }  // nothing has changed while this stays
+
+private:
+  std::vector<MeshEntry> meshes;  // number n at n - 1
+  std::vector<TextureEntry> textures;
+  std::uint32_t version = 0;
+};
+
+}  // namespace Engine

@@ -1,0 +1,11 @@
+#pragma once
+
+namespace Engine {
+
+class Display;
+class DrawResources;
+class Font;
+struct Picture;
+struct WindowEvent;
+
+}  // namespace Engine

@@ -1,0 +1,17 @@
+#pragma once
+// Plain shapes, one unit large about their middle, smooth to the light. Figures and places are put together from them.
+#include <memory>
+
+#include "engine/render/DrawResources.h"
+
+namespace Engine::Shapes {
+
+std::shared_ptr<const MeshShape> Box();  // with slightly rounded edges
+std::shared_ptr<const MeshShape> Sphere();
+std::shared_ptr<const MeshShape> Capsule();   // two units high, one wide
+std::shared_ptr<const MeshShape> Cylinder();  // one unit high and wide
+std::shared_ptr<const MeshShape> Cone();
+std::shared_ptr<const MeshShape> Plane();  // flat on the ground, facing up
+std::shared_ptr<const MeshShape> Quad();   // upright, facing the camera that looks along z
+
+}  // namespace Engine::Shapes

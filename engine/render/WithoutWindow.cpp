@@ -1,0 +1,33 @@
+#include "engine/render/Display.h"
+
+namespace Engine {
+namespace {
+
+// For tests and tools: takes every picture and shows none.
+class NoWindow : public Display {
+public:
+  void Open(const DisplaySettings& settings) override {
+    size = {settings.width, settings.height};
+    isOpen = true;
+  }
+  void Close() override { isOpen = false; }
+  bool IsOpen() const override { return isOpen; }
+  void TakeEvents(std::vector<WindowEvent>&) override {}
+  void Draw(const Picture&) override {}
+  void Capture(const std::filesystem::path&) override { throw DisplayError("A picture of the screen needs a window."); }
+  glm::ivec2 Size() const override { return size; }
+  float DotsPerInch() const override { return 0; }
+  void StartTyping(const Rect&) override {}
+  void StopTyping() override {}
+  void CopyText(const std::string&) override {}
+
+private:
+  glm::ivec2 size{0};
+  bool isOpen = false;
+};
+
+}  // namespace
+
+std::unique_ptr<Display> WithoutWindow() { return std::make_unique<NoWindow>(); }
+
+}  // namespace Engine
