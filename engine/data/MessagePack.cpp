@@ -2,6 +2,8 @@
 
 #include <bit>
 
+#include "engine/data/Numbers.h"
+
 #define MSGPACK_NO_BOOST
 #include <msgpack/pack.hpp>
 
@@ -70,8 +72,7 @@ private:
   PackedValue SignedNumber();
   PackedValue Block(PackedKind kind, std::size_t size);
 
-  void ReadInteger(const ValueType& type, void* to, const PackedValue& value) const;
-  double RealOf(const PackedValue& value) const;
+  double NumberOf(const PackedValue& value) const;
   void ReadFloats(std::span<float> to, const PackedValue& value);
   void ReadList(const ValueType& type, void* to, const PackedValue& value);
   void ReadRecord(const RecordType& type, void* to, const PackedValue& value);
@@ -193,13 +194,11 @@ void Reader::Read(const ValueType& type, void* to, const PackedValue& value) {
       *static_cast<bool*>(to) = value.Integer != 0;
       return;
     case FieldKind::Integer:
-    case FieldKind::Enumeration: return ReadInteger(type, to, value);
-    case FieldKind::Real:
-      if (type.Size == sizeof(float))
-        *static_cast<float*>(to) = static_cast<float>(RealOf(value));
-      else
-        *static_cast<double*>(to) = RealOf(value);
+    case FieldKind::Enumeration:
+      if (value.Kind != PackedKind::Integer) Fail("is no whole number");
+      if (!SetInteger(type, to, value.Integer, value.IsNegative)) Fail("is a number beyond the range of its field");
       return;
+    case FieldKind::Real: return SetReal(type, to, NumberOf(value));
     case FieldKind::Text:
       if (value.Kind != PackedKind::Text) Fail("is no text");
       static_cast<std::string*>(to)->assign(AsText(value.Content()));
@@ -215,22 +214,7 @@ void Reader::Read(const ValueType& type, void* to, const PackedValue& value) {
   }
 }
 
-void Reader::ReadInteger(const ValueType& type, void* to, const PackedValue& value) const {
-  if (value.Kind != PackedKind::Integer) Fail("is no whole number");
-  const unsigned unusedBits = 64 - 8 * type.Size;
-  const bool fits = type.IsSigned ? value.IsNegative ? static_cast<std::int64_t>(value.Integer) >= INT64_MIN >> unusedBits
-                                                     : value.Integer <= static_cast<std::uint64_t>(INT64_MAX >> unusedBits)
-                                  : !value.IsNegative && value.Integer <= UINT64_MAX >> unusedBits;
-  if (!fits) Fail("is a number beyond the range of its field");
-  switch (type.Size) {
-    case 1: *static_cast<std::uint8_t*>(to) = static_cast<std::uint8_t>(value.Integer); return;
-    case 2: *static_cast<std::uint16_t*>(to) = static_cast<std::uint16_t>(value.Integer); return;
-    case 4: *static_cast<std::uint32_t*>(to) = static_cast<std::uint32_t>(value.Integer); return;
-    default: *static_cast<std::uint64_t*>(to) = value.Integer; return;
-  }
-}
-
-double Reader::RealOf(const PackedValue& value) const {
+double Reader::NumberOf(const PackedValue& value) const {
   if (value.Kind == PackedKind::Real) return value.Real;
   if (value.Kind != PackedKind::Integer) Fail("is no number");
   return value.IsNegative ? static_cast<double>(static_cast<std::int64_t>(value.Integer)) : static_cast<double>(value.Integer);
@@ -238,7 +222,7 @@ double Reader::RealOf(const PackedValue& value) const {
 
 void Reader::ReadFloats(std::span<float> to, const PackedValue& value) {
   if (value.Kind != PackedKind::List || value.Size != to.size()) Fail("has another number of components");
-  for (float& component : to) component = static_cast<float>(RealOf(Next()));
+  for (float& component : to) component = static_cast<float>(NumberOf(Next()));
 }
 
 void Reader::ReadList(const ValueType& type, void* to, const PackedValue& value) {
@@ -326,7 +310,6 @@ public:
   void BeginList(std::size_t size) { packer.pack_array(static_cast<std::uint32_t>(size)); }
 
 private:
-  void WriteInteger(const ValueType& type, const void* from);
   void WriteList(const ValueType& type, void* from);
   void WriteRecord(const RecordType& type, const void* from);
   // The library would make integers of whole numbers.
@@ -357,7 +340,11 @@ void Writer::Write(const ValueType& type, const void* from) {
   switch (type.Kind) {
     case FieldKind::Bool: *static_cast<const bool*>(from) ? packer.pack_true() : packer.pack_false(); return;
     case FieldKind::Integer:
-    case FieldKind::Enumeration: return WriteInteger(type, from);
+    case FieldKind::Enumeration: {
+      const std::uint64_t number = IntegerOf(type, from);
+      type.IsSigned ? packer.pack_int64(static_cast<std::int64_t>(number)) : packer.pack_uint64(number);
+      return;
+    }
     case FieldKind::Real:
       if (type.Size == sizeof(float))
         WriteFloat(*static_cast<const float*>(from));
@@ -378,21 +365,6 @@ void Writer::Write(const ValueType& type, const void* from) {
     case FieldKind::Record: return WriteRecord(type.Record(), from);
     case FieldKind::Date:
     case FieldKind::Reference: throw std::logic_error("A reference was to be packed; only what it refers to has a packed form.");
-  }
-}
-
-void Writer::WriteInteger(const ValueType& type, const void* from) {
-  const auto write = [&]<class Signed, class Unsigned>(Signed, Unsigned) {
-    if (type.IsSigned)
-      packer.pack_int64(*static_cast<const Signed*>(from));
-    else
-      packer.pack_uint64(*static_cast<const Unsigned*>(from));
-  };
-  switch (type.Size) {
-    case 1: return write(std::int8_t(), std::uint8_t());
-    case 2: return write(std::int16_t(), std::uint16_t());
-    case 4: return write(std::int32_t(), std::uint32_t());
-    default: return write(std::int64_t(), std::uint64_t());
   }
 }
 
