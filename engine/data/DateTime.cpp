@@ -30,13 +30,13 @@ bool IsWithin(int value, int first, int last) { return value >= first && value <
 }  // namespace
 
 TimeSpan ToTimeSpan(Seconds seconds) {
+  constexpr Seconds longest(9e11);  // some 28,000 years, all that a TimeSpan holds
+  if (seconds > longest) return TimeSpan::max();
+  if (seconds < -longest) return TimeSpan::min();
   // Whole seconds apart: a double has not enough digits for the ticks of a date.
   const double whole = std::trunc(seconds.count());
-  const auto fraction = RoundEven<std::int64_t>((seconds.count() - whole) * TimeSpan::period::den);
-  std::int64_t ticks;
-  if (__builtin_mul_overflow(Truncate<std::int64_t>(whole), TimeSpan::period::den, &ticks))
-    return whole < 0 ? TimeSpan::min() : TimeSpan::max();
-  return TimeSpan(ticks) + TimeSpan(fraction);
+  const double fraction = seconds.count() - whole;
+  return std::chrono::seconds(Truncate<std::int64_t>(whole)) + TimeSpan(RoundEven<std::int64_t>(fraction * TimeSpan::period::den));
 }
 
 DateTime operator+(DateTime date, TimeSpan span) {

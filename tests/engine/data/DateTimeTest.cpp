@@ -37,7 +37,7 @@ TEST_F(DateTimeTest, KeepsNotSetAndUndecidedThroughEveryConversion) {
     EXPECT_EQ(DateTime::FromUnixSeconds(253402300799).ToLocal().Year(), 9999) << zone;
     EXPECT_EQ(DateTime::Latest.ToUniversal().Year(), 9999) << zone;
   }
-  EXPECT_EQ(DateTime::FromUnixSeconds(1e300), DateTime::Latest);
+  for (double seconds : {1e300, 922337203685.9}) EXPECT_EQ(DateTime::FromUnixSeconds(seconds), DateTime::Latest);
   EXPECT_EQ(DateTime::FromUnixSeconds(-1e300).Ticks, 0);
   EXPECT_EQ(DateTime::Latest + TimeSpan::max(), DateTime::Latest);
   EXPECT_EQ((DateTime::Latest - TimeSpan::max()).Ticks, 0);
