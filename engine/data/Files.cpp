@@ -5,8 +5,9 @@
 #include <unistd.h>
 
 #include <cerrno>
-#include <random>
 #include <system_error>
+
+#include "engine/data/Crypto.h"
 
 namespace Engine {
 namespace {
@@ -111,10 +112,8 @@ private:
 };
 
 void CopyReplacing(const Path& from, const Path& to) {
-  const OpenFile source(from, O_RDONLY);
-  Replacement copy(to, source.Facts().st_mode & 0777);
-  Bytes buffer(1 << 20);
-  while (const std::size_t count = source.Read(buffer)) copy.Write(std::span(buffer).first(count));
+  Replacement copy(to, OpenFile(from, O_RDONLY).Facts().st_mode & 0777);
+  ReadInChunks(from, [&](std::span<const std::byte> chunk) { copy.Write(chunk); });
   copy.Finish();
 }
 
@@ -175,6 +174,12 @@ Bytes ReadFile(const Path& path) {
   return content;
 }
 
+void ReadInChunks(const Path& path, const std::function<void(std::span<const std::byte>)>& use) {
+  const OpenFile file(path, O_RDONLY);
+  Bytes buffer(1 << 18);
+  while (const std::size_t count = file.Read(buffer)) use(std::span(buffer).first(count));
+}
+
 std::string ReadText(const Path& file) {
   const Bytes content = ReadFile(file);
   std::string_view text = AsText(content);
@@ -222,11 +227,6 @@ std::vector<Path> FilesIn(const Path& folder) {
   return files;
 }
 
-std::string RandomName() {
-  std::random_device source;
-  std::string name(16, ' ');
-  for (char& letter : name) letter = "0123456789abcdefghijklmnopqrstuv"[source() % 32];
-  return name;
-}
+std::string RandomName() { return Hex(RandomBytes(8)); }
 
 }  // namespace Engine

@@ -2,6 +2,7 @@
 // The user's folders, and the few operations on files that std::filesystem does not have. They raise FileError, and FileNotFound for
 // what is not there.
 #include <filesystem>
+#include <functional>
 #include <span>
 #include <string>
 #include <string_view>
@@ -29,6 +30,8 @@ std::string_view CheckName(std::string_view name);
 Path Below(const Path& folder, std::string_view name);
 
 Bytes ReadFile(const Path& file);
+// For files that should not be in memory as a whole.
+void ReadInChunks(const Path& file, const std::function<void(std::span<const std::byte>)>& use);
 // UTF-8, without a byte-order mark.
 std::string ReadText(const Path& file);
 
@@ -43,7 +46,7 @@ bool DeleteIfThere(const Path& file);
 void DeleteTree(const Path& folder);
 // The files of a folder by name, without subfolders and hidden files. A folder that is not there has none.
 std::vector<Path> FilesIn(const Path& folder);
-// For a temporary file: 16 letters and digits.
+// For a temporary file: 16 digits and letters.
 std::string RandomName();
 
 }  // namespace Engine
