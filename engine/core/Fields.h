@@ -25,8 +25,8 @@ struct RecordType;
 
 enum class FieldKind : std::uint8_t {
   Bool,
-  Integer,      // also whole-number spans of time
-  Real,         // float or double, also spans of seconds
+  Integer,  // also whole-number spans of time
+  Real,     // float or double, also spans of seconds
   Text,
   Enumeration,  // by name or number
   Vector,       // two to four floats
@@ -34,9 +34,9 @@ enum class FieldKind : std::uint8_t {
   Colour,
   Date,
   List,
-  Optional,     // "nothing" stays apart from "empty"
+  Optional,  // "nothing" stays apart from "empty"
   Record,
-  Reference,    // to an object, a component or an asset
+  Reference,  // to an object, a component or an asset
 };
 
 struct EnumName {
@@ -50,13 +50,13 @@ struct ValueType {
   std::uint32_t Size = 0;
   bool IsSigned = false;
   std::span<const EnumName> (*Names)() = nullptr;
-  const ValueType* Element = nullptr;                     // lists and optionals
+  const ValueType* Element = nullptr;  // lists and optionals
   const RecordType& (*Record)() = nullptr;
-  std::size_t (*Count)(const void*) = nullptr;            // lists; an optional counts 0 or 1
+  std::size_t (*Count)(const void*) = nullptr;  // lists; an optional counts 0 or 1
   void (*Resize)(void*, std::size_t) = nullptr;
   void* (*At)(void*, std::size_t) = nullptr;
-  Object* (*Get)(const void*) = nullptr;                  // references: the object, also when it is destroyed
-  bool (*Set)(void*, Object*) = nullptr;                  // false when the object is of another type
+  Object* (*Get)(const void*) = nullptr;  // references: the object, also when it is destroyed
+  bool (*Set)(void*, Object*) = nullptr;  // false when the object is of another type
   void (*Copy)(void* to, const void* from) = nullptr;
 };
 
@@ -70,8 +70,8 @@ struct Field {
 };
 
 struct RecordType {
-  std::string_view Name;       // with its namespaces
-  std::vector<Field> Fields;   // those of the base first
+  std::string_view Name;      // with its namespaces
+  std::vector<Field> Fields;  // those of the base first
 
   const Field* Find(std::string_view name) const;
 };
@@ -93,10 +93,10 @@ constexpr std::string_view TypeName() {
 }
 
 // For an enumeration that data names: ENUM_NAMES(Ease, Linear, InSine) behind it, in its namespace.
-#define ENUM_NAMES(Type, ...)                                                                                  \
-  [[maybe_unused]] inline std::span<const ::Engine::EnumName> EnumNamesOf(Type) {                              \
-    static constexpr ::Engine::EnumName names[] = {HOUSE_FOR_EACH(HOUSE_ENUM_NAME, Type, __VA_ARGS__)};        \
-    return names;                                                                                              \
+#define ENUM_NAMES(Type, ...)                                                                           \
+  [[maybe_unused]] inline std::span<const ::Engine::EnumName> EnumNamesOf(Type) {                       \
+    static constexpr ::Engine::EnumName names[] = {HOUSE_FOR_EACH(HOUSE_ENUM_NAME, Type, __VA_ARGS__)}; \
+    return names;                                                                                       \
   }
 #define HOUSE_ENUM_NAME(Type, name) {#name, static_cast<std::int64_t>(Type::name)},
 
@@ -185,8 +185,10 @@ constexpr ValueType Describe() {
     type.Element = &valueTypeOf<typename T::value_type>;
     type.Count = [](const void* value) -> std::size_t { return static_cast<const T*>(value)->has_value(); };
     type.Resize = [](void* value, std::size_t size) {
-      if (size) static_cast<T*>(value)->emplace();
-      else static_cast<T*>(value)->reset();
+      if (size)
+        static_cast<T*>(value)->emplace();
+      else
+        static_cast<T*>(value)->reset();
     };
     type.At = [](void* value, std::size_t) -> void* { return &**static_cast<T*>(value); };
   } else if constexpr (requires { typename RefTarget<T>::type; }) {
@@ -243,20 +245,21 @@ const RecordType& RecordTypeOf() {
   macro(owner, argument) __VA_OPT__(HOUSE_FOR_EACH_AGAIN HOUSE_PARENS(macro, owner, __VA_ARGS__))
 #define HOUSE_FOR_EACH_AGAIN() HOUSE_FOR_EACH_STEP
 
-#define FIELDS(Type, ...)                                                        \
-  HOUSE_FOR_EACH(HOUSE_DECLARE_FIELD, Type, __VA_ARGS__)                         \
-  template <class Asker>                                                         \
-    requires(!std::is_same_v<Asker, Type>)                                       \
-  friend ::Engine::TypeTag<Type> NearestFields(const Type*, Asker*) {            \
-    return {};                                                                   \
-  }                                                                              \
-  template <class List>                                                          \
-  friend void ListOwnFields(const Type*, [[maybe_unused]] List& list) {          \
-    HOUSE_FOR_EACH(HOUSE_LIST_FIELD, Type, __VA_ARGS__)                          \
+#define FIELDS(Type, ...)                                               \
+  HOUSE_FOR_EACH(HOUSE_DECLARE_FIELD, Type, __VA_ARGS__)                \
+  template <class Asker>                                                \
+    requires(!std::is_same_v<Asker, Type>)                              \
+  friend ::Engine::TypeTag<Type> NearestFields(const Type*, Asker*) {   \
+    return {};                                                          \
+  }                                                                     \
+  template <class List>                                                 \
+  friend void ListOwnFields(const Type*, [[maybe_unused]] List& list) { \
+    HOUSE_FOR_EACH(HOUSE_LIST_FIELD, Type, __VA_ARGS__)                 \
   }
 #define HOUSE_DECLARE_FIELD(Type, field) HOUSE_DECLARE field
 #define HOUSE_DECLARE(FieldType, name, ...) FieldType name{__VA_ARGS__};
-#define HOUSE_LIST_FIELD(Type, field) list.template Add<decltype(Type::HOUSE_NAME_OF field)>(HOUSE_TEXT_OF field, offsetof(Type, HOUSE_NAME_OF field));
+#define HOUSE_LIST_FIELD(Type, field) \
+  list.template Add<decltype(Type::HOUSE_NAME_OF field)>(HOUSE_TEXT_OF field, offsetof(Type, HOUSE_NAME_OF field));
 #define HOUSE_NAME_OF(FieldType, name, ...) name
 #define HOUSE_TEXT_OF(FieldType, name, ...) #name
 
