@@ -1,0 +1,85 @@
+#pragma once
+// Weapons and accessories, how they grow, and the player's own.
+#include "protocol/tables/Growth.h"
+#include "protocol/tables/Table.h"
+
+namespace Radez::QV::Protocol {
+
+struct Equip {
+  TABLE(Equips, "e", Master)
+  FIELDS(Equip, (std::uint32_t, Id), (std::uint8_t, Rarity), (std::uint8_t, EquipType), (std::uint32_t, ExchangeCost))
+};
+
+struct EquipSkin {
+  TABLE(EquipSkins, "es", Master)
+  FIELDS(EquipSkin, (std::uint32_t, Id), (std::string, Name), (std::uint8_t, EquipType), (std::uint8_t, SkinType),
+         (std::uint32_t, SkinCode))
+};
+
+struct EquipEvolution : GrowthStage {
+  TABLE(EquipEvolutions, "ee", Master)
+  FIELDS(EquipEvolution, (std::uint32_t, Id), (std::uint32_t, EquipId), (std::uint16_t, EquipLevelupExpId),
+         (std::uint32_t, DefaultEquipSkinId), (std::uint8_t, ElementType), (float, MaxCooltimeReduction), (float, MinCooltimeReduction),
+         (float, WalkSpeed), (float, RunSpeed))
+};
+
+struct EquipEnhancementItem {
+  TABLE(EquipEnhancementItems, "een", Master)
+  FIELDS(EquipEnhancementItem, (std::uint32_t, Id), (std::uint32_t, ItemId), (std::uint8_t, EquipType), (std::uint32_t, Exp))
+};
+
+struct EquipAwakeningItem {
+  TABLE(EquipAwakeningItems, "eai", Master)
+  FIELDS(EquipAwakeningItem, (std::uint32_t, Id), (std::uint32_t, EquipId), (std::uint32_t, ItemId), (std::uint16_t, Amount))
+};
+
+struct EquipEvolutionItem {
+  TABLE(EquipEvolutionItems, "eev", Master)
+  FIELDS(EquipEvolutionItem, (std::uint32_t, Id), (std::uint32_t, EquipEvolutionId), (std::uint32_t, ItemId), (std::uint8_t, Amount))
+};
+
+struct EquipEvolutionEquip {
+  TABLE(EquipEvolutionEquips, "eee", Master)
+  FIELDS(EquipEvolutionEquip, (std::uint32_t, Id), (std::uint32_t, EquipEvolutionId), (std::uint32_t, RequiredEquipEvolutionId),
+         (std::uint8_t, Amount))
+};
+
+struct EquipEvolutionSkill {
+  TABLE(EquipEvolutionSkills, "ees", Master)
+  FIELDS(EquipEvolutionSkill, (std::uint32_t, Id), (std::uint32_t, EquipEvolutionId), (std::uint32_t, SkillId), (std::uint8_t, AppearType))
+};
+
+struct EquipGrowupCost {
+  TABLE(EquipGrowupCosts, "egc", Master)
+  FIELDS(EquipGrowupCost, (std::uint8_t, Id), (std::uint8_t, Rarity), (std::uint32_t, LevelCostPerMaterial), (std::uint32_t, RarityCost),
+         (float, MaterialAmountExponent))
+};
+
+struct EquipLevelupExp {
+  TABLE(EquipLevelupExps, "ele", Master)
+  FIELDS(EquipLevelupExp, (std::uint16_t, Id), (std::uint16_t, MaxLevel), (std::uint32_t, TotalExp), (float, CurveCoefficient))
+};
+
+struct EquipSellPrice {
+  TABLE(EquipSellPrices, "esp", Master)
+  FIELDS(EquipSellPrice, (std::uint32_t, Id), (std::uint32_t, EquipId), (std::uint8_t, WalletType), (std::uint32_t, Amount))
+};
+
+struct EquipExchange {
+  TABLE(EquipExchanges, "eex", Master)
+  FIELDS(EquipExchange, (std::uint32_t, Id), (std::uint32_t, EquipId), (std::uint8_t, ExchangeType), (std::uint32_t, ItemId),
+         (std::uint16_t, Amount))
+};
+
+struct UserEquip {
+  TABLE(UserEquips, "ue", Player)
+  FIELDS(UserEquip, (std::uint64_t, Id), (std::uint32_t, EquipEvolutionId), (std::uint16_t, Level), (std::uint32_t, Exp),
+         (std::uint16_t, AwakeningLevel), (Engine::DateTime, DeletedAt))
+};
+
+struct UserEquipSkin {
+  TABLE(UserEquipSkins, "ues", Player)
+  FIELDS(UserEquipSkin, (std::uint64_t, Id), (std::uint32_t, EquipSkinId))
+};
+
+}  // namespace Radez::QV::Protocol

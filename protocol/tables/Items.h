@@ -1,0 +1,38 @@
+#pragma once
+// Things, and the player's stacks and purses.
+#include "protocol/tables/Table.h"
+
+namespace Radez::QV::Protocol {
+
+struct Item {
+  TABLE(Items, "i", Master)
+  FIELDS(Item, (std::uint32_t, Id), (std::string, Name), (std::uint8_t, ItemType), (std::uint32_t, ModelCode), (std::uint32_t, IconCode),
+         (std::uint8_t, Rarity), (std::string, Description))
+};
+
+struct ItemSource {
+  TABLE(ItemSources, "is", Master)
+  FIELDS(ItemSource, (std::uint32_t, Id), (std::uint32_t, ItemId), (std::uint8_t, SourceType), (std::uint32_t, SourceId))
+};
+
+struct Inventory {
+  TABLE(Inventories, "iv", Master)
+  FIELDS(Inventory, (std::uint16_t, Id), (std::uint16_t, Amount), (std::uint16_t, Jewel))
+};
+
+struct UserItem {
+  TABLE(UserItems, "ui", Player)
+  FIELDS(UserItem, (std::uint64_t, Id), (std::uint32_t, ItemId), (std::uint64_t, Amount))
+};
+
+struct UserJewel {
+  TABLE(UserJewels, "uj", Player)
+  FIELDS(UserJewel, (std::uint64_t, Id), (std::uint8_t, JewelType), (std::uint32_t, Amount))
+};
+
+struct UserWallet {
+  TABLE(UserWallets, "uw", Player)
+  FIELDS(UserWallet, (std::uint64_t, Id), (std::uint8_t, WalletType), (std::uint32_t, Amount))
+};
+
+}  // namespace Radez::QV::Protocol

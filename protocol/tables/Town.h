@@ -1,0 +1,69 @@
+#pragma once
+// Buildings of the home town and the creatures that visit it.
+#include "protocol/tables/Table.h"
+
+namespace Radez::QV::Protocol {
+
+struct Placement {
+  TABLE(Placements, "p", Master)
+  FIELDS(Placement, (std::uint16_t, Id), (std::string, Name), (std::string, Description), (std::uint8_t, PlacementType),
+         (std::uint8_t, BuffType), (std::uint8_t, MaxLevel), (std::uint8_t, PlaceNo), (std::uint8_t, DefaultType),
+         (std::uint32_t, ShorteningPerCost))
+};
+
+struct PlacementLevel {
+  TABLE(PlacementLevels, "pl", Master)
+  FIELDS(PlacementLevel, (std::uint32_t, Id), (std::uint16_t, PlacementId), (std::uint32_t, DefaultPlacementSkinId), (std::uint8_t, Level),
+         (std::uint32_t, TimeCost), (std::uint32_t, GoldCost), (std::uint32_t, ManaCost), (std::uint16_t, RequiredUserRank),
+         (std::uint32_t, FromPlacementLevelId))
+};
+
+struct PlacementLevelBuff {
+  TABLE(PlacementLevelBuffs, "plb", Master)
+  FIELDS(PlacementLevelBuff, (std::uint32_t, Id), (std::uint32_t, PlacementLevelId), (std::uint16_t, Target), (std::uint16_t, Parameter),
+         (float, Amount))
+};
+
+struct PlacementSkin {
+  TABLE(PlacementSkins, "pk", Master)
+  FIELDS(PlacementSkin, (std::uint32_t, Id), (std::uint16_t, PlacementId), (std::uint32_t, SkinCode), (bool, Obtainable))
+};
+
+struct Carpenter {
+  TABLE(Carpenters, "c", Master)
+  FIELDS(Carpenter, (std::uint8_t, Id), (std::uint8_t, Amount), (std::uint16_t, Jewel))
+};
+
+struct Zadezede {
+  TABLE(Zadezedes, "m", Master)
+  FIELDS(Zadezede, (std::uint8_t, Id), (std::uint8_t, ZadezedeType), (std::uint16_t, DropItemSkinCode))
+};
+
+struct UserPlacement {
+  TABLE(UserPlacements, "upl", Player)
+  FIELDS(UserPlacement, (std::uint64_t, Id), (std::uint32_t, PlacementLevelId), (std::uint32_t, PlacementSkinId), (std::uint8_t, Status),
+         (Engine::DateTime, StartedAt), (Engine::DateTime, EndedAt))
+};
+
+struct UserPlacementSkin {
+  TABLE(UserPlacementSkins, "ups", Player)
+  FIELDS(UserPlacementSkin, (std::uint64_t, Id), (std::uint32_t, PlacementSkinId))
+};
+
+struct UserZadezede {
+  TABLE(UserZadezedes, "um", Player)
+  FIELDS(UserZadezede, (std::uint32_t, Id), (std::uint8_t, ZadezedeId))
+};
+
+struct UserZadezedeSchedule {
+  TABLE(UserZadezedeSchedules, "ums", Player)
+  FIELDS(UserZadezedeSchedule, (std::uint32_t, Id), (Engine::DateTime, AppearedAt), (Engine::DateTime, GatheredAt),
+         (std::uint32_t, TownManaReserve), (std::uint32_t, TownGoldReserve))
+};
+
+struct UserTownBuff {
+  TABLE(UserTownBuffs, "utb", Player)
+  FIELDS(UserTownBuff, (std::uint16_t, Target), (std::uint16_t, Parameter), (float, Amount))
+};
+
+}  // namespace Radez::QV::Protocol

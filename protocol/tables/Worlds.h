@@ -1,0 +1,54 @@
+#pragma once
+// The map: worlds, regions, areas, locations.
+#include "protocol/tables/Table.h"
+
+namespace Radez::QV::Protocol {
+
+struct World {
+  TABLE(Worlds, "w", Master)
+  FIELDS(World, (std::uint16_t, Id), (std::uint8_t, WorldType), (std::string, Name))
+};
+
+struct Region {
+  TABLE(Regions, "r", Master)
+  FIELDS(Region, (std::uint16_t, Id), (std::uint16_t, WorldId), (std::string, Name), (std::uint16_t, SkyNo), (std::uint16_t, TerrainNo),
+         (std::uint16_t, LightNo))
+};
+
+struct Area {
+  TABLE(Areas, "a", Master)
+  FIELDS(Area, (std::uint16_t, Id), (std::uint16_t, RegionId), (std::uint32_t, EventQuestId), (std::string, Name))
+};
+
+struct AreaLevel {
+  TABLE(AreaLevels, "al", Master)
+  FIELDS(AreaLevel, (std::uint16_t, Id), (std::uint16_t, AreaId), (std::uint8_t, LevelType), (std::uint16_t, ProgressAmount))
+};
+
+struct Location {
+  TABLE(Locations, "l", Master)
+  FIELDS(Location, (std::uint32_t, Id), (std::uint16_t, AreaLevelId), (std::uint16_t, PlaceNo), (std::string, Name),
+         (std::uint8_t, LocationType))
+};
+
+struct ShrineCondition {
+  TABLE(ShrineConditions, "sc", Master)
+  FIELDS(ShrineCondition, (std::uint16_t, Id), (std::uint16_t, AreaLevelId), (std::uint32_t, LocationId), (float, ProgressPercent))
+};
+
+struct NoAreaEventQuestLevel {
+  TABLE(NoAreaEventQuestLevels, "nal", Master)
+  FIELDS(NoAreaEventQuestLevel, (std::uint32_t, Id), (std::uint32_t, EventQuestId), (std::uint8_t, LevelType))
+};
+
+struct UserAreaLevel {
+  TABLE(UserAreaLevels, "ual", Player)
+  FIELDS(UserAreaLevel, (std::uint16_t, AreaLevelId), (std::uint16_t, ProgressAmount))
+};
+
+struct UserLocation {
+  TABLE(UserLocations, "ul", Player)
+  FIELDS(UserLocation, (std::uint32_t, LocationId), (std::uint8_t, Status))
+};
+
+}  // namespace Radez::QV::Protocol
