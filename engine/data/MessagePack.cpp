@@ -2,6 +2,7 @@
 
 #include <bit>
 
+#include "engine/data/DateTime.h"
 #include "engine/data/Numbers.h"
 
 #define MSGPACK_NO_BOOST
@@ -34,8 +35,8 @@ public:
   PackedValue Next();
   // Next, and behind what it holds.
   PackedValue NextWhole();
-  void Skip(const PackedValue& value);
-  void Read(const ValueType& type, void* to, const PackedValue& value);
+  void Skip(PackedValue value);
+  void Read(const ValueType& type, void* to, PackedValue value);
 
   std::size_t Left() const { return static_cast<std::size_t>(end - at); }
   [[noreturn]] void Fail(const char* reason) const;
@@ -71,11 +72,12 @@ private:
   template <class T>
   PackedValue SignedNumber();
   PackedValue Block(PackedKind kind, std::size_t size);
+  PackedValue Extension(const std::byte* first, std::size_t size);
 
-  double NumberOf(const PackedValue& value) const;
-  void ReadFloats(std::span<float> to, const PackedValue& value);
-  void ReadList(const ValueType& type, void* to, const PackedValue& value);
-  void ReadRecord(const RecordType& type, void* to, const PackedValue& value);
+  double NumberOf(PackedValue value) const;
+  void ReadFloats(std::span<float> to, PackedValue value);
+  void ReadList(const ValueType& type, void* to, PackedValue value);
+  void ReadRecord(const RecordType& type, void* to, PackedValue value);
 
   const std::byte* start;
   const std::byte* at;
@@ -96,13 +98,16 @@ std::string Reader::Level::Path() const {
 }
 
 template <class T>
-T Reader::Number() {
+[[gnu::always_inline]] inline T Reader::Number() {
   if (Left() < sizeof(T)) Fail("ends too early");
-  std::array<std::byte, sizeof(T)> bytes;
-  std::memcpy(bytes.data(), at, sizeof(T));
-  std::reverse(bytes.begin(), bytes.end());
+  // The highest byte stands first.
+  std::uint64_t bits = 0;
+  std::memcpy(&bits, at, sizeof(T));
+  bits = __builtin_bswap64(bits) >> (64 - 8 * sizeof(T));
+  T number;
+  std::memcpy(&number, &bits, sizeof(T));
   at += sizeof(T);
-  return std::bit_cast<T>(bytes);
+  return number;
 }
 
 PackedValue IntegerValue(std::uint64_t number, bool isNegative = false) {
@@ -123,17 +128,19 @@ PackedValue Reader::Block(PackedKind kind, std::size_t size) {
   return {.Kind = kind, .Size = static_cast<std::uint32_t>(size), .Start = at - size};
 }
 
+PackedValue WholeValue(PackedKind kind, const std::byte* first, std::uint32_t size) { return {.Kind = kind, .Size = size, .Start = first}; }
+
+PackedValue Reader::Extension(const std::byte* first, std::size_t size) {
+  Block(PackedKind::Extension, size + 1);
+  return WholeValue(PackedKind::Extension, first, static_cast<std::uint32_t>(at - first));
+}
+
 PackedValue Reader::Next() {
   const std::byte* const first = at;
   const auto head = Number<std::uint8_t>();
-  const auto container = [first](PackedKind kind, std::uint32_t size) { return PackedValue{.Kind = kind, .Size = size, .Start = first}; };
-  const auto extension = [&](std::size_t size) {
-    Block(PackedKind::Extension, size + 1);
-    return container(PackedKind::Extension, static_cast<std::uint32_t>(at - first));
-  };
   if (head < 0x80) return IntegerValue(head);
-  if (head < 0x90) return container(PackedKind::Map, head & 0x0F);
-  if (head < 0xA0) return container(PackedKind::List, head & 0x0F);
+  if (head < 0x90) return WholeValue(PackedKind::Map, first, head & 0x0F);
+  if (head < 0xA0) return WholeValue(PackedKind::List, first, head & 0x0F);
   if (head < 0xC0) return Block(PackedKind::Text, head & 0x1F);
   if (head >= 0xE0) return IntegerValue(static_cast<std::uint64_t>(std::int64_t{static_cast<std::int8_t>(head)}), true);
   switch (head) {
@@ -143,9 +150,9 @@ PackedValue Reader::Next() {
     case 0xC4: return Block(PackedKind::Binary, Number<std::uint8_t>());
     case 0xC5: return Block(PackedKind::Binary, Number<std::uint16_t>());
     case 0xC6: return Block(PackedKind::Binary, Number<std::uint32_t>());
-    case 0xC7: return extension(Number<std::uint8_t>());
-    case 0xC8: return extension(Number<std::uint16_t>());
-    case 0xC9: return extension(Number<std::uint32_t>());
+    case 0xC7: return Extension(first, Number<std::uint8_t>());
+    case 0xC8: return Extension(first, Number<std::uint16_t>());
+    case 0xC9: return Extension(first, Number<std::uint32_t>());
     case 0xCA: return RealValue(Number<float>());
     case 0xCB: return RealValue(Number<double>());
     case 0xCC: return IntegerValue(Number<std::uint8_t>());
@@ -160,19 +167,19 @@ PackedValue Reader::Next() {
     case 0xD5:
     case 0xD6:
     case 0xD7:
-    case 0xD8: return extension(std::size_t{1} << (head - 0xD4));
+    case 0xD8: return Extension(first, std::size_t{1} << (head - 0xD4));
     case 0xD9: return Block(PackedKind::Text, Number<std::uint8_t>());
     case 0xDA: return Block(PackedKind::Text, Number<std::uint16_t>());
     case 0xDB: return Block(PackedKind::Text, Number<std::uint32_t>());
-    case 0xDC: return container(PackedKind::List, Number<std::uint16_t>());
-    case 0xDD: return container(PackedKind::List, Number<std::uint32_t>());
-    case 0xDE: return container(PackedKind::Map, Number<std::uint16_t>());
-    case 0xDF: return container(PackedKind::Map, Number<std::uint32_t>());
+    case 0xDC: return WholeValue(PackedKind::List, first, Number<std::uint16_t>());
+    case 0xDD: return WholeValue(PackedKind::List, first, Number<std::uint32_t>());
+    case 0xDE: return WholeValue(PackedKind::Map, first, Number<std::uint16_t>());
+    case 0xDF: return WholeValue(PackedKind::Map, first, Number<std::uint32_t>());
     default: Fail("has a byte that begins no value");
   }
 }
 
-void Reader::Skip(const PackedValue& value) {
+void Reader::Skip(PackedValue value) {
   if (value.Kind != PackedKind::List && value.Kind != PackedKind::Map) return;
   const Level inside(*this);
   for (std::uint64_t left = std::uint64_t{value.Size} * (value.Kind == PackedKind::Map ? 2 : 1); left > 0; --left) Skip(Next());
@@ -186,7 +193,7 @@ PackedValue Reader::NextWhole() {
   return value;
 }
 
-void Reader::Read(const ValueType& type, void* to, const PackedValue& value) {
+void Reader::Read(const ValueType& type, void* to, PackedValue value) {
   if (value.Kind == PackedKind::Nil) return;
   switch (type.Kind) {
     case FieldKind::Bool:
@@ -209,23 +216,23 @@ void Reader::Read(const ValueType& type, void* to, const PackedValue& value) {
     case FieldKind::List: return ReadList(type, to, value);
     case FieldKind::Optional: type.Resize(to, 1); return Read(*type.Element, type.At(to, 0), value);
     case FieldKind::Record: return ReadRecord(type.Record(), to, value);
-    case FieldKind::Date:
-    case FieldKind::Reference: Fail("is of a kind that has no packed form");
+    case FieldKind::Date: *static_cast<DateTime*>(to) = DateTime::FromUnixSeconds(NumberOf(value)).ToLocal(); return;
+    case FieldKind::Reference: Fail("refers to an object, which has no packed form");
   }
 }
 
-double Reader::NumberOf(const PackedValue& value) const {
+double Reader::NumberOf(PackedValue value) const {
   if (value.Kind == PackedKind::Real) return value.Real;
   if (value.Kind != PackedKind::Integer) Fail("is no number");
   return value.IsNegative ? static_cast<double>(static_cast<std::int64_t>(value.Integer)) : static_cast<double>(value.Integer);
 }
 
-void Reader::ReadFloats(std::span<float> to, const PackedValue& value) {
+void Reader::ReadFloats(std::span<float> to, PackedValue value) {
   if (value.Kind != PackedKind::List || value.Size != to.size()) Fail("has another number of components");
   for (float& component : to) component = static_cast<float>(NumberOf(Next()));
 }
 
-void Reader::ReadList(const ValueType& type, void* to, const PackedValue& value) {
+void Reader::ReadList(const ValueType& type, void* to, PackedValue value) {
   type.Resize(to, 0);
   if (value.Kind == PackedKind::Binary && IsByte(type.Element)) {
     type.Resize(to, value.Size);
@@ -241,7 +248,7 @@ void Reader::ReadList(const ValueType& type, void* to, const PackedValue& value)
   for (; inside.index < value.Size; ++inside.index) Read(*type.Element, type.At(to, inside.index), Next());
 }
 
-void Reader::ReadRecord(const RecordType& type, void* to, const PackedValue& value) {
+void Reader::ReadRecord(const RecordType& type, void* to, PackedValue value) {
   if (value.Kind != PackedKind::Map) Fail("is no record");
   const std::vector<std::string>& keys = KeysOf(type);
   Level inside(*this);
@@ -363,8 +370,8 @@ void Writer::Write(const ValueType& type, const void* from) {
     case FieldKind::List: return WriteList(type, const_cast<void*>(from));
     case FieldKind::Optional: return Write(*type.Element, type.At(const_cast<void*>(from), 0));
     case FieldKind::Record: return WriteRecord(type.Record(), from);
-    case FieldKind::Date:
-    case FieldKind::Reference: throw std::logic_error("A reference was to be packed; only what it refers to has a packed form.");
+    case FieldKind::Date: return WriteDouble(static_cast<const DateTime*>(from)->ToUnixSeconds());
+    case FieldKind::Reference: throw std::logic_error("A reference was to be packed, but an object has no packed form.");
   }
 }
 

@@ -1,6 +1,6 @@
 #pragma once
 // MessagePack, the form of everything that the game exchanges or stores: records by their fields, and tables as one flat array.
-// What does not fit raises a FormatError that names the place: "heroes[2].level".
+// Dates are seconds since 1970 there, and local time here. What does not fit raises a FormatError that names the place: "heroes[2].level".
 #include <cstdint>
 #include <span>
 #include <string>

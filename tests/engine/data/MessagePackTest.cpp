@@ -5,6 +5,8 @@
 #define MSGPACK_NO_BOOST
 #include <msgpack.hpp>
 
+#include "engine/data/Text.h"
+#include "engine/data/WallClock.h"
 #include "engine/maths/Vectors.h"
 
 namespace Engine {
@@ -123,6 +125,17 @@ TEST(MessagePack, TakesEveryFormOfANumberThatFits) {
   const std::vector<std::int64_t> edges{INT64_MIN, INT32_MIN, -32769, -129, -1, 0, 255, 65536, INT64_MAX};
   EXPECT_EQ(Unpack<std::vector<std::int64_t>>(Written([&](Packer& packer) { packer.pack(edges); })), edges);
   EXPECT_EQ(Unpack<float>(Written([](Packer& packer) { packer.pack(-1.5); })), -1.5f);
+}
+
+TEST(MessagePack, DatesTravelAsSecondsAndArriveInLocalTime) {
+  WallClock::SetForTests(DateTime::UnixEpoch, "Asia/Tokyo");
+  const DateTime date = Unpack<DateTime>(Pack(std::uint32_t{86400}));
+  EXPECT_EQ(FormatDate("yyyy-MM-dd HH:mm", date), "1970-01-02 09:00");
+  EXPECT_EQ(Pack(date + 500ms), Written([](Packer& packer) { packer.pack(86400.5); }));
+  EXPECT_EQ(Pack(date)[0], std::byte{0xCB}) << "whole seconds too";
+  EXPECT_EQ(Unpack<DateTime>(Pack(date + 500ms)), date + 500ms);
+  EXPECT_EQ(Unpack<DateTime>(Pack(DateTime())).Ticks, 0) << "not set";
+  WallClock::UseDevice();
 }
 
 TEST(MessagePack, WhatIsMissingUnknownOrNilKeepsTheDefault) {
