@@ -6,6 +6,7 @@
 #include <cassert>
 #include <cstdlib>
 
+#include "engine/core/Single.h"
 #include "engine/data/Log.h"
 
 namespace Engine {
@@ -34,6 +35,10 @@ struct TestClock {
   const date::time_zone* zone;
 };
 std::optional<TestClock> testClock;
+// Goes with all that a test has used.
+struct BackToDevice {
+  ~BackToDevice() { testClock.reset(); }
+};
 
 const date::time_zone* Zone() {
   static const date::time_zone* const deviceZone = FindDeviceZone();
@@ -59,11 +64,10 @@ TimeSpan WallClock::ZoneOffset(DateTime at) {
 }
 
 void WallClock::SetForTests(DateTime now, const std::string& zone) {
+  Single<BackToDevice>();
   testClock = {{}, Seconds(0), date::locate_zone(zone)};
   testClock->now = now.ToUniversal();
 }
-
-void WallClock::UseDevice() { testClock.reset(); }
 
 void WallClock::Advance(Seconds time) {
   assert(testClock && "only the clock of a test is moved by hand");

@@ -11,10 +11,9 @@ struct WallClock {
   static Seconds Running();
   static TimeSpan ZoneOffset(DateTime at);  // what local time is ahead of universal time at that moment
 
-  // For tests: the clock stands in a zone like "Asia/Tokyo" and moves by `Advance` alone, until `UseDevice`.
+  // For tests: the clock stands in a zone like "Asia/Tokyo" and moves by `Advance` alone, until ResetSingles().
   static void SetForTests(DateTime now, const std::string& zone = "UTC");
   static void Advance(Seconds time);
-  static void UseDevice();
 };
 
 }  // namespace Engine

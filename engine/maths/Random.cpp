@@ -8,16 +8,17 @@
 #include <random>
 #include <system_error>
 
+#include "engine/core/Single.h"
 #include "engine/maths/Vectors.h"
 
 namespace Engine {
 
 namespace {
 
-std::mt19937& Numbers() {
-  static std::mt19937 numbers{std::random_device{}()};
-  return numbers;
-}
+struct Source {
+  std::mt19937 numbers{std::random_device{}()};
+};
+std::uint32_t Next() { return static_cast<std::uint32_t>(Single<Source>().numbers()); }
 
 template <class V>
 V InUnitBall() {
@@ -30,16 +31,16 @@ V InUnitBall() {
 
 }  // namespace
 
-void Random::Seed(std::uint32_t seed) { Numbers().seed(seed); }
+void Random::Seed(std::uint32_t seed) { Single<Source>().numbers.seed(seed); }
 
-float Random::Value() { return static_cast<float>(Numbers()() / static_cast<double>(std::mt19937::max())); }
+float Random::Value() { return static_cast<float>(Next() / static_cast<double>(std::mt19937::max())); }
 
 float Random::Range(float a, float b) { return a + (b - a) * Value(); }
 
 int Random::Range(int first, int end) {
   if (end <= first) return first;
   const auto count = static_cast<std::uint64_t>(std::int64_t{end} - first);
-  return static_cast<int>(first + static_cast<std::int64_t>(Numbers()() * count >> 32));
+  return static_cast<int>(first + static_cast<std::int64_t>(Next() * count >> 32));
 }
 
 vec2 Random::InUnitCircle() { return InUnitBall<vec2>(); }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/Single.h"
 #include "engine/data/Text.h"
 #include "engine/data/WallClock.h"
 
@@ -9,7 +10,7 @@ namespace Engine {
 namespace {
 
 struct DateTimeTest : testing::Test {
-  ~DateTimeTest() override { WallClock::UseDevice(); }
+  ~DateTimeTest() override { ResetSingles(); }
 
   static void BeIn(const std::string& zone) { WallClock::SetForTests(DateTime::UnixEpoch, zone); }
   static std::string Written(DateTime date) { return FormatDate("yyyy-MM-dd HH:mm:ss", date); }
@@ -85,7 +86,7 @@ TEST_F(DateTimeTest, ComesFromTheDeviceUntilATestSetsTheClock) {
   WallClock::Advance(90.5s);
   EXPECT_EQ(Written(WallClock::Now().ToLocal()), "2024-05-01 04:00:30");
   EXPECT_EQ(WallClock::Running(), 90.5s);
-  WallClock::UseDevice();
+  ResetSingles();
   EXPECT_GE(WallClock::Now(), start);
 }
 

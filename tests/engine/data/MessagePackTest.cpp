@@ -5,6 +5,7 @@
 #define MSGPACK_NO_BOOST
 #include <msgpack.hpp>
 
+#include "engine/core/Single.h"
 #include "engine/data/Text.h"
 #include "engine/data/WallClock.h"
 #include "engine/maths/Vectors.h"
@@ -135,7 +136,7 @@ TEST(MessagePack, DatesTravelAsSecondsAndArriveInLocalTime) {
   EXPECT_EQ(Pack(date)[0], std::byte{0xCB}) << "whole seconds too";
   EXPECT_EQ(Unpack<DateTime>(Pack(date + 500ms)), date + 500ms);
   EXPECT_EQ(Unpack<DateTime>(Pack(DateTime())).Ticks, 0) << "not set";
-  WallClock::UseDevice();
+  ResetSingles();
 }
 
 TEST(MessagePack, WhatIsMissingUnknownOrNilKeepsTheDefault) {
