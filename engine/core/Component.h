@@ -27,6 +27,8 @@ public:
   virtual void OnTriggerStay(Collider& /*other*/) {}
   virtual void OnTriggerExit(Collider& /*other*/) {}
   virtual int LateFrameOrder() const { return LateOrder::Followers; }
+  // The kind of transform that it works with, if not any: its object gets one.
+  virtual const ClassInfo* NeededTransform() const { return nullptr; }
 
   // --- Its place ---
   SceneObject* Host() const { return host; }
@@ -36,6 +38,7 @@ public:
   bool Enabled() const { return isEnabled; }
   void SetEnabled(bool value);
   bool IsActiveAndEnabled() const { return isOn; }
+  bool IsLeaving() const { return isLeaving; }  // its destruction was asked for
   const ClassInfo& Class() const { return *info; }
 
   // --- Streams while the object is active; enabled or not ---

@@ -14,6 +14,7 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <typeinfo>
 #include <vector>
 
 namespace Engine {
@@ -57,6 +58,7 @@ struct ValueType {
   void* (*At)(void*, std::size_t) = nullptr;
   Object* (*Get)(const void*) = nullptr;  // references: the object, also when it is destroyed
   bool (*Set)(void*, Object*) = nullptr;  // false when the object is of another type
+  const std::type_info& (*Target)() = nullptr;
   void (*Copy)(void* to, const void* from) = nullptr;
 };
 
@@ -195,6 +197,7 @@ constexpr ValueType Describe() {
     type.Kind = FieldKind::Reference;
     type.Get = [](const void* ref) { return static_cast<const T*>(ref)->AsObject(); };
     type.Set = [](void* ref, Object* object) { return static_cast<T*>(ref)->SetObject(object); };
+    type.Target = []() -> const std::type_info& { return typeid(typename RefTarget<T>::type); };
   } else {
     type.Kind = KindOf<T>::value;
     type.IsSigned = type.Kind == FieldKind::Integer;  // a span of time

@@ -31,6 +31,7 @@ Component& SceneObject::Adopt(std::unique_ptr<Component> component, const ClassI
   if (auto* place = dynamic_cast<Engine::Transform*>(&added)) {
     // An object has one transform. A rectangle that comes later takes over its place in the tree.
     if (transform) {
+      if (transform->Class().Type == info.Type) throw std::logic_error(Name() + " has a place already");
       place->TakeOver(*transform);
       std::unique_ptr<Component> old = std::exchange(components.front(), std::move(component));
       transform = place;
@@ -40,6 +41,10 @@ Component& SceneObject::Adopt(std::unique_ptr<Component> component, const ClassI
     transform = place;
   }
   components.push_back(std::move(component));
+  if (transform != &added) {
+    if (const ClassInfo* place = added.NeededTransform(); place && place->Type != transform->Class().Type) AddComponent(*place);
+    transform->OnComponentsChanged();
+  }
   if (activeInHierarchy) World::Get().Created(added);
   return added;
 }
@@ -55,6 +60,8 @@ Ref<Component> SceneObject::AddComponent(const ClassInfo& info) {
 void SceneObject::SetActive(bool value) {
   if (activeSelf == value) return;
   activeSelf = value;
+  ++World::Get().treeVersion;
+  if (Engine::Transform* parent = transform->Parent()) parent->OnChildrenChanged();
   World::Get().RefreshActivity(*this);
 }
 

@@ -85,11 +85,13 @@ std::vector<Transform*>& Transform::Siblings() const {
 }
 
 void Transform::LeaveSiblings() {
+  ++World::Get().treeVersion;
   std::erase(Siblings(), this);
   if (parent) parent->OnChildrenChanged();
 }
 
 void Transform::EnterSiblings(int index) {
+  ++World::Get().treeVersion;
   auto& siblings = Siblings();
   const bool isLast = index < 0 || index >= static_cast<int>(siblings.size());
   siblings.insert(isLast ? siblings.end() : siblings.begin() + index, this);
@@ -100,12 +102,13 @@ void Transform::SetParent(Ref<Transform> newParent, bool keepWorld) {
   Transform* wanted = newParent.Get();
   if (wanted == parent && (wanted || Host()->isInWorld)) return;
   if (wanted && wanted->IsBelow(*this)) throw std::invalid_argument("an object was to become a child of itself: " + Name());
-  const vec3 position = Position(), scale = WorldScale();
-  const quat rotation = Rotation();
+  // Without need nothing is read: the object may still be waiting for its data.
+  const vec3 position = keepWorld ? Position() : vec3(0), scale = keepWorld ? WorldScale() : vec3(1);
+  const quat rotation = keepWorld ? Rotation() : quat(1, 0, 0, 0);
   if (!Host()->isLeaving) LeaveSiblings();
   parent = wanted;
   if (!Host()->isLeaving) EnterSiblings();
-  OnParentChanged();
+  OnParentChanged(keepWorld);
   MarkMoved();
   hasMoved = true;
   if (keepWorld) {
@@ -126,6 +129,11 @@ void Transform::SetSiblingIndex(int index) {
   if (Host()->isLeaving) return;
   std::erase(Siblings(), this);
   EnterSiblings(index);
+}
+
+void Transform::SetBehind(const Transform& sibling) {
+  const int index = sibling.SiblingIndex();
+  SetSiblingIndex(SiblingIndex() < index ? index : index + 1);
 }
 
 void Transform::DetachChildren() {
@@ -149,14 +157,18 @@ bool Transform::IsBelow(const Transform& other) const {
 }
 
 void Transform::TakeOver(Transform& old) {
-  localPosition = old.localPosition;
   localRotation = old.localRotation;
   localScale = old.localScale;
   if (!old.Host()->IsLeaving()) std::replace(old.Siblings().begin(), old.Siblings().end(), &old, this);
   parent = std::exchange(old.parent, nullptr);
   children = std::exchange(old.children, {});
-  for (Transform* child : children) child->parent = this;
+  for (Transform* child : children) {
+    child->parent = this;
+    child->MarkMoved();
+  }
   listeners = std::exchange(old.listeners, {});
+  ++World::Get().treeVersion;
+  SetLocalPosition(old.localPosition);
 }
 
 }  // namespace Engine

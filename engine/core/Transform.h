@@ -62,7 +62,8 @@ public:
   // None: the top of its scene. With keepWorld it stays where it is in the world.
   void SetParent(Ref<Transform> newParent, bool keepWorld = true);
   int SiblingIndex() const;
-  void SetSiblingIndex(int index);  // beyond the end: last
+  void SetSiblingIndex(int index);           // beyond the end: last
+  void SetBehind(const Transform& sibling);  // right after it in their order
   void DetachChildren();
   int ChildCount() const { return static_cast<int>(children.size()); }
   Ref<Transform> Child(int index) const { return Ref<Transform>(children.at(static_cast<std::size_t>(index))); }
@@ -77,8 +78,9 @@ protected:
   // For transforms whose place follows from more than the stored position: brings `localPosition` up to date.
   virtual void ResolvePlace() const {}
   virtual void OnLocalPositionSet() {}
-  virtual void OnParentChanged() {}
-  virtual void OnChildrenChanged() {}  // count or order
+  virtual void OnParentChanged(bool /*keepsWorld*/) {}  // before the place in the world is restored
+  virtual void OnChildrenChanged() {}                   // count, order, or which of them are active
+  virtual void OnComponentsChanged() {}                 // one came to the object, or is asked to go
   // The place in the world must be worked out anew, here and below.
   void MarkMoved() const;
   void KeepLocalPosition(vec3 value) const { const_cast<Transform*>(this)->localPosition = value; }

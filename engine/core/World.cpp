@@ -207,6 +207,7 @@ void World::AskToDestroy(SceneObject& object) {
 void World::AskToDestroy(Component& component) {
   if (component.isLeaving || component.host->isLeaving || &component == component.host->transform) return;
   component.isLeaving = true;
+  component.host->transform->OnComponentsChanged();
   leavingComponents.push_back(&component);
 }
 

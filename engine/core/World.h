@@ -65,7 +65,8 @@ private:
   std::vector<Buried> graveyard;
 
 public:
-  bool keepsUnloaded = false;  // memory of unloaded scenes is kept until the next scene stands
+  std::uint64_t treeVersion = 0;  // grows when objects come, go, move in the tree or are switched
+  bool keepsUnloaded = false;     // memory of unloaded scenes is kept until the next scene stands
 };
 
 }  // namespace Engine

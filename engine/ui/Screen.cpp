@@ -1,0 +1,59 @@
+#include "engine/ui/Screen.h"
+
+#include "engine/core/Single.h"
+#include "engine/ui/RectTransform.h"
+
+namespace Engine {
+namespace {
+
+struct ScreenState {
+  int width = 720;
+  int height = 1280;
+  float dotsPerInch = 0;
+  std::optional<Rect> safeArea;
+  std::vector<Ref<RectTransform>> roots;  // those that have taken their size from it
+};
+
+}  // namespace
+
+int Screen::Width() { return Single<ScreenState>().width; }
+int Screen::Height() { return Single<ScreenState>().height; }
+float Screen::DotsPerInch() { return Single<ScreenState>().dotsPerInch; }
+Rect Screen::SafeArea() { return Single<ScreenState>().safeArea.value_or(WholeArea()); }
+
+void Screen::Set(int width, int height, float dotsPerInch, std::optional<Rect> safeArea) {
+  auto& screen = Single<ScreenState>();
+  screen.width = std::max(width, 1);
+  screen.height = std::max(height, 1);
+  screen.dotsPerInch = dotsPerInch;
+  screen.safeArea = safeArea;
+  for (const Ref<RectTransform>& root : std::exchange(screen.roots, {}))
+    if (root) root->MarkStale();
+}
+
+float Screen::PixelsPerUnit() { return std::min(Width() / LeastUnits.x, Height() / LeastUnits.y); }
+
+Rect Screen::CanvasArea() {
+  const vec2 half = vec2(Width(), Height()) * 0.5f / PixelsPerUnit();
+  return {-half, half};
+}
+
+void Screen::Follow(RectTransform& root) {
+  auto& roots = Single<ScreenState>().roots;
+  const Ref<RectTransform> ref(&root);
+  if (std::ranges::find(roots, ref) == roots.end()) roots.push_back(ref);
+}
+
+std::optional<vec2> Ui::ScreenPointToLocal(const RectTransform& rectangle, vec2 screenPoint, const Ref<Component>&) {
+  const mat4& toWorld = rectangle.LocalToWorld();
+  const vec2 x(toWorld[0]), y(toWorld[1]), away = Screen::ToCanvas(screenPoint) - vec2(toWorld[3]);
+  const float area = x.x * y.y - x.y * y.x;
+  if (std::abs(area) < 1e-9f) return std::nullopt;
+  return vec2(away.x * y.y - away.y * y.x, x.x * away.y - x.y * away.x) / area;
+}
+
+vec2 Ui::LocalToScreenPoint(const RectTransform& rectangle, vec2 point) {
+  return Screen::FromCanvas(vec2(rectangle.PointToWorld(vec3(point, 0))));
+}
+
+}  // namespace Engine

@@ -1,0 +1,70 @@
+#include "engine/ui/Texture.h"
+
+#include "engine/core/Single.h"
+#include "engine/reactive/Observable.h"
+
+namespace Engine {
+
+REGISTER(Texture)
+REGISTER(RenderTexture)
+
+Texture::~Texture() { Clear(); }
+
+void Texture::Clear() {
+  // At the end of the process the resources may have gone before.
+  auto& resources = Single<DrawResources>();
+  if (resources.Texture(id)) resources.RemoveTexture(id);
+  id = 0;
+  size = {0, 0};
+}
+
+void Texture::Show(TextureSource source) {
+  source.smooth = smooth;
+  source.repeat = repeat;
+  size = {source.width, source.height};
+  auto& resources = Single<DrawResources>();
+  if (id) return resources.ChangeTexture(id, std::move(source));
+  id = resources.AddTexture(std::move(source));
+  WhenDestroyed().Subscribe([this] { Clear(); });
+}
+
+bool Texture::LoadImage(std::span<const std::byte> file) {
+  std::optional<Pixels> pixels = DecodeImage(file);
+  if (!pixels) return Clear(), false;
+  SetPixels(std::move(*pixels));
+  return true;
+}
+
+void Texture::SetPixels(Pixels pixels) { Show(TextureSource::Image(pixels.width, pixels.height, std::move(pixels.bytes))); }
+
+void Texture::SetPixelsLater(int width, int height, std::function<Pixels()> make) {
+  auto pixels = std::make_shared<Pixels>();
+  Show({.width = width, .height = height, .read = [pixels, make = std::move(make)](bool) -> TextureSource::Rows {
+          if (pixels->bytes.empty()) *pixels = make();
+          return {pixels->bytes};
+        }});
+}
+
+Bytes Texture::EncodePng() const {
+  const TextureSource* source = id ? Single<DrawResources>().Texture(id) : nullptr;
+  if (!source || !source->read) return {};
+  const std::span<const std::uint8_t> pixels = source->read(true).pixels;
+  return Engine::EncodePng({size.x, size.y, {pixels.begin(), pixels.end()}});
+}
+
+TextureId Texture::Id() {
+  // One that is still empty shows nothing, and what it gets later without being asked again.
+  if (!id) {
+    Show(TextureSource::Image(1, 1, {0, 0, 0, 0}));
+    size = {0, 0};
+  }
+  return id;
+}
+
+void RenderTexture::Create(int newWidth, int newHeight) {
+  width = newWidth;
+  height = newHeight;
+  Show({.width = width, .height = height, .kind = TextureSource::Kind::Target});
+}
+
+}  // namespace Engine
