@@ -28,7 +28,10 @@ BENCHMARK(ThreeHundredTweens)->Unit(benchmark::kMicrosecond);
 
 void BeginAndEndASequence(benchmark::State& state) {
   const Ref<Transform> target = NewObject("target")->Transform();
-  for (auto _ : state) NewSequence().Append(MoveLocalTo(target, {1, 2, 3}, 1s)).Join(ScaleTo(target, 2, 1s)).Complete();
+  for (auto _ : state) {
+    NewSequence().Append(MoveLocalTo(target, {1, 2, 3}, 1s)).Join(ScaleTo(target, 2, 1s)).Complete();
+    FrameLoop::Step();
+  }
   ResetSingles();
 }
 BENCHMARK(BeginAndEndASequence);

@@ -63,10 +63,11 @@ struct ObjectLife {
 
 namespace Detail {
 
+// Without initial values of its own: filling the table at start would touch 48 MB.
 struct Slot {
-  Object* object = nullptr;
-  std::int32_t id = 0;
-  bool isThere = false;
+  Object* object;
+  std::int32_t id;
+  bool isThere;
 };
 // Where references look their objects up. Zero pages cost nothing until they are used.
 inline constexpr std::size_t mostObjects = 1 << 21;

@@ -30,7 +30,7 @@ TweenValue TweenValue::Between(const TweenValue& from, const TweenValue& to, flo
   if (factor == 1) return to;
   if (to.kind == Kind::Whole) return Engine::Between(from.whole, to.whole, factor);
   // Not our own Slerp, which stops at the ends: an ease may swing beyond them.
-  if (to.kind == Kind::Rotation) return glm::normalize(glm::slerp(from.As<quat>(), to.As<quat>(), factor));
+  if (to.kind == Kind::Rotation) return glm::slerp(from.As<quat>(), to.As<quat>(), factor);
   TweenValue value = from;
   for (int i = 0; i < 4; ++i) value.reals[i] += (to.reals[i] - from.reals[i]) * factor;
   return value;

@@ -10,12 +10,12 @@ class TweenValue {
 public:
   TweenValue() = default;
   TweenValue(std::floating_point auto number) : reals{static_cast<float>(number)} {}
-  TweenValue(std::integral auto number) : kind(Kind::Whole), whole(RoundedInto<std::int64_t>(number)) {}
-  TweenValue(vec2 v) : kind(Kind::Vector), reals{v.x, v.y} {}
-  TweenValue(vec3 v) : kind(Kind::Vector), reals{v.x, v.y, v.z} {}
-  TweenValue(vec4 v) : kind(Kind::Vector), reals{v.x, v.y, v.z, v.w} {}
-  TweenValue(Colour c) : kind(Kind::Vector), reals{c.r, c.g, c.b, c.a} {}
-  TweenValue(quat q) : kind(Kind::Rotation), reals{q.x, q.y, q.z, q.w} {}
+  TweenValue(std::integral auto number) : whole(RoundedInto<std::int64_t>(number)), kind(Kind::Whole) {}
+  TweenValue(vec2 v) : reals{v.x, v.y}, kind(Kind::Vector) {}
+  TweenValue(vec3 v) : reals{v.x, v.y, v.z}, kind(Kind::Vector) {}
+  TweenValue(vec4 v) : reals{v.x, v.y, v.z, v.w}, kind(Kind::Vector) {}
+  TweenValue(Colour c) : reals{c.r, c.g, c.b, c.a}, kind(Kind::Vector) {}
+  TweenValue(quat q) : reals{q.x, q.y, q.z, q.w}, kind(Kind::Rotation) {}
 
   template <class T>
   T As() const {
@@ -50,9 +50,11 @@ private:
                                                     : static_cast<T>(number);
   }
 
+  union {
+    float reals[4] = {};
+    std::int64_t whole;
+  };
   Kind kind = Kind::Real;
-  float reals[4] = {};
-  std::int64_t whole = 0;
 };
 
 }  // namespace Engine
