@@ -1,6 +1,6 @@
 #include "engine/core/ErrorHook.h"
 
-#include <cstdio>
+#include "engine/data/Log.h"
 
 namespace Engine {
 namespace {
@@ -20,7 +20,7 @@ void ReportError(const std::exception_ptr& error) noexcept {
   } catch (...) {
     // An error handler that fails must not hide the first error.
   }
-  std::fprintf(stderr, "Unhandled error: %s\n", MessageOf(error).c_str());
+  Log::Exception(error, "Nobody handled");
 }
 
 std::string MessageOf(const std::exception_ptr& error) {

@@ -7,6 +7,7 @@
 #include <cerrno>
 #include <system_error>
 
+#include "engine/core/Single.h"
 #include "engine/data/Crypto.h"
 
 namespace Engine {
@@ -16,10 +17,7 @@ struct UserFolders {
   Path data;
   Path cache;
 };
-UserFolders& Used() {
-  [[clang::no_destroy]] static UserFolders folders;
-  return folders;
-}
+UserFolders& Used() { return Single<UserFolders>(); }
 
 [[noreturn]] void Fail(const Path& file, int code) {
   const std::string reason = std::generic_category().message(code);

@@ -9,6 +9,8 @@
 #include <mutex>
 #include <typeinfo>
 
+#include "engine/core/Single.h"
+
 namespace Engine::Log {
 
 // Everything about the log that threads share.
@@ -55,6 +57,14 @@ std::string Describe(const std::exception_ptr& error) {
     return std::string(name ? name.get() : "exception") + ": " + exception.what();
   } catch (...) { return "an unknown kind of error"; }
 }
+
+// What somebody set up ends with the other singles.
+struct Settings {
+  ~Settings() {
+    SetHandler(nullptr);
+    UseFile({});
+  }
+};
 
 }  // namespace
 
@@ -119,11 +129,13 @@ void UseFile(const std::filesystem::path& file) {
     if (!file.empty()) sink = std::make_shared<spdlog::sinks::rotating_file_sink_mt>(file.native(), mostFileSize, 1, true);
   } catch (const spdlog::spdlog_ex& error) { return Warn("The log has no file: {}", error.what()); }
   std::shared_ptr<spdlog::logger> logger = Journal::MakeLogger(sink);
+  Single<Settings>();
   const std::lock_guard lock(Journal::Instance().mutex);
   Journal::Instance().logger = std::move(logger);
 }
 
 void SetHandler(std::shared_ptr<Handler> handler) {
+  Single<Settings>();
   const std::lock_guard lock(Journal::Instance().mutex);
   Journal::Instance().handler.swap(handler);
 }

@@ -9,7 +9,7 @@ class UnhandledErrors : public testing::EmptyTestEventListener {
   void OnTestStart(const testing::TestInfo&) override { recording.emplace(Engine::Log::Recording::Writing::GoesOn); }
   void OnTestEnd(const testing::TestInfo&) override {
     for (const Engine::Log::Recording::Entry& entry : recording->Take())
-      if (entry.IsException) ADD_FAILURE() << "Nobody handled: " << entry.Text;
+      if (entry.IsException) ADD_FAILURE() << entry.Text;
     recording.reset();
   }
 
