@@ -19,6 +19,7 @@
 
 namespace Engine {
 
+class Asset;
 class Object;
 template <class T>
 class Ref;
@@ -56,9 +57,10 @@ struct ValueType {
   std::size_t (*Count)(const void*) = nullptr;  // lists; an optional counts 0 or 1
   void (*Resize)(void*, std::size_t) = nullptr;
   void* (*At)(void*, std::size_t) = nullptr;
-  Object* (*Get)(const void*) = nullptr;  // references: the object, also when it is destroyed
-  bool (*Set)(void*, Object*) = nullptr;  // false when the object is of another type
-  const std::type_info& (*Target)() = nullptr;
+  Object* (*Get)(const void*) = nullptr;        // references: the object, also when it is destroyed
+  bool (*Set)(void*, Object*) = nullptr;        // false when the object is of another type
+  const std::type_info& (*Target)() = nullptr;  // references: the class that they are declared with, and whether it is an asset
+  bool (*IsToAsset)() = nullptr;
   void (*Copy)(void* to, const void* from) = nullptr;
 };
 
@@ -198,6 +200,7 @@ constexpr ValueType Describe() {
     type.Get = [](const void* ref) { return static_cast<const T*>(ref)->AsObject(); };
     type.Set = [](void* ref, Object* object) { return static_cast<T*>(ref)->SetObject(object); };
     type.Target = []() -> const std::type_info& { return typeid(typename RefTarget<T>::type); };
+    type.IsToAsset = [] { return std::is_base_of_v<Asset, typename RefTarget<T>::type>; };
   } else {
     type.Kind = KindOf<T>::value;
     type.IsSigned = type.Kind == FieldKind::Integer;  // a span of time

@@ -1,0 +1,381 @@
+#include "engine/data/ContentReader.h"
+
+#include "engine/core/Transform.h"
+#include "engine/core/World.h"
+#include "engine/data/BuiltIn.h"
+#include "engine/data/ContentNode.h"
+#include "engine/data/ContentValues.h"
+#include "engine/data/RectPlace.h"
+#include "engine/data/Wiring.h"
+
+namespace Engine {
+namespace {
+
+std::span<const EnumName>& NamesOfLayers() {
+  static std::span<const EnumName> names;
+  return names;
+}
+
+// Objects without a scene, until somebody takes them.
+struct Trees {
+  ~Trees() {
+    for (SceneObject* root : roots) World::DeleteTree(*root);
+  }
+  std::vector<SceneObject*> roots;
+};
+
+class Reader {
+public:
+  Reader(const std::string& file, AssetSet& set) : file(file), set(set) {}
+
+  std::vector<SceneObject*> ReadObjects(const ContentNode& list) {
+    if (!list.IsList()) list.Expected("a list of objects");
+    for (const ContentNode& node : list.items) Make(node, nullptr);
+    Finish();
+    return std::exchange(trees.roots, {});
+  }
+
+  Ref<Asset> ReadSettings(const ContentNode& node) {
+    Ref<Asset> settings;
+    MakeSettings(valueTypeOf<Ref<Asset>>, &settings, node, false);
+    Finish();
+    return settings;
+  }
+
+private:
+  // --- Objects ---
+
+  void Make(const ContentNode& node, SceneObject* parent) {
+    if (!node.IsMap()) node.Expected("an object with a name");
+    const ContentNode* original = node.Find("template");
+    const ContentNode* name = node.Find("name");
+    if (!original && !name) node.Refuse("an object has neither a name nor a template");
+    SceneObject* object = nullptr;
+    if (original) {
+      Ref<SceneObject> found;
+      LoadFor(valueTypeOf<Ref<SceneObject>>, &found, *original);
+      if (!found) original->Refuse("there is no template " + original->text);
+      object = &World::Clone(*found);
+    } else {
+      const RectKind* rects = RectKind::Registered();
+      // A child of a rectangle is a rectangle, by default as large as its parent.
+      const bool isRect = rects && (node.Find("rect") || (parent && &parent->Transform()->Class() == &rects->Transform));
+      object = new SceneObject("", isRect ? rects->Transform : ClassOf<Transform>());
+      if (isRect) rects->Set(*object->Transform(), {});
+    }
+    if (parent)
+      object->Transform()->SetParent(parent->Transform(), false);
+    else
+      trees.roots.push_back(object);
+    Change(*object, node, original != nullptr);
+  }
+
+  void Change(SceneObject& object, const ContentNode& node, bool isCopy) {
+    for (std::size_t index = 0; index < node.items.size(); ++index) {
+      const std::string& key = node.keys[index];
+      const ContentNode& value = node.items[index];
+      if (key == "template" || key == "set" || key == "components" || key == "children") continue;
+      if (!SetProperty(object, key, value)) value.Refuse("an object has no " + key);
+    }
+    if (const ContentNode* changes = node.Find("set")) {
+      if (!isCopy) changes->Refuse("only copies of templates are changed by `set`");
+      if (!changes->IsMap()) changes->Expected("fields with their values");
+      for (std::size_t index = 0; index < changes->items.size(); ++index) SetBelow(object, changes->keys[index], changes->items[index]);
+    }
+    if (const ContentNode* components = node.Find("components")) ReadComponents(object, *components, isCopy);
+    if (const ContentNode* children = node.Find("children")) ReadChildren(object, *children, isCopy);
+  }
+
+  bool SetProperty(SceneObject& object, std::string_view key, const ContentNode& value) {
+    Transform& transform = *object.Transform();
+    if (key == "name") {
+      object.SetName(ReadPlainValue<std::string>(value));
+    } else if (key == "active") {
+      object.SetActive(ReadPlainValue<bool>(value));
+    } else if (key == "tag") {
+      object.SetTag(ReadPlainValue<std::string>(value));
+    } else if (key == "layer") {
+      object.SetLayer(ReadLayer(value));
+    } else if (key == "position") {
+      transform.SetLocalPosition(ReadPlainValue<vec3>(value));
+    } else if (key == "rotation") {
+      transform.SetLocalRotation(ReadPlainValue<quat>(value));
+    } else if (key == "scale") {
+      transform.SetLocalScale(ReadPlainValue<vec3>(value));
+    } else if (key == "rect") {
+      const RectKind* rects = RectKind::Registered();
+      if (!rects || &transform.Class() != &rects->Transform) value.Refuse("this object has no rectangle");
+      RectPlace place = rects->Get(transform);
+      place.Change(value);
+      rects->Set(transform, place);
+    } else {
+      return false;
+    }
+    return true;
+  }
+
+  static int ReadLayer(const ContentNode& node) {
+    for (const EnumName& layer : NamesOfLayers())
+      if (node.Says(layer.Name)) return static_cast<int>(layer.Value);
+    const auto number = ReadPlainValue<std::uint8_t>(node);
+    if (number > 31) node.Expected("a layer from 0 to 31");
+    return number;
+  }
+
+  void ReadComponents(SceneObject& object, const ContentNode& list, bool isCopy) {
+    if (!list.IsList()) list.Expected("a list of components");
+    for (const ContentNode& node : list.items) {
+      if (!node.IsText() && !(node.IsMap() && node.keys.size() == 1)) node.Expected("a component, with its fields behind a colon");
+      const ClassInfo& info = ComponentClass(node);
+      // In a copy, a component that the template has already is meant.
+      Component* component = nullptr;
+      if (isCopy)
+        object.ForEachComponent([&](Component& each) {
+          if (!component && &each.Class() == &info) component = &each;
+        });
+      const bool isNew = !component;
+      if (isNew) component = object.AddComponent(info).Get();
+      static const ContentNode noFields{.form = ContentNode::Form::Map};
+      const ContentNode& fields = node.IsMap() && !node.items[0].IsNothing() ? node.items[0] : noFields;
+      Begin(&object, info, node.line, isNew);
+      ReadFields(info.Fields(), dynamic_cast<void*>(component), fields);
+    }
+  }
+
+  const ClassInfo& ComponentClass(const ContentNode& node) {
+    const std::string& name = node.IsMap() ? node.keys[0] : node.text;
+    static auto* known = new std::unordered_map<std::string, const ClassInfo*>();
+    const ClassInfo*& info = (*known)[name];
+    if (!info) info = &ClassNamed<Component>(name, node);
+    return *info;
+  }
+
+  template <class Base>
+  static const ClassInfo& ClassNamed(const std::string& name, const ContentNode& node) {
+    try {
+      return Registry::Find<Base>(name);
+    } catch (const std::runtime_error& problem) { node.Refuse(problem.what()); }
+  }
+
+  void ReadChildren(SceneObject& parent, const ContentNode& list, bool isCopy) {
+    if (!list.IsList()) list.Expected("a list of objects");
+    for (const ContentNode& node : list.items) {
+      // In a copy, a name that the template has there means that very child.
+      const ContentNode* name = isCopy && !node.Find("template") ? node.Find("name") : nullptr;
+      const Ref<Transform> present = name ? parent.Transform()->FindChild(name->text) : Ref<Transform>();
+      if (present)
+        Change(*present->Host(), node, true);
+      else
+        Make(node, &parent);
+    }
+  }
+
+  // "Label.text" is a field of the nearest such component, or of the nearest object of that name; "Frame/Icon.active" is looked for
+  // below Frame.
+  void SetBelow(SceneObject& copy, const std::string& key, const ContentNode& value) {
+    const auto slash = key.rfind('/');
+    const auto dot = key.find('.', slash == std::string::npos ? 0 : slash);
+    if (dot == std::string::npos) value.Refuse(key + " names no field: write Component.field");
+    const std::string name = key.substr(slash + 1, dot - slash - 1), field = key.substr(dot + 1);
+    SceneObject* from = &copy;
+    if (slash != std::string::npos && !FindNearest(copy, [&](SceneObject& object) {
+          from = FollowPath(object, std::string_view(key).substr(0, slash));
+          return from != nullptr;
+        }))
+      value.Refuse("the template has no " + key.substr(0, slash));
+    const bool isSet = FindNearest(*from, [&](SceneObject& object) {
+      const bool isNamed = object.Name() == name;
+      bool isFound = false;
+      object.ForEachComponent([&](Component& component) {
+        if (!isFound && (isNamed || component.Class().ShortName == name)) isFound = SetField(object, component, field, value);
+      });
+      return isFound || (isNamed && SetProperty(object, field, value));
+    });
+    if (!isSet) value.Refuse("the template has no " + key);
+  }
+
+  bool SetField(SceneObject& object, Component& component, std::string_view path, const ContentNode& value) {
+    const RecordType* record = &component.Class().Fields();
+    void* place = dynamic_cast<void*>(&component);
+    Begin(&object, component.Class(), value.line, false);
+    for (;;) {
+      const auto dot = path.find('.');
+      const Field* field = record->Find(path.substr(0, dot));
+      if (!field) return false;
+      place = field->In(place);
+      if (dot == std::string_view::npos) {
+        ReadValue(*field->Type, place, value, field->Name);
+        return true;
+      }
+      if (field->Type->Kind != FieldKind::Record) return false;
+      record = &field->Type->Record();
+      path.remove_prefix(dot + 1);
+    }
+  }
+
+  // --- Fields ---
+
+  void Begin(SceneObject* object, const ClassInfo& info, int line, bool isNew) {
+    host = object;
+    owner = &info;
+    ownerLine = line;
+    wiresTheRest = isNew && object;
+    scope.clear();
+  }
+
+  // Fields that are not mentioned keep their defaults; references among them are wired.
+  void ReadFields(const RecordType& record, void* to, const ContentNode& node, std::string_view keyOfClass = {}) {
+    if (!node.IsMap()) node.Expected("fields with their values");
+    for (std::size_t index = 0; index < node.items.size(); ++index) {
+      const std::string& key = node.keys[index];
+      if (key == keyOfClass) continue;
+      const Field* field = record.Find(key);
+      if (!field) RefuseField(record, key, node.items[index]);
+      ReadValue(*field->Type, field->In(to), node.items[index], field->Name);
+    }
+    if (!wiresTheRest) return;
+    for (const Field& field : record.Fields)
+      if (field.Type->Kind >= FieldKind::Record && !node.Find(field.Name)) WireByName(*field.Type, field.In(to), field.Name);
+  }
+
+  [[noreturn]] static void RefuseField(const RecordType& record, const std::string& key, const ContentNode& node) {
+    std::string known;
+    for (const Field& field : record.Fields) known += (known.empty() ? "" : ", ") + std::string(field.Name);
+    node.Refuse(std::string(Detail::WithoutNamespaces(record.Name)) + " has no field " + key + ", only " + known);
+  }
+
+  void WireByName(const ValueType& type, void* to, std::string_view name) {
+    if (type.Kind == FieldKind::Reference) {
+      if (!type.IsToAsset()) wires.push_back({&type, to, host, owner, scope + std::string(name), "", ownerLine});
+    } else {
+      InScope(name, [&] {
+        for (const Field& field : type.Record().Fields)
+          if (field.Type->Kind >= FieldKind::Record) WireByName(*field.Type, field.In(to), field.Name);
+      });
+    }
+  }
+
+  template <class Action>
+  void InScope(std::string_view name, Action&& action) {
+    const std::size_t size = scope.size();
+    scope.append(name).append(".");
+    action();
+    scope.resize(size);
+  }
+
+  void ReadValue(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
+    switch (type.Kind) {
+      case FieldKind::List: return ReadList(type, to, node, name);
+      case FieldKind::Optional:
+        type.Resize(to, 0);
+        if (node.IsNothing()) return;
+        type.Resize(to, 1);
+        return ReadValue(*type.Element, type.At(to, 0), node, name);
+      case FieldKind::Record: return InScope(name, [&] { ReadFields(type.Record(), to, node); });
+      case FieldKind::Reference: return ReadReference(type, to, node, name);
+      default: return ReadPlainValue(type, to, node);
+    }
+  }
+
+  void ReadList(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
+    if (!node.IsList() && !node.IsNothing()) node.Expected("a list");
+    type.Resize(to, 0);
+    type.Resize(to, node.items.size());
+    // A name can mean one thing only, so what lies in lists is wired where the file says so.
+    const bool wired = std::exchange(wiresTheRest, false);
+    for (std::size_t index = 0; index < node.items.size(); ++index) ReadValue(*type.Element, type.At(to, index), node.items[index], name);
+    wiresTheRest = wired;
+  }
+
+  void ReadReference(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
+    type.Set(to, nullptr);
+    if (node.IsNothing() || node.Says("none")) return;
+    if (node.IsList()) node.Expected("a name, none, or settings");
+    if (node.IsMap()) {
+      const ContentNode* original = node.Find("template");
+      if (!original) return InScope(name, [&] { MakeSettings(type, to, node, true); });
+      if (node.keys.size() > 1) node.Refuse("a reference to a template takes it as it is");
+      if (!LoadFor(type, to, *original)) original->Refuse("there is no fitting template " + original->text);
+    } else if (!type.IsToAsset()) {
+      wires.push_back({&type, to, host, owner, scope + std::string(name), node.text, node.line});
+    } else if (!LoadFor(type, to, node)) {
+      unwired.push_back({file, node.line, PathOf(host), std::string(owner->ShortName), scope + std::string(name), node.text});
+    }
+  }
+
+  bool LoadFor(const ValueType& type, void* to, const ContentNode& path) {
+    const std::shared_ptr<AssetSet> loaded = BuiltIn::Load(type, to, ReadPlainValue<std::string>(path));
+    set.Uses(loaded);
+    return loaded != nullptr;
+  }
+
+  // --- Settings ---
+
+  void MakeSettings(const ValueType& reference, void* to, const ContentNode& node, bool isInline) {
+    const ClassInfo& info = SettingsClass(reference, to, node);
+    const Ref<Asset> settings = set.Add(info, isInline);
+    reference.Set(to, settings.Get());
+    if (!isInline) Begin(nullptr, info, node.line, true);
+    ReadFields(info.Fields(), dynamic_cast<void*>(settings.Get()), node, "type");
+  }
+
+  // The class that `type` names, among those that fit the reference; without it, the one that the reference is declared with.
+  static const ClassInfo& SettingsClass(const ValueType& reference, void* to, const ContentNode& node) {
+    const ContentNode* name = node.Find("type");
+    std::vector<const ClassInfo*> fitting;
+    if (name)
+      fitting = Registry::Find(name->text);
+    else if (const ClassInfo* own = Registry::Find(reference.Target()))
+      fitting.push_back(own);
+    std::erase_if(fitting, [&](const ClassInfo* info) {
+      const std::unique_ptr<Object> example = info->Create();
+      return !dynamic_cast<Asset*>(example.get()) || !reference.Set(to, example.get());
+    });
+    reference.Set(to, nullptr);
+    if (fitting.size() == 1) return *fitting[0];
+    if (!name) node.Refuse("settings lack their type");
+    std::string problem = fitting.empty() ? "no settings that fit here are named " + name->text : name->text + " may mean";
+    for (const ClassInfo* each : fitting) problem += ' ' + std::string(each->FullName);
+    name->Refuse(problem);
+  }
+
+  void Finish() {
+    for (Content::Unwired& each : Connect(wires, trees.roots, file)) unwired.push_back(std::move(each));
+    Report(file, std::move(unwired));
+  }
+
+  const std::string& file;
+  AssetSet& set;
+  Trees trees;
+  std::vector<Wire> wires;
+  std::vector<Content::Unwired> unwired;
+
+  // The component or settings that are being read.
+  SceneObject* host = nullptr;
+  const ClassInfo* owner = nullptr;
+  int ownerLine = 0;
+  bool wiresTheRest = false;
+  std::string scope;  // "tab." inside the record `tab`
+};
+
+}  // namespace
+
+Content::LayerNames::LayerNames(std::span<const EnumName> names) { NamesOfLayers() = names; }
+
+std::vector<SceneObject*> ReadObjects(const ContentNode& list, const std::string& file, AssetSet& set) {
+  return InContentFile(file, [&] { return Reader(file, set).ReadObjects(list); });
+}
+
+Ref<Asset> ReadSettings(const ContentNode& node, const std::string& file, AssetSet& set) {
+  return InContentFile(file, [&] { return Reader(file, set).ReadSettings(node); });
+}
+
+bool SetToObjectOrPart(const ValueType& reference, void* place, Object& object) {
+  if (reference.Set(place, &object)) return true;
+  bool isSet = false;
+  if (const auto* host = dynamic_cast<SceneObject*>(&object))
+    host->ForEachComponent([&](Component& component) { isSet = isSet || reference.Set(place, &component); });
+  return isSet;
+}
+
+}  // namespace Engine

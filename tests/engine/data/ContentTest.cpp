@@ -1,0 +1,280 @@
+#include "engine/data/Content.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Asset.h"
+#include "engine/core/Scenes.h"
+#include "engine/core/Transform.h"
+#include "engine/data/BuiltIn.h"
+#include "engine/data/DateTime.h"
+#include "engine/data/Log.h"
+#include "engine/data/Theme.h"
+#include "engine/maths/Colour.h"
+#include "engine/maths/Ease.h"
+#include "tests/support/ContentFolder.h"
+
+namespace Engine {
+
+// Settings that data chooses by name. Two of them share a short one.
+struct Condition : Asset {
+  FIELDS(Condition, (float, distance, 1))
+};
+struct Near : Condition {
+  FIELDS(Near, (Ref<Transform>, centre), (std::vector<Ref<Condition>>, others))
+};
+REGISTER(Near)
+namespace Fight {
+struct Timer : Condition {
+  FIELDS(Timer, (int, rounds))
+};
+REGISTER(Timer)
+}  // namespace Fight
+namespace Town {
+struct Timer : Condition {};
+REGISTER(Timer)
+struct Other : Asset {
+  FIELDS(Other, (int, value))
+};
+REGISTER(Other)
+}  // namespace Town
+
+namespace {
+
+struct Inner {
+  FIELDS(Inner, (int, number, 3), (std::string, text, "x"))
+};
+struct Everything : Asset {
+  FIELDS(Everything, (std::int8_t, small, 1), (std::uint64_t, big), (float, rate), (bool, isOn), (std::string, text, "default"),
+         (Ease, ease), (vec3, place), (quat, turn), (Colour, colour), (Seconds, delay), (DateTime, start), (std::vector<Inner>, list),
+         (Inner, inner), (std::optional<int>, maybe, 7), (Ref<Condition>, condition))
+};
+REGISTER(Everything)
+
+struct Row {
+  FIELDS(Row, (Ref<SceneObject>, icon), (std::string, text))
+};
+struct Panel : Component {
+  FIELDS(Panel, (std::string, title, "none yet"), (Ref<Panel>, closeButton), (Ref<Engine::Transform>, frame), (Row, tab),
+         (std::vector<Row>, rows), (Ref<Near>, near), (Ref<Everything>, settings), (Ref<SceneObject>, cell))
+};
+REGISTER(Panel)
+
+class Contents : public testing::Test {
+protected:
+  static Ref<SceneObject> LoadScene(const std::string& name, const std::string& yaml) {
+    ContentFolder::Write("scenes/" + name + ".yaml", yaml);
+    const Operation<Scene> loading = Scenes::Load(name);
+    FrameLoop::Steps(2);
+    return loading.Result().RootObjects().at(0);
+  }
+  static Ref<Panel> PanelOf(const Ref<SceneObject>& root, std::string_view name) { return root->FindBelow(name)->GetComponent<Panel>(); }
+  // "object.field" of what found nothing.
+  static std::vector<std::string> Unwired() {
+    std::vector<std::string> all;
+    for (const Content::Unwired& each : Content::UnwiredReferences()) all.push_back(each.Object + '.' + each.Field);
+    return all;
+  }
+
+  ContentFolder folder;
+};
+
+TEST_F(Contents, EveryKindOfValueIsRead) {
+  folder.Write("theme.yaml", "colours: {gold: \"#ff8000\", dim: gold 50%}\ntime: {quick: 0.25}\ntext: {title: 40}");
+  folder.Write("resources/Set/All.yaml", R"(
+type: Everything
+small: 0012
+big: 18446744073709551615
+rate: .5
+isOn: true
+text: ~
+ease: OutBack
+place: [1, 2, -3]
+turn: [0, 90, 0]
+colour: dim
+delay: time.quick
+start: 2024-02-29 12:30
+list: [{number: text.title}, {}]
+inner: {text: 0012}
+maybe:
+condition: {type: Fight.Timer, rounds: 2, distance: 3}
+)");
+  const Ref<Everything> all = BuiltIn::Load<Everything>("Set/All");
+  ASSERT_TRUE(all);
+  EXPECT_EQ(all->Name(), "All");
+  EXPECT_EQ(all->small, 12);
+  EXPECT_EQ(all->big, UINT64_MAX);
+  EXPECT_EQ(all->rate, 0.5f);
+  EXPECT_TRUE(all->isOn);
+  EXPECT_EQ(all->text, "");
+  EXPECT_EQ(all->ease, Ease::OutBack);
+  EXPECT_EQ(all->place, vec3(1, 2, -3));
+  EXPECT_TRUE(Same(all->turn * Axis::Forward, Axis::Right));
+  EXPECT_EQ(all->colour, (Colour{1, 128 / 255.0f, 0, 0.5f}));
+  EXPECT_EQ(all->delay, 250ms);
+  EXPECT_EQ(all->start, DateTime::Of(2024, 2, 29, 12, 30));
+  ASSERT_EQ(all->list.size(), 2u);
+  EXPECT_EQ(all->list[0].number, 40);
+  EXPECT_EQ(all->list[1].number, 3);
+  EXPECT_EQ(all->inner.text, "0012");
+  EXPECT_EQ(all->maybe, std::nullopt);
+  const auto timer = all->condition.As<Fight::Timer>();
+  ASSERT_TRUE(timer);
+  EXPECT_EQ(timer->rounds, 2);
+  EXPECT_EQ(timer->distance, 3);
+  EXPECT_EQ(Theme::ColourOf("gold 20%").a, 0.2f);
+  EXPECT_THROW(Theme::NumberOf("time.long"), NotFoundError);
+}
+
+TEST_F(Contents, AMistakeIsToldWithItsLine) {
+  const std::vector<std::pair<const char*, const char*>> mistakes = {
+      {"small: 128", "3: 128 is beyond the range of its field"},
+      {"small: 0x12", "3: expected a whole number, found \"0x12\""},
+      {"big: -1", "3: -1 is beyond the range of its field"},
+      {"rate: [1]", "3: expected a number, found a list"},
+      {"isOn: yes", "3: expected true or false, found \"yes\""},
+      {"ease: Wild", "3: expected one of Unset, Linear"},
+      {"place: [1, 2]", "3: expected a list of 3 numbers, found a list"},
+      {"colour: #ffffff", "3: expected a colour of the theme, or one like \"#e83750\" in quotes, found nothing"},
+      {"start: 2023-02-29", "3: expected a day that the calendar has"},
+      {"list: {number: 1}", "3: expected a list, found a map"},
+      {"inner: {\n  nmber: 1}", "4: Inner has no field nmber, only number, text"},
+      {"small: 1\nbig: 1\nsmall: 2", "5: the key small stands here twice"},
+      {"condition: {type: Timer}", "3: Timer may mean Engine::Fight::Timer Engine::Town::Timer"},
+      {"condition: {type: Other}", "3: no settings that fit here are named Other"},
+      {"condition: {distance: 2}", "3: settings lack their type"},
+      {"text: &a b\ninner: {text: *a}", "4: anchors are not for content"},
+      {"text: \"open", "3: illegal EOF in scalar"},
+  };
+  int number = 0;
+  for (const auto& [yaml, message] : mistakes) {
+    const std::string name = std::to_string(++number);
+    folder.Write("resources/" + name + ".yaml", std::string("type: Everything\n\n") + yaml);
+    try {
+      BuiltIn::Load<Everything>(name);
+      ADD_FAILURE() << yaml;
+    } catch (const FormatError& error) {
+      EXPECT_NE(std::string(error.what()).find(message), std::string::npos) << yaml << "\n" << error.what();
+      EXPECT_TRUE(error.Where().starts_with("resources/" + name + ".yaml:")) << error.Where();
+    }
+  }
+}
+
+TEST_F(Contents, AMistakeEndsTheLoadOfItsScene) {
+  for (const char* yaml : {"- name: A\n  components: [Unknown]", "- name: A\n  colour: red", "- components: [Panel]", "name: A",
+                           "- name: A\n  set: {Panel.title: x}", "- template: Missing", "- name: A\n  components: [{Panel: {titel: x}}]",
+                           "- name: A\n  layer: 32", "- name: A\n  children: [{name: B, active: 1}]"}) {
+    folder.Write("scenes/Broken.yaml", yaml);
+    EXPECT_THROW(LoadScene("Broken", yaml), FormatError) << yaml;
+    Content::Open({Folders::Data() / "content"});
+  }
+  const Operation<Scene> missing = Scenes::Load("Missing");
+  FrameLoop::Steps(2);
+  EXPECT_THROW(missing.Result(), NotFoundError);
+}
+
+TEST_F(Contents, ReferencesFindTheirObjectsByName) {
+  const Ref<SceneObject> root = LoadScene("Wired", R"(
+- name: Top
+  tag: Player
+  layer: 8
+  position: [1, 0, 0]
+  components:
+    - Panel:
+        title: Words/Home
+        rows: [{icon: Far/icon}, {icon: Nowhere}, {}]
+        near: {distance: 2}
+  children:
+    - name: Deep
+      children:
+        - {name: closeButton, components: [Panel]}
+        - {name: centre, position: [0, 1, 0]}
+    - {name: closeButton}
+    - name: tab
+      children: [{name: icon, active: false}]
+- name: Other
+  components: [{Panel: {closeButton: none, frame: Top, tab: {icon: none}, cell: none}}]
+  children: [{name: closeButton, components: [Panel]}, {name: near}]
+- name: Far
+  children: [{name: icon}]
+)");
+  EXPECT_EQ(root->Tag(), "Player");
+  EXPECT_EQ(root->Layer(), 8);
+  const Ref<Panel> panel = root->GetComponent<Panel>();
+  EXPECT_EQ(panel->title, "Words/Home");
+  EXPECT_EQ(panel->closeButton->Transform()->Parent()->Name(), "Deep") << "the nearest that has such a component";
+  EXPECT_FALSE(panel->frame);
+  EXPECT_EQ(panel->tab.icon->Transform()->Parent()->Name(), "tab");
+  EXPECT_EQ(panel->rows[0].icon->Transform()->Parent()->Name(), "Far");
+  EXPECT_FALSE(panel->rows[1].icon);
+  EXPECT_EQ(panel->near->centre->Position(), vec3(1, 1, 0));
+
+  const Ref<Panel> other = Scenes::Find("Wired").RootObjects()[1]->GetComponent<Panel>();
+  EXPECT_FALSE(other->closeButton);
+  EXPECT_EQ(other->frame, root->Transform());
+  const std::vector<std::string> unwired = Unwired();
+  EXPECT_EQ(std::set(unwired.begin(), unwired.end()).count("Top.frame"), 1u);
+  EXPECT_EQ(std::ranges::count(unwired, "Top.rows.icon"), 1);
+  EXPECT_EQ(std::ranges::count_if(unwired, [](const std::string& each) { return each.starts_with("Other."); }), 0);
+}
+
+TEST_F(Contents, TemplatesAreCopiedWithTheirChanges) {
+  folder.Write("templates/ui/Button.yaml", R"(
+name: Button
+components: [{Panel: {title: old, near: {distance: 5}, settings: Shared}}]
+children:
+  - name: label
+    components: [{Panel: {title: label, tab: {text: t}}}]
+  - name: frame
+)");
+  folder.Write("templates/Row.yaml", "- {template: ui/Button, name: Row, children: [{template: ui/Button}]}");
+  folder.Write("resources/Shared.yaml", "type: Everything\nsmall: 3");
+  const Ref<SceneObject> root = LoadScene("Templates", R"(
+- name: Top
+  components: [{Panel: {cell: {template: Row}}}]
+  children:
+    - template: ui/Button
+      name: first
+      active: false
+      set: {Panel.title: new, label/Panel.tab.text: u, frame.active: false, frame.position: [0, 2, 0]}
+      components: [{Panel: {rows: [{text: one}]}}]
+      children:
+        - {name: label, children: [{name: inside}]}
+        - {name: added}
+    - {template: ui/Button, name: second}
+)");
+  const Ref<Panel> first = PanelOf(root, "first"), second = PanelOf(root, "second");
+  EXPECT_EQ(first->title, "new");
+  EXPECT_EQ(first->GetComponents<Panel>().size(), 1u);
+  EXPECT_EQ(first->rows.size(), 1u);
+  EXPECT_EQ(first->frame->Parent(), first->Transform());
+  EXPECT_EQ(first->frame->LocalPosition(), vec3(0, 2, 0));
+  EXPECT_FALSE(first->frame->Host()->ActiveSelf());
+  EXPECT_EQ(first->Transform()->ChildCount(), 3);
+  EXPECT_EQ(PanelOf(root, "label")->tab.text, "u");
+  EXPECT_TRUE(first->Transform()->FindChild("label/inside"));
+
+  EXPECT_EQ(second->title, "old");
+  EXPECT_TRUE(second->frame->Host()->ActiveSelf());
+  EXPECT_EQ(first->settings, second->settings) << "settings named by path are shared";
+  EXPECT_EQ(first->settings->small, 3);
+  EXPECT_NE(first->near.InstanceId(), second->near.InstanceId()) << "settings written inline are not";
+  EXPECT_EQ(second->near->distance, 5);
+
+  const Ref<SceneObject> cell = root->GetComponent<Panel>()->cell;
+  EXPECT_TRUE(cell->IsTemplate());
+  EXPECT_EQ(cell, BuiltIn::Load<SceneObject>("Row")) << "a template keeps its identity";
+  EXPECT_EQ(Instantiate(cell)->Transform()->ChildCount(), 3);
+  BuiltIn::Unload(cell);
+  EXPECT_TRUE(cell) << "the scene still uses it";
+}
+
+TEST_F(Contents, SettingsInlineInASceneAreFreshAtEachLoad) {
+  const std::string yaml = "- name: Top\n  components: [{Panel: {near: {distance: 2}}}]";
+  LoadScene("Again", yaml)->GetComponent<Panel>()->near->distance = 9;
+  Scenes::Unload("Again");
+  FrameLoop::Steps(3);
+  EXPECT_EQ(LoadScene("Again", yaml)->GetComponent<Panel>()->near->distance, 2);
+}
+
+}  // namespace
+}  // namespace Engine
