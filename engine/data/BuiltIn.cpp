@@ -11,6 +11,7 @@ namespace {
 
 struct Loaded {
   std::string file;
+  const AssetKind* kind;  // null for content; one picture may be read as a texture and as a sprite
   Ref<Object> object;
   std::shared_ptr<AssetSet> set;
 };
@@ -51,9 +52,11 @@ Loaded Read(const Path& file, const std::string& name, const AssetKind* kind) {
   reading.push_back(name);
   const std::shared_ptr<void> guard(nullptr, [&](void*) { reading.pop_back(); });
   auto set = std::make_shared<AssetSet>();
-  if (!kind) return {name, ReadContent(file, name, *set), set};
-  const Ref<Asset> asset = kind->Read(ReadFile(file), *set);
-  return {name, asset, set};
+  if (!kind) return {name, nullptr, ReadContent(file, name, *set), set};
+  try {
+    const Ref<Asset> asset = kind->Read(ReadFile(file), *set);
+    return {name, kind, asset, set};
+  } catch (const FormatError& error) { throw FormatError(name, error.what()); }
 }
 
 }  // namespace
@@ -71,7 +74,7 @@ std::shared_ptr<AssetSet> BuiltIn::Load(const ValueType& reference, void* to, st
   std::erase_if(loaded, [](const Loaded& each) { return !each.object; });  // destroyed by hand
   std::string inside;
   for (const auto& [name, kind] : Candidates(reference, path)) {
-    if (std::ranges::find(loaded, name, &Loaded::file) != loaded.end()) continue;
+    if (std::ranges::any_of(loaded, [&](const Loaded& each) { return each.file == name && each.kind == kind; })) continue;
     const std::optional<Path> file = Content::FindFile(name);
     if (!file) continue;
     if (std::ranges::find(shelf.reading, name) != shelf.reading.end()) {

@@ -4,6 +4,7 @@
 #include "engine/core/Asset.h"
 #include "engine/core/Operation.h"
 #include "engine/data/Bytes.h"
+#include "engine/data/Errors.h"
 
 namespace Engine {
 

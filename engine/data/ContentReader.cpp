@@ -16,6 +16,22 @@ std::span<const EnumName>& NamesOfLayers() {
   return names;
 }
 
+// The transform that has a rectangle belongs to the interface, which the game's servers do without. Its fields are those of a RectPlace.
+const ClassInfo* RectClass() {
+  static const std::vector<const ClassInfo*> found = Registry::Find("Engine::RectTransform");
+  return found.empty() ? nullptr : found[0];
+}
+RectPlace PlaceOf(const SceneObject& object) {
+  RectPlace place;
+  for (const Field& field : RecordTypeOf<RectPlace>().Fields)
+    field.Type->Copy(field.In(&place), RectClass()->Fields().Find(field.Name)->In(dynamic_cast<const void*>(object.Transform())));
+  return place;
+}
+void WritePlace(const SceneObject& object, const RectPlace& place) {
+  for (const Field& field : RecordTypeOf<RectPlace>().Fields)
+    field.Type->Copy(RectClass()->Fields().Find(field.Name)->In(dynamic_cast<void*>(object.Transform())), field.In(&place));
+}
+
 // Objects without a scene, until somebody takes them.
 struct Trees {
   ~Trees() {
@@ -57,17 +73,25 @@ private:
       if (!found) original->Refuse("there is no template " + original->text);
       object = &World::Clone(*found);
     } else {
-      const RectKind* rects = RectKind::Registered();
-      // A child of a rectangle is a rectangle, by default as large as its parent.
-      const bool isRect = rects && (node.Find("rect") || (parent && &parent->Transform()->Class() == &rects->Transform));
-      object = new SceneObject("", isRect ? rects->Transform : ClassOf<Transform>());
-      if (isRect) rects->Set(*object->Transform(), {});
+      const ClassInfo& place = PlaceClass(node, parent);
+      object = new SceneObject("", place);
+      if (&place == RectClass()) WritePlace(*object, {});
     }
     if (parent)
       object->Transform()->SetParent(parent->Transform(), false);
     else
       trees.roots.push_back(object);
     Change(*object, node, original != nullptr);
+  }
+
+  // A child of a rectangle is one too, as large as its parent unless the file says otherwise.
+  static const ClassInfo& PlaceClass(const ContentNode& node, const SceneObject* parent) {
+    const ClassInfo* rect = RectClass();
+    if (rect && (node.Find("rect") || (parent && &parent->Transform()->Class() == rect))) return *rect;
+    if (const ContentNode* components = node.Find("components"))
+      for (const ContentNode& each : components->items)
+        if (const ClassInfo* needed = KindOfComponent(each).Place) return *needed;
+    return ClassOf<Transform>();
   }
 
   void Change(SceneObject& object, const ContentNode& node, bool isCopy) {
@@ -87,7 +111,6 @@ private:
   }
 
   bool SetProperty(SceneObject& object, std::string_view key, const ContentNode& value) {
-    Transform& transform = *object.Transform();
     if (key == "name") {
       object.SetName(ReadPlainValue<std::string>(value));
     } else if (key == "active") {
@@ -97,21 +120,26 @@ private:
     } else if (key == "layer") {
       object.SetLayer(ReadLayer(value));
     } else if (key == "position") {
-      transform.SetLocalPosition(ReadPlainValue<vec3>(value));
+      ReadPlaceField(object, "localPosition", value);
     } else if (key == "rotation") {
-      transform.SetLocalRotation(ReadPlainValue<quat>(value));
+      ReadPlaceField(object, "localRotation", value);
     } else if (key == "scale") {
-      transform.SetLocalScale(ReadPlainValue<vec3>(value));
+      ReadPlaceField(object, "localScale", value);
     } else if (key == "rect") {
-      const RectKind* rects = RectKind::Registered();
-      if (!rects || &transform.Class() != &rects->Transform) value.Refuse("this object has no rectangle");
-      RectPlace place = rects->Get(transform);
+      if (&object.Transform()->Class() != RectClass()) value.Refuse("this object has no rectangle");
+      RectPlace place = PlaceOf(object);
       place.Change(value);
-      rects->Set(transform, place);
+      WritePlace(object, place);
     } else {
       return false;
     }
     return true;
+  }
+
+  // Without a setter: nobody has looked at the place yet, and a rectangle cannot be worked out before all objects stand.
+  static void ReadPlaceField(const SceneObject& object, std::string_view name, const ContentNode& value) {
+    const Field& field = *RecordTypeOf<Transform>().Find(name);
+    ReadPlainValue(*field.Type, field.In(object.Transform()), value);
   }
 
   static int ReadLayer(const ContentNode& node) {
@@ -125,8 +153,7 @@ private:
   void ReadComponents(SceneObject& object, const ContentNode& list, bool isCopy) {
     if (!list.IsList()) list.Expected("a list of components");
     for (const ContentNode& node : list.items) {
-      if (!node.IsText() && !(node.IsMap() && node.keys.size() == 1)) node.Expected("a component, with its fields behind a colon");
-      const ClassInfo& info = ComponentClass(node);
+      const ClassInfo& info = *KindOfComponent(node).Info;
       // In a copy, a component that the template has already is meant.
       Component* component = nullptr;
       if (isCopy)
@@ -134,7 +161,7 @@ private:
           if (!component && &each.Class() == &info) component = &each;
         });
       const bool isNew = !component;
-      if (isNew) component = object.AddComponent(info).Get();
+      if (isNew) component = Add(info, object, node);
       static const ContentNode noFields{.form = ContentNode::Form::Map};
       const ContentNode& fields = node.IsMap() && !node.items[0].IsNothing() ? node.items[0] : noFields;
       Begin(&object, info, node.line, isNew);
@@ -142,19 +169,28 @@ private:
     }
   }
 
-  const ClassInfo& ComponentClass(const ContentNode& node) {
-    const std::string& name = node.IsMap() ? node.keys[0] : node.text;
-    static auto* known = new std::unordered_map<std::string, const ClassInfo*>();
-    const ClassInfo*& info = (*known)[name];
-    if (!info) info = &ClassNamed<Component>(name, node);
-    return *info;
+  static Component* Add(const ClassInfo& info, SceneObject& object, const ContentNode& node) {
+    try {
+      return object.AddComponent(info).Get();
+    } catch (const std::logic_error& problem) { node.Refuse(problem.what()); }
   }
 
-  template <class Base>
-  static const ClassInfo& ClassNamed(const std::string& name, const ContentNode& node) {
-    try {
-      return Registry::Find<Base>(name);
-    } catch (const std::runtime_error& problem) { node.Refuse(problem.what()); }
+  struct ComponentKind {
+    const ClassInfo* Info = nullptr;
+    const ClassInfo* Place = nullptr;  // the class of transform that it needs, if any
+  };
+  static const ComponentKind& KindOfComponent(const ContentNode& node) {
+    if (!node.IsText() && !(node.IsMap() && node.keys.size() == 1)) node.Expected("a component, with its fields behind a colon");
+    const std::string& name = node.IsMap() ? node.keys[0] : node.text;
+    static auto* known = new std::unordered_map<std::string, ComponentKind>();
+    ComponentKind& kind = (*known)[name];
+    if (!kind.Info) {
+      try {
+        const ClassInfo& info = Registry::Find<Component>(name);
+        kind = {&info, dynamic_cast<Component&>(*info.Create()).NeededTransform()};
+      } catch (const std::runtime_error& problem) { node.Refuse(problem.what()); }
+    }
+    return kind;
   }
 
   void ReadChildren(SceneObject& parent, const ContentNode& list, bool isCopy) {

@@ -31,7 +31,7 @@ void ChangeAxis(RectPlace& place, int axis, std::optional<float> length, const C
   if ((low && high && length) || (middle && (low || high)))
     written.Refuse("a rectangle has too many of " + std::string(keys.low) + ", " + keys.high + ", " + keys.length + " and " + keys.middle);
 
-  float &min = place.anchorMin[axis], &max = place.anchorMax[axis], &position = place.position[axis], &size = place.size[axis];
+  float &min = place.anchorMin[axis], &max = place.anchorMax[axis], &position = place.anchoredPosition[axis], &size = place.sizeDelta[axis];
   const float pivot = place.pivot[axis];
   const bool wasStretched = min != max;
   if (!length && !middle && (wasStretched || (low && high))) {
@@ -59,11 +59,6 @@ void ChangeAxis(RectPlace& place, int axis, std::optional<float> length, const C
   size = newSize;
 }
 
-const RectKind*& Kind() {
-  static const RectKind* kind = nullptr;
-  return kind;
-}
-
 }  // namespace
 
 void RectPlace::Change(const ContentNode& written) {
@@ -80,20 +75,12 @@ void RectPlace::Change(const ContentNode& written) {
   if (const ContentNode* node = written.Find("pivot")) {
     // The rectangle stays where it is.
     const vec2 newPivot = ReadPlainValue<vec2>(*node);
-    position += (newPivot - pivot) * size;
+    anchoredPosition += (newPivot - pivot) * sizeDelta;
     pivot = newPivot;
   }
   std::optional<vec2> both;
   if (const ContentNode* node = written.Find("size")) both = ReadPlainValue<vec2>(*node);
   for (int axis = 0; axis < 2; ++axis) ChangeAxis(*this, axis, both ? std::optional((*both)[axis]) : std::nullopt, written);
 }
-
-RectKind::RectKind(const ClassInfo& transform, RectPlace (*get)(const Engine::Transform&),
-                   void (*set)(Engine::Transform&, const RectPlace&))
-    : Transform(transform), Get(get), Set(set) {
-  Kind() = this;
-}
-
-const RectKind* RectKind::Registered() { return Kind(); }
 
 }  // namespace Engine

@@ -7,31 +7,20 @@
 //   rect: {size: [320, 80], y: -40}              # in the middle, 40 below it
 //
 // Along each axis it keeps its distance from one edge and has a length, or from both edges. What is not written stays as it is.
-#include "engine/core/Registry.h"
 #include "engine/maths/Vectors.h"
 
 namespace Engine {
 
 struct ContentNode;
-class Transform;
 
-// Anchors are shares of the parent's size; `position` leads from the point of the anchors' rectangle at the pivot to the pivot, and `size`
-// is what the rectangle has beyond its anchors.
+// Anchors are shares of the parent's size. The anchored position leads from the point of the anchors' rectangle at the pivot to the pivot;
+// the size delta is what the rectangle has beyond its anchors.
 struct RectPlace {
-  FIELDS(RectPlace, (vec2, anchorMin, 0, 0), (vec2, anchorMax, 1, 1), (vec2, pivot, 0.5f, 0.5f), (vec2, position), (vec2, size))
+  FIELDS(RectPlace, (vec2, anchorMin, 0, 0), (vec2, anchorMax, 1, 1), (vec2, pivot, 0.5f, 0.5f), (vec2, anchoredPosition),
+         (vec2, sizeDelta))
 
   // Raises a ContentMistake.
   void Change(const ContentNode& written);
-};
-
-// The class of transform that has a rectangle. Its owner registers it: `const RectKind kind(ClassOf<RectTransform>(), PlaceOf, SetPlace);`
-struct RectKind {
-  RectKind(const ClassInfo& transform, RectPlace (*get)(const Transform&), void (*set)(Transform&, const RectPlace&));
-  static const RectKind* Registered();
-
-  const ClassInfo& Transform;
-  RectPlace (*Get)(const Engine::Transform&);
-  void (*Set)(Engine::Transform&, const RectPlace&);
 };
 
 }  // namespace Engine

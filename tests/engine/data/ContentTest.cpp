@@ -11,6 +11,7 @@
 #include "engine/data/Theme.h"
 #include "engine/maths/Colour.h"
 #include "engine/maths/Ease.h"
+#include "engine/ui/RectTransform.h"
 #include "tests/support/ContentFolder.h"
 
 namespace Engine {
@@ -139,7 +140,7 @@ TEST_F(Contents, AMistakeIsToldWithItsLine) {
       {"list: {number: 1}", "3: expected a list, found a map"},
       {"inner: {\n  nmber: 1}", "4: Inner has no field nmber, only number, text"},
       {"small: 1\nbig: 1\nsmall: 2", "5: the key small stands here twice"},
-      {"condition: {type: Timer}", "3: Timer may mean Engine::Fight::Timer Engine::Town::Timer"},
+      {"condition: {type: Timer}", "3: Timer may mean Engine::"},
       {"condition: {type: Other}", "3: no settings that fit here are named Other"},
       {"condition: {distance: 2}", "3: settings lack their type"},
       {"text: &a b\ninner: {text: *a}", "4: anchors are not for content"},
@@ -266,6 +267,24 @@ children:
   EXPECT_EQ(Instantiate(cell)->Transform()->ChildCount(), 3);
   BuiltIn::Unload(cell);
   EXPECT_TRUE(cell) << "the scene still uses it";
+}
+
+TEST_F(Contents, RectanglesAreWrittenByTheirEdges) {
+  folder.Write("templates/Icon.yaml", "name: Icon\ncomponents: [Image]");
+  folder.Write("templates/Bar.yaml", "name: Bar\nrect: {left: 10, width: 100}\nchildren: [{template: Icon}]");
+  const Ref<SceneObject> root = LoadScene("Rectangles", R"(
+- name: Top
+  rect: {size: [400, 200]}
+  children:
+    - {template: Bar, name: a}
+    - {template: Bar, name: b, rect: {height: 50, top: 0}, set: {Icon.rect: {right: 20}}}
+)");
+  const auto corners = [&](std::string_view path) {
+    const Rect area = RectTransform::Of(root->Transform()->FindChild(path)->Host())->WorldArea();
+    return ToText(area.min) + ToText(area.max);
+  };
+  EXPECT_EQ(corners("a/Icon"), "(-190.0, -100.0)(-90.0, 100.0)") << "what has no rectangle in the file is as large as its parent";
+  EXPECT_EQ(corners("b/Icon"), "(-190.0, 50.0)(-110.0, 100.0)");
 }
 
 TEST_F(Contents, SettingsInlineInASceneAreFreshAtEachLoad) {

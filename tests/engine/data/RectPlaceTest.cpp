@@ -10,8 +10,8 @@ namespace {
 
 // Where the rectangle lies in a parent of 400 x 200, from its lower left corner.
 Rect In400x200(const RectPlace& place) {
-  const vec2 parent(400, 200), low = place.anchorMin * parent, size = place.anchorMax * parent - low + place.size;
-  return Rect::Sized(low + place.pivot * (place.anchorMax * parent - low) + place.position - place.pivot * size, size);
+  const vec2 parent(400, 200), low = place.anchorMin * parent, size = place.anchorMax * parent - low + place.sizeDelta;
+  return Rect::Sized(low + place.pivot * (place.anchorMax * parent - low) + place.anchoredPosition - place.pivot * size, size);
 }
 
 TEST(RectPlace, IsWrittenByEdgesAndSizes) {
