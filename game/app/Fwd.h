@@ -1,0 +1,5 @@
+#pragma once
+
+namespace Radez::QV::SceneManagements {
+class ISceneArgument;
+}

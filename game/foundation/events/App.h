@@ -1,0 +1,58 @@
+#pragma once
+// Small notices between the screens, popups and menus of the whole app.
+#include "game/foundation/QVEvent.h"
+
+namespace Radez::QV::Events {
+
+// --- Global: the player's records have changed, whoever shows them reads them again ---
+struct UsersReloaded : QVEvent<UsersReloaded> {};
+struct UserParamsReloaded : QVEvent<UserParamsReloaded> {};
+struct UserProfilesReloaded : QVEvent<UserProfilesReloaded> {};
+struct UserWalletsReloaded : QVEvent<UserWalletsReloaded> {};
+struct UserJewelsReloaded : QVEvent<UserJewelsReloaded> {};
+
+// --- Global ---
+struct OnSoldEquips : QVEvent<OnSoldEquips> {};
+struct OnExchangedEquips : QVEvent<OnExchangedEquips> {};
+struct PresentReceivedEvent : QVEvent<PresentReceivedEvent> {};
+struct RefreshArrowTargetPresentReceiveCellViewPositionEvent : QVEvent<RefreshArrowTargetPresentReceiveCellViewPositionEvent, vec3> {
+  PARAMETERS(TargetPosition)
+};
+struct PartyNameEditedEvent : QVEvent<PartyNameEditedEvent> {};
+struct LevelUpEvent : QVEvent<LevelUpEvent, std::string> {  // an experience bar has passed a level
+  PARAMETERS(Key)
+};
+// The cells of that name play their appearing.
+struct ScrollerElementsTweenPlay : QVEvent<ScrollerElementsTweenPlay, std::string> {
+  PARAMETERS(CellIdentifier)
+};
+struct RefreshHomeFooterBadgeEvent : QVEvent<RefreshHomeFooterBadgeEvent> {};
+struct CompletedTutorialEvent : QVEvent<CompletedTutorialEvent> {};
+struct RegisteredUserNameEvent : QVEvent<RegisteredUserNameEvent> {};
+
+// --- Of the scene ---
+struct FinishedTradeEvent : QVEvent<FinishedTradeEvent> {};
+struct CloseHeroDitailEvents : QVEvent<CloseHeroDitailEvents> {};
+struct ClosedLoginBonusPopup : QVEvent<ClosedLoginBonusPopup> {};
+struct FinishedResultViewEvent : QVEvent<FinishedResultViewEvent> {};
+
+namespace GlobalMenu {
+struct RefreshFooterArenaIconEvent : QVEvent<RefreshFooterArenaIconEvent> {};
+}  // namespace GlobalMenu
+
+// --- Global ---
+namespace Announce {
+struct BackToAnnounceIndexPageEvent : QVEvent<BackToAnnounceIndexPageEvent> {};
+struct JumpToAnnounceLinkOrderEvent : QVEvent<JumpToAnnounceLinkOrderEvent, std::string> {
+  PARAMETERS(Link)
+};
+struct ClosedAnnouncePopupEvent : QVEvent<ClosedAnnouncePopupEvent> {};
+struct RefreshNewAnnounceCountEvent : QVEvent<RefreshNewAnnounceCountEvent, std::int32_t> {
+  PARAMETERS(NewCount)
+};
+}  // namespace Announce
+namespace Mission {
+struct CloseGeneralMissionPopup : QVEvent<CloseGeneralMissionPopup> {};
+}  // namespace Mission
+
+}  // namespace Radez::QV::Events

@@ -1,0 +1,22 @@
+#pragma once
+// The home town and its creatures.
+#include "game/foundation/QVEvent.h"
+
+namespace Radez::QV::Events {
+
+namespace Home {
+// Of the scene.
+struct IncreasedConstructionCountEvent : QVEvent<IncreasedConstructionCountEvent> {};
+struct RegistHomeFinishedTime : QVEvent<RegistHomeFinishedTime> {};
+}  // namespace Home
+
+namespace ZadezedeSystems {
+// Global.
+struct PostedZadezedeGather : QVEvent<PostedZadezedeGather, std::uint32_t, std::uint32_t, std::uint16_t> {
+  PARAMETERS(Gold, Mana, Count)
+};
+// Of the scene.
+struct RegistSpawnedResourceZadezede : QVEvent<RegistSpawnedResourceZadezede> {};
+}  // namespace ZadezedeSystems
+
+}  // namespace Radez::QV::Events
