@@ -35,6 +35,7 @@ Component& SceneObject::Adopt(std::unique_ptr<Component> component, const ClassI
       place->TakeOver(*transform);
       std::unique_ptr<Component> old = std::exchange(components.front(), std::move(component));
       transform = place;
+      World::Get().Replace(*old, added);
       ObjectLife::EndTies(*old);
       return added;
     }

@@ -130,6 +130,14 @@ void World::EnabledChanged(Component& component) {
     Enable(component);
 }
 
+void World::Replace(Component& old, Component& successor) {
+  successor.wasCreated = old.wasCreated;
+  successor.wasStarted = old.wasStarted;
+  successor.isOn = old.isOn;
+  std::ranges::replace(toStart, &old, &successor);
+  std::ranges::replace(withFrame, &old, &successor);
+}
+
 void World::Enable(Component& component) {
   if (component.isOn) return;
   component.isOn = true;

@@ -17,6 +17,7 @@ struct World {
   void RefreshActivity(SceneObject& object);
   void Created(Component& component);  // a component came to an active object
   void EnabledChanged(Component& component);
+  void Replace(Component& old, Component& successor);  // which goes on where the old one was
   void AskToDestroy(SceneObject& object);
   void AskToDestroy(Component& component);
   void TellPaused(bool isPaused);

@@ -73,6 +73,7 @@ vec2 ContentFit::Fitted(vec2 size) const {
 // --- Groups ---
 
 void LayoutGroup::Changed() {
+  ForgetPlaces();
   Rectangle()->MarkUnplaced();
   Rectangle()->MarkWantedSize();
 }
@@ -94,13 +95,24 @@ vec2 LayoutGroup::OwnSize(const RectTransform& child, vec2 room) {
   return fit && fit->Enabled() ? fit->Fitted(size) : size;
 }
 
-void LayoutGroup::Put(const Cell& cell, vec2 corner) const {
+void LayoutGroup::Put(const Cell& cell, vec2 corner) {
   const vec2 share = Share(alignment);
   corner += vec2(padding.x, padding.y) + (cell.Room - cell.Size) * vec2(share.x, 1 - share.y);
-  RectTransform& child = *cell.Child;
-  child.anchorMin = child.anchorMax = vec2(0, 1);
-  child.sizeDelta = cell.Size;
-  child.anchoredPosition = vec2(corner.x, -corner.y - cell.Size.y) + child.pivot * cell.Size;
+  newPlaces.push_back({cell.Child, corner, cell.Size});
+}
+
+void LayoutGroup::Place() {
+  newPlaces.clear();
+  Arrange();
+  std::swap(places, newPlaces);
+  for (std::size_t i = 0; i < places.size(); ++i) {
+    // A child whose place has not changed may have been moved by code: then it stays there.
+    const ChildPlace& place = places[i];
+    if (i < newPlaces.size() && newPlaces[i] == place) continue;
+    place.child->anchorMin = place.child->anchorMax = vec2(0, 1);
+    place.child->sizeDelta = place.size;
+    place.child->anchoredPosition = vec2(place.corner.x, -place.corner.y - place.size.y) + place.child->pivot * place.size;
+  }
 }
 
 // --- Rows and columns ---
@@ -114,7 +126,7 @@ void LineLayout::SetSpread(bool width, bool height) {
   Write(spreadsHeight, height);
 }
 
-void LineLayout::Place() {
+void LineLayout::Arrange() {
   const vec2 room = Rectangle()->Size() - PaddingSize();
   std::vector<Cell>& cells = Cells();
   // Heights of texts follow from their widths.
@@ -198,7 +210,7 @@ int GridLayout::ColumnsFor(float width) const {
   return std::max(static_cast<int>((width - PaddingSize().x + spacing.x + 0.001f) / std::max(cellSize.x + spacing.x, 0.001f)), 1);
 }
 
-void GridLayout::Place() {
+void GridLayout::Arrange() {
   const vec2 room = Rectangle()->Size() - PaddingSize();
   const int across = ColumnsFor(Rectangle()->Size().x);
   std::vector<Cell>& cells = Cells();

@@ -50,11 +50,13 @@ public:
   Align Alignment() const { return alignment; }  // of the children where there is more room than they take
   void SetAlignment(Align value) { Write(alignment, value); }
 
-  virtual void Place() = 0;
-  virtual bool DecidesSizes() const = 0;  // those of the children
+  void Place();
+  void ForgetPlaces() { places.clear(); }  // the children are others, or stand in another order
+  virtual bool DecidesSizes() const = 0;   // those of the children
 
 protected:
   void Enlist(RectParts& parts) override { parts.Layout = this; }
+  virtual void Arrange() = 0;  // puts each cell
   void Changed();
   template <class T>
   void Write(T& field, const T& value) {
@@ -75,10 +77,17 @@ protected:
   // The size of a child that keeps its own.
   static vec2 OwnSize(const RectTransform& child, vec2 room);
   // The corner is counted from the top left, to the right and downwards.
-  void Put(const Cell& cell, vec2 corner) const;
+  void Put(const Cell& cell, vec2 corner);
 
 private:
+  struct ChildPlace {
+    RectTransform* child;
+    vec2 corner;
+    vec2 size;
+    bool operator==(const ChildPlace&) const = default;
+  };
   mutable std::vector<Cell> cells;
+  std::vector<ChildPlace> places, newPlaces;
 };
 
 // A row or a column.
@@ -95,11 +104,11 @@ public:
   void SetSpread(bool width, bool height);
 
   bool DecidesSizes() const override { return controlsWidth && controlsHeight; }
-  void Place() override;
   WantedSize WantedWidth() const override;
   WantedSize WantedHeight(float width) const override;
 
 protected:
+  void Arrange() override;
   explicit LineLayout(int axis) : line(axis) {}
 
 private:
@@ -143,9 +152,11 @@ public:
   void SetRows(int value) { Write(rows, value); }
 
   bool DecidesSizes() const override { return true; }
-  void Place() override;
   WantedSize WantedWidth() const override;
   WantedSize WantedHeight(float width) const override;
+
+protected:
+  void Arrange() override;
 
 private:
   int ColumnsFor(float width) const;

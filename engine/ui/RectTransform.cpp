@@ -157,6 +157,7 @@ void RectTransform::OnParentChanged(bool keepsWorld) {
 
 void RectTransform::OnChildrenChanged() {
   if (!Parts().Layout) return;
+  Parts().Layout->ForgetPlaces();
   MarkUnplaced();
   MarkWantedSize();
 }

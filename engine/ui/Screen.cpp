@@ -48,7 +48,7 @@ std::optional<vec2> Ui::ScreenPointToLocal(const RectTransform& rectangle, vec2 
   const mat4& toWorld = rectangle.LocalToWorld();
   const vec2 x(toWorld[0]), y(toWorld[1]), away = Screen::ToCanvas(screenPoint) - vec2(toWorld[3]);
   const float area = x.x * y.y - x.y * y.x;
-  if (std::abs(area) < 1e-9f) return std::nullopt;
+  if (std::abs(area) < 1e-7f) return std::nullopt;
   return vec2(away.x * y.y - away.y * y.x, x.x * away.y - x.y * away.x) / area;
 }
 

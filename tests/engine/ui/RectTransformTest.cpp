@@ -5,6 +5,7 @@
 #include "engine/reactive/Observable.h"
 #include "engine/ui/Screen.h"
 #include "tests/support/Stage.h"
+#include "tests/support/Trace.h"
 
 namespace Engine {
 namespace {
@@ -38,6 +39,72 @@ TEST(RectTransforms, FollowFromTheirParents) {
     ExpectRect(inner.Rect(), each.min, each.max);
     EXPECT_EQ(ToText(vec2(inner.WorldCorners()[0])), ToText(each.corner));
   }
+}
+
+TEST(RectTransforms, KeepWhatWasWrittenWhenTheRestChanges) {
+  Stage stage;
+  const Ref<SceneObject> parent = stage.Place("parent", vec2(0), vec2(200, 100));
+  RectTransform& outer = *RectTransform::Of(parent);
+  RectTransform& inner = *RectTransform::Of(stage.Place("child", vec2(0), vec2(40), parent->Transform()));
+
+  // A map turns about the hero by its pivot alone.
+  inner.SetPivot({1, 0});
+  EXPECT_EQ(ToText(inner.AnchoredPosition()), "(0.0, 0.0)");
+  ExpectRect(inner.Rect(), {-40, 0}, {0, 40});
+  inner.SetAnchors({1, 1}, {1, 1});
+  inner.SetLocalPosition({0, 0, 0});
+  EXPECT_EQ(ToText(inner.AnchoredPosition()), "(-100.0, -50.0)");
+  inner.SetAnchoredPosition({-10, -10});
+  EXPECT_EQ(ToText(inner.LocalPosition()), "(90.0, 40.0, 0.0)");
+  outer.SetSizeDelta({400, 400});
+  outer.SetPivot({0, 0});
+  EXPECT_EQ(ToText(inner.LocalPosition()), "(390.0, 390.0, 0.0)");
+
+  inner.Fill();
+  const Ref<SceneObject> copy = Instantiate(parent, Ref<Transform>(parent->Transform()->Parent()));
+  RectTransform::Of(copy)->SetSizeDelta({10, 20});
+  EXPECT_EQ(ToText(RectTransform::Of(copy->FindBelow("child"))->Size()), "(10.0, 20.0)");
+  EXPECT_EQ(ToText(inner.Size()), "(400.0, 400.0)");
+}
+
+TEST(RectTransforms, ChangeTheirParentWithOrWithoutTheirPlace) {
+  Stage stage;
+  const Ref<SceneObject> small = stage.Place("small", vec2(-100, 0), vec2(100)), large = stage.Place("large", vec2(100, 50), vec2(300));
+  large->Transform()->SetLocalScale(vec3(2));
+  RectTransform& child = *RectTransform::Of(stage.Place("child", vec2(0), vec2(0), small->Transform()));
+  child.Fill();
+  child.SetParent(Ref<Transform>(large->Transform()), true);
+  EXPECT_EQ(child.WorldArea(), (Rect{{-150, -50}, {-50, 50}})) << "the same on the screen";
+  child.SetParent(Ref<Transform>(small->Transform()), false);
+  child.Fill();
+  child.SetLocalScale(vec3(1));
+  child.SetParent(Ref<Transform>(large->Transform()), false);
+  EXPECT_EQ(child.WorldArea(), (Rect{{-200, -250}, {400, 350}})) << "covers the new parent";
+
+  // Without a rectangle above, the parent is a point.
+  const Ref<SceneObject> plain = NewObject("plain");
+  plain->Transform()->SetPosition({7, 7, 0});
+  child.SetParent(Ref<Transform>(plain->Transform()), false);
+  EXPECT_EQ(child.WorldArea(), (Rect{{7, 7}, {7, 7}}));
+}
+
+TEST(RectTransforms, TellOnceWhenTheirSizeHasChanged) {
+  Stage stage;
+  const Ref<SceneObject> parent = stage.Place("parent", vec2(0), vec2(100));
+  RectTransform& child = *RectTransform::Of(stage.Place("child", vec2(0), vec2(0), parent->Transform()));
+  child.Fill();
+  Trace trace;
+  trace.Follow(child.OnSizeChanged());
+  RectTransform& outer = *RectTransform::Of(parent);
+  outer.SetSizeDelta({50, 50});
+  outer.SetSizeDelta({60, 50});
+  EXPECT_EQ(ToText(child.Size()), "(60.0, 50.0)");
+  EXPECT_EQ(trace.Take(), "") << "never from inside a read";
+  Stage::Frames(3);
+  EXPECT_EQ(trace.Take(), ".");
+  outer.SetAnchoredPosition({1, 1});
+  Stage::Frames();
+  EXPECT_EQ(trace.Take(), "");
 }
 
 }  // namespace
