@@ -64,6 +64,7 @@ void Gesture::StepFrame() {
 void Gesture::Advance(vec2 position, double time) {
   event->Delta = position - event->Position;
   event->Position = position;
+  event->DeltaTime = std::max(time - event->Time, 0.0);
   event->Time = time;
 }
 

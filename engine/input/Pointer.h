@@ -20,6 +20,7 @@ struct PointerEvent {
   vec2 PressPosition{0};      // where it came down
   vec2 Delta{0};              // since the event before
   double Time = 0;            // seconds, of the touch itself and not of the frame: compare it with that of other events only
+  double DeltaTime = 0;       // since the event before
   Ref<SceneObject> Selected;  // what was hit by the press
   Ref<SceneObject> PressTarget;
   Ref<SceneObject> DragTarget;

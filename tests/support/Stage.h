@@ -3,14 +3,16 @@
 //
 //   Stage stage;
 //   auto popup = stage.Spawn<CommonPopup>();
+//   stage.Click("okButton");
 //   stage.Frames(10);
 #include "engine/core/SceneObject.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "tests/support/Finger.h"
 
 namespace Engine {
 
-class Stage {
+class Stage : public Finger {
 public:
   Stage();
 
