@@ -15,6 +15,8 @@ namespace Engine {
 
 // The key of a member in a packed record: "NewAssetBundleKey" is "new_asset_bundle_key", "MaxHP" is "max_h_p".
 std::string WireName(std::string_view member);
+// Those of a record's fields, formed once for each thread and kept as long.
+const std::vector<std::string>& WireNames(const RecordType& type);
 
 // A record, a list of records or a plain value. What is missing, or nil, keeps its default; unknown keys and bytes behind the value are
 // ignored.
