@@ -1,0 +1,29 @@
+#pragma once
+#include "engine/core/Component.h"
+
+namespace Engine {
+
+class Label;
+
+// A web page over the game. The desktop shows a plain panel with the address in its place.
+class WebView : public Component {
+  FIELDS(WebView)
+
+public:
+  // What the page sends goes to the first, the end of each load to the second.
+  void Start(std::function<void(const std::string&)> onMessage, std::function<void()> onLoaded);
+  void SetVisible(bool isVisible);
+  void SetMargins(int left, int top, int right, int bottom);  // in pixels of the screen
+  void Load(const std::string& url);
+  void RunScript(const std::string& script);
+
+  void Send(const std::string& message);  // what tests do in place of the page
+
+private:
+  std::function<void(const std::string&)> onMessage;
+  std::function<void()> onLoaded;
+  Ref<SceneObject> panel;
+  Ref<Label> address;
+};
+
+}  // namespace Engine

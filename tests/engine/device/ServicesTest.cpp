@@ -1,0 +1,85 @@
+#include <gtest/gtest.h>
+
+#include "engine/data/Log.h"
+#include "engine/device/Device.h"
+#include "engine/device/StandIn.h"
+#include "engine/device/WebView.h"
+#include "engine/ui/RectTransform.h"
+#include "tests/support/Stage.h"
+#include "tests/support/Trace.h"
+
+namespace Engine {
+namespace {
+
+using Calls = std::vector<std::string>;
+
+TEST(Device, KnowsItself) {
+  const DeviceFacts& facts = Device::Facts();
+  EXPECT_GT(facts.Memory, 100);
+  EXPECT_FALSE(facts.Model.empty());
+  EXPECT_NE(facts.System, "");
+  EXPECT_EQ(facts.Language.size(), 2u);
+  Device::SetNetworkReachable(false);
+  EXPECT_FALSE(facts.IsNetworkReachable);
+  const auto id = Device::FindAdvertisingId();
+  EXPECT_FALSE(id.IsDone());
+  FrameLoop::Step();
+  EXPECT_EQ(id.Result().Error, "not available");
+}
+
+TEST(PhoneServices, OnlyAddressesForOtherProgramsLeaveTheGame) {
+  Log::Recording log;
+  for (const char* url : {"https://example.com/a?b=c", "HTTP://example.com", "mailto:a@b.c?subject=x&body=secret"})
+    EXPECT_TRUE(OpenUrl(url));
+  for (const char* url : {"", "https", "file:///etc/passwd", "--help", "/bin/sh", "javascript:x", "https://a\nb"})
+    EXPECT_FALSE(OpenUrl(url)) << url;
+  EXPECT_EQ(StandIn::Get().TakeCalls(), (Calls{"OpenUrl https://example.com/a?b=c", "OpenUrl HTTP://example.com", "OpenUrl mailto:a@b.c"}));
+}
+
+TEST(OutsideServices, AnswerALittleLater) {
+  StandIn& phone = StandIn::Get();
+  Trace trace;
+  trace.Follow(SocialPosting::SignIn().AsObservable().Select([](const SocialAccount& account) { return account.Name; }));
+  trace.Follow(SocialPosting::Compose("text", "", {"#a", "#b"}).AsObservable());
+  phone.LinkError = "offline";
+  trace.Follow(Links::Shorten({.Link = "https://example.com/x"}).AsObservable());
+  EXPECT_EQ(trace.Take(), "");
+  FrameLoop::Step();
+  EXPECT_EQ(trace.Take(), "player | 1 | !offline");
+  EXPECT_TRUE(SocialPosting::Account());
+  phone.SocialProblem = SocialError(89, "expired");
+  trace.Follow(SocialPosting::Compose("text", "", {}).AsObservable());
+  FrameLoop::Step();
+  EXPECT_EQ(trace.Take(), "!expired");
+}
+
+TEST(OutsideServices, AreOffWithoutAKeyAndShowNone) {
+  Attribution::Start("", "app");
+  Attribution::Log("af_login");
+  EXPECT_EQ(StandIn::Get().TakeCalls(), Calls{});
+  Attribution::Start("key", "app");
+  Attribution::Log("join_group", {{"group_id", "0012"}});
+  Attribution::SetUninstallToken("token");
+  EXPECT_EQ(StandIn::Get().TakeCalls(),
+            (Calls{"Attribution.Start app", "Attribution.Log join_group group_id=0012", "Attribution.SetUninstallToken"}));
+}
+
+TEST(WebView, ShowsItsPageBetweenTheMargins) {
+  Stage stage;
+  const Ref<WebView> view = stage.Spawn<WebView>();
+  Trace trace;
+  view->Start([&](const std::string& message) { trace.Add(message); }, [&] { trace.Add("loaded"); });
+  view->SetMargins(20, 100, 20, 200);
+  view->Load("https://example.com/help");
+  EXPECT_EQ(trace.Take(), "");
+  stage.Frames(1);
+  EXPECT_EQ(trace.Take(), "loaded");
+  view->SetVisible(true);
+  const Rect area = RectTransform::Of(stage.Find("page"))->WorldArea();
+  EXPECT_EQ(ToText(area.min) + ToText(area.max), "(-340.0, -440.0)(340.0, 540.0)");
+  view->Send("mailto:x");
+  EXPECT_EQ(trace.Take(), "mailto:x");
+}
+
+}  // namespace
+}  // namespace Engine
