@@ -1,0 +1,5 @@
+#include "game/foundation/SizeHolder.h"
+
+namespace Radez::QV {
+REGISTER(SizeHolder)
+}
