@@ -221,6 +221,17 @@ std::u32string CodePoints(std::string_view text) {
   return points;
 }
 
+std::string FromCodePoints(std::u32string_view points) {
+  std::string text;
+  for (const char32_t point : points) {
+    const int following = point < 0x80 ? 0 : point < 0x800 ? 1 : point < 0x10000 ? 2 : 3;
+    constexpr std::uint8_t leads[] = {0, 0xC0, 0xE0, 0xF0};
+    text += static_cast<char>(leads[following] | point >> (6 * following));
+    for (int i = following - 1; i >= 0; --i) text += static_cast<char>(0x80 | (point >> (6 * i) & 0x3F));
+  }
+  return text;
+}
+
 std::size_t CountCodePoints(std::string_view text) { return CodePoints(text).size(); }
 
 std::string_view FirstCodePoints(std::string_view text, std::size_t count) {

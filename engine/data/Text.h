@@ -49,6 +49,7 @@ std::optional<Number> ParseHex(std::string_view text);
 
 // A limit for names counts code points. A broken byte counts as one.
 std::u32string CodePoints(std::string_view text);
+std::string FromCodePoints(std::u32string_view points);
 std::size_t CountCodePoints(std::string_view text);
 std::string_view FirstCodePoints(std::string_view text, std::size_t count);
 

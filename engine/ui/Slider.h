@@ -25,6 +25,9 @@ public:
   void SetMax(float end);
   bool WholeNumbers() const { return wholeNumbers; }
   void SetWholeNumbers(bool isWhole);
+  SliderDirection Direction() const { return direction; }
+  void SetDirection(SliderDirection value) { direction = value; }
+  void SetFill(const Ref<RectTransform>& value) { fill = value; }
   // Changes only, by finger or by code, before the setter returns.
   Observable<float> OnValueChanged() const { return changes.SkipCurrent(); }
 

@@ -1,6 +1,8 @@
 #include "tests/support/Stage.h"
 
 #include "engine/core/Asset.h"
+#include "engine/input/Pointer.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Screen.h"
 
 namespace Engine {
@@ -21,6 +23,11 @@ const ClassInfo* FittingClass(const ValueType& reference, void* field) {
   return nullptr;
 }
 
+// A button without a picture still lies under the finger.
+void MakeTouchable(const Component& component) {
+  if (dynamic_cast<const PointerTrigger*>(&component) && !component.GetComponent<Graphic>()) component.AddComponent<RaycastArea>();
+}
+
 void FillReferences(const RecordType& record, void* owner, SceneObject& host, std::vector<Ref<SceneObject>>& made) {
   for (const Field& field : record.Fields) {
     void* value = field.In(owner);
@@ -34,7 +41,9 @@ void FillReferences(const RecordType& record, void* owner, SceneObject& host, st
     } else if (const ClassInfo* info = FittingClass(*field.Type, value)) {
       const std::unique_ptr<Object> trial = info->Create();
       if (dynamic_cast<Component*>(trial.get())) {
-        field.Type->Set(value, add()->AddComponent(*info).Get());
+        const Ref<Component> part = add()->AddComponent(*info);
+        MakeTouchable(*part);
+        field.Type->Set(value, part.Get());
       } else {
         auto assets = std::make_shared<AssetSet>();
         field.Type->Set(value, assets->Add(*info).Get());
@@ -71,6 +80,7 @@ Ref<Component> Stage::Make(const ClassInfo& info) {
   const Ref<SceneObject> host = NewObject(std::string(info.ShortName), Ref<Transform>(canvas->Transform()));
   host->SetActive(false);
   const Ref<Component> component = host->AddComponent(info);
+  MakeTouchable(*component);
   std::vector<Ref<SceneObject>> parts;
   FillReferences(info.Fields(), dynamic_cast<void*>(component.Get()), *host, parts);
 

@@ -64,6 +64,7 @@ TEST(CodePoints, AreCountedInUtf8) {
   EXPECT_EQ(CountCodePoints(name), 4u);
   EXPECT_EQ(FirstCodePoints(name, 3), "aé勇");
   EXPECT_EQ(FirstCodePoints(name, 9), name);
+  EXPECT_EQ(FromCodePoints(U"aé勇🐉"), name);
   const struct {
     std::string_view text;
     std::u32string_view points;
