@@ -34,3 +34,10 @@
 
 #include <glm/glm.hpp>
 #include <glm/gtc/quaternion.hpp>
+
+// The engine's heart, which nearly every file of the house stands on.
+#include "engine/core/Asset.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Transform.h"
+#include "engine/reactive/Property.h"
+#include "engine/reactive/Routine.h"
