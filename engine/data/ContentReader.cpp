@@ -1,5 +1,6 @@
 #include "engine/data/ContentReader.h"
 
+#include "engine/core/Methods.h"
 #include "engine/core/Transform.h"
 #include "engine/core/World.h"
 #include "engine/data/BuiltIn.h"
@@ -121,6 +122,8 @@ private:
       object.SetLayer(ReadLayer(value));
     } else if (key == "position") {
       ReadPlaceField(object, "localPosition", value);
+      if (&object.Transform()->Class() == RectClass() && vec2(ReadPlainValue<vec3>(value)) != vec2(0))
+        value.Refuse("a rectangle lies where `rect` says; its position has a depth only");
     } else if (key == "rotation") {
       ReadPlaceField(object, "localRotation", value);
     } else if (key == "scale") {
@@ -283,7 +286,7 @@ private:
   void WireByName(const ValueType& type, void* to, std::string_view name) {
     if (type.Kind == FieldKind::Reference) {
       if (!type.IsToAsset()) wires.push_back({&type, to, host, owner, scope + std::string(name), "", ownerLine});
-    } else {
+    } else if (!IsMethodCall(type)) {
       InScope(name, [&] {
         for (const Field& field : type.Record().Fields)
           if (field.Type->Kind >= FieldKind::Record) WireByName(*field.Type, field.In(to), field.Name);
@@ -307,10 +310,23 @@ private:
         if (node.IsNothing()) return;
         type.Resize(to, 1);
         return ReadValue(*type.Element, type.At(to, 0), node, name);
-      case FieldKind::Record: return InScope(name, [&] { ReadFields(type.Record(), to, node); });
+      case FieldKind::Record:
+        if (IsMethodCall(type)) return ReadMethodCall(*static_cast<MethodCall*>(to), node, name);
+        return InScope(name, [&] { ReadFields(type.Record(), to, node); });
       case FieldKind::Reference: return ReadReference(type, to, node, name);
       default: return ReadPlainValue(type, to, node);
     }
+  }
+
+  static bool IsMethodCall(const ValueType& type) { return &type.Record() == &RecordTypeOf<MethodCall>(); }
+
+  // "Opening.OnMovieRequested"
+  void ReadMethodCall(MethodCall& call, const ContentNode& node, std::string_view name) {
+    const auto dot = node.text.rfind('.');
+    if (dot == std::string::npos) node.Expected("an object and its method, like Opening.OnMovieRequested");
+    call.method = node.text.substr(dot + 1);
+    wires.push_back(
+        {&valueTypeOf<Ref<SceneObject>>, &call.object, host, owner, scope + std::string(name), node.text.substr(0, dot), node.line});
   }
 
   void ReadList(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {

@@ -14,7 +14,9 @@ Ref<Engine::Image> Button::Image() const { return targetGraphic.As<Engine::Image
 bool Button::Takes(PointerKind kind) const { return kind == PointerKind::Down || kind == PointerKind::Up || kind == PointerKind::Click; }
 
 void Button::React(PointerKind kind, const PointerEventRef&) {
-  if (kind == PointerKind::Click) clicked.OnNext();
+  if (kind != PointerKind::Click) return;
+  clicked.OnNext();
+  onClick.Run();
 }
 
 }  // namespace Engine

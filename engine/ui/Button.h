@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/Methods.h"
 #include "engine/input/Pointer.h"
 #include "engine/maths/Colour.h"
 #include "engine/ui/Fwd.h"
@@ -25,7 +26,7 @@ struct ButtonColors {
 
 // Its looks are somebody else's: the button changes none.
 class Button : public Control {
-  FIELDS(Button, (Ref<Graphic>, targetGraphic), (ButtonColors, colors))
+  FIELDS(Button, (Ref<Graphic>, targetGraphic), (ButtonColors, colors), (MethodCall, onClick))
 
 public:
   Observable<Unit> OnClick() const { return clicked; }

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Asset.h"
+#include "engine/core/Methods.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Transform.h"
 #include "engine/data/BuiltIn.h"
@@ -56,7 +57,7 @@ struct Row {
 };
 struct Panel : Component {
   FIELDS(Panel, (std::string, title, "none yet"), (Ref<Panel>, closeButton), (Ref<Engine::Transform>, frame), (Row, tab),
-         (std::vector<Row>, rows), (Ref<Near>, near), (Ref<Everything>, settings), (Ref<SceneObject>, cell))
+         (std::vector<Row>, rows), (Ref<Near>, near), (Ref<Everything>, settings), (Ref<SceneObject>, cell), (MethodCall, onOpened))
 };
 REGISTER(Panel)
 
@@ -285,6 +286,31 @@ TEST_F(Contents, RectanglesAreWrittenByTheirEdges) {
   };
   EXPECT_EQ(corners("a/Icon"), "(-190.0, -100.0)(-90.0, 100.0)") << "what has no rectangle in the file is as large as its parent";
   EXPECT_EQ(corners("b/Icon"), "(-190.0, 50.0)(-110.0, 100.0)");
+}
+
+struct Opening : Component {
+  void OnMovieRequested() { ++requests; }
+  int requests = 0;
+};
+REGISTER(Opening)
+METHODS(Opening, OnMovieRequested)
+
+TEST_F(Contents, AControlMayCallAMethod) {
+  folder.Write("templates/Door.yaml", "name: Door\ncomponents: [{Panel: {onOpened: Door.OnMovieRequested}}, Opening]");
+  const Ref<SceneObject> root = LoadScene("Methods", R"(
+- name: Top
+  children:
+    - {name: Opening, components: [Opening]}
+    - {name: button, components: [{Panel: {onOpened: Opening.OnMovieRequested}}]}
+    - {template: Door, name: other}
+)");
+  PanelOf(root, "button")->onOpened.Run();
+  EXPECT_EQ(root->FindBelow("Opening")->GetComponent<Opening>()->requests, 1);
+  PanelOf(root, "other")->onOpened.Run();
+  EXPECT_EQ(root->FindBelow("other")->GetComponent<Opening>()->requests, 1);
+  PanelOf(root, "other")->onOpened.method = "Unknown";
+  EXPECT_THROW(PanelOf(root, "other")->onOpened.Run(), std::logic_error);
+  MethodCall().Run();
 }
 
 TEST_F(Contents, SettingsInlineInASceneAreFreshAtEachLoad) {
