@@ -28,5 +28,8 @@ Observable<Unit> Component::EveryLateFrame(int order) { return host->EveryLateFr
 Observable<Unit> Component::EveryPhysicsStep() { return host->EveryPhysicsStep(); }
 Observable<Unit> Component::WhenEnabled() { return host->WhenEnabled(); }
 Observable<Unit> Component::WhenDisabled() { return host->WhenDisabled(); }
+Observable<Ref<Collider>> Component::WhenTriggerEnter() { return host->WhenTriggerEnter(); }
+Observable<Ref<Collider>> Component::WhenTriggerStay() { return host->WhenTriggerStay(); }
+Observable<Ref<Collider>> Component::WhenTriggerExit() { return host->WhenTriggerExit(); }
 
 }  // namespace Engine

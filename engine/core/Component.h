@@ -2,6 +2,7 @@
 // What a behaviour of the game derives from. A component sits on a scene object; the engine calls it when something happens to that.
 #include "engine/core/FrameLoop.h"
 #include "engine/core/Registry.h"
+#include "engine/maths/Vectors.h"
 
 namespace Engine {
 
@@ -23,9 +24,11 @@ public:
   virtual void OnPhysicsStep() {}
   virtual void OnDestroyed() {}  // once, in the sweep at the end of the frame; other objects that go with it can still be used
   virtual void OnAppPaused(bool /*isPaused*/) {}
+  // A collider on this object and another one, of which at least one is a trigger and one moves; also while this is disabled.
   virtual void OnTriggerEnter(Collider& /*other*/) {}
-  virtual void OnTriggerStay(Collider& /*other*/) {}
+  virtual void OnTriggerStay(Collider& /*other*/) {}  // in each later step
   virtual void OnTriggerExit(Collider& /*other*/) {}
+  virtual void OnCollisionEnter(Collider& /*other*/, vec3 /*normal*/) {}  // two solid ones; the normal leads from the other to this
   virtual int LateFrameOrder() const { return LateOrder::Followers; }
   // The kind of transform that it works with, if not any: its object gets one.
   virtual const ClassInfo* NeededTransform() const { return nullptr; }
@@ -47,6 +50,9 @@ public:
   Observable<Unit> EveryPhysicsStep();
   Observable<Unit> WhenEnabled();  // of the object
   Observable<Unit> WhenDisabled();
+  Observable<Ref<Collider>> WhenTriggerEnter();
+  Observable<Ref<Collider>> WhenTriggerStay();
+  Observable<Ref<Collider>> WhenTriggerExit();
 
   // --- Neighbours, by class, base class or interface; disabled ones too ---
   template <class T>

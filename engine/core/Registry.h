@@ -18,8 +18,8 @@ struct ClassInfo {
   std::type_index Type;
   std::unique_ptr<Object> (*Create)();
   const RecordType& (*Fields)();
-  // Which frame callbacks the class has; empty ones are never called.
-  bool HasFrame = false, HasLateFrame = false, HasPhysicsStep = false;
+  // Which callbacks the class has, of those that would cost something although they are empty.
+  bool HasFrame = false, HasLateFrame = false, HasPhysicsStep = false, HasCollisionEnter = false;
 };
 
 template <class T>
@@ -83,6 +83,7 @@ const ClassInfo& ClassOf() {
       .HasFrame = HOUSE_HAS_CALLBACK(OnFrame),
       .HasLateFrame = HOUSE_HAS_CALLBACK(OnLateFrame),
       .HasPhysicsStep = HOUSE_HAS_CALLBACK(OnPhysicsStep),
+      .HasCollisionEnter = HOUSE_HAS_CALLBACK(OnCollisionEnter),
   };
   return info;
 }

@@ -74,6 +74,14 @@ SceneObject::Streams& SceneObject::OwnStreams() {
 Observable<Unit> SceneObject::WhenEnabled() { return OwnStreams().enabled; }
 Observable<Unit> SceneObject::WhenDisabled() { return OwnStreams().disabled; }
 
+SceneObject::Streams::Touches& SceneObject::Streams::OwnTouches() {
+  if (!touches) touches.emplace();
+  return *touches;
+}
+Observable<Ref<Collider>> SceneObject::WhenTriggerEnter() { return OwnStreams().OwnTouches().enter; }
+Observable<Ref<Collider>> SceneObject::WhenTriggerStay() { return OwnStreams().OwnTouches().stay; }
+Observable<Ref<Collider>> SceneObject::WhenTriggerExit() { return OwnStreams().OwnTouches().exit; }
+
 Observable<Unit> SceneObject::EveryFrame() {
   return Engine::EveryFrame().Where([this] { return activeInHierarchy && !isLeaving; }).TakeUntilDestroyed(this);
 }

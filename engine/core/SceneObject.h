@@ -84,6 +84,9 @@ public:
   Observable<Unit> EveryPhysicsStep();
   Observable<Unit> WhenEnabled();
   Observable<Unit> WhenDisabled();
+  Observable<Ref<Collider>> WhenTriggerEnter();
+  Observable<Ref<Collider>> WhenTriggerStay();
+  Observable<Ref<Collider>> WhenTriggerExit();
 
   // The first object below with that name, inactive ones too; itself counts.
   Ref<SceneObject> FindBelow(std::string_view name) const;
@@ -96,6 +99,7 @@ private:
   friend class AssetSet;
   friend class Component;
   friend class Transform;
+  friend struct TouchReports;
   friend struct World;
   friend Ref<Asset> DuplicateAsset(const Ref<Asset>& asset, Component& owner);
   struct Streams;
