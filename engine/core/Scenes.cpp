@@ -130,6 +130,9 @@ Operation<Unit> Scenes::DropUnusedAssets() {
 
 void KeepAcrossScenes(const Ref<SceneObject>& object) {
   World& world = World::Get();
+  // It goes on living on what came with its scene.
+  if (const World::SceneData* scene = world.FindScene(object->Scene().Id()))
+    for (const auto& set : scene->held) object->Hold(set);
   object->Transform()->SetParent({});
   std::erase(world.FindScene(object->Scene().Id())->roots, object->Transform());
   world.FindScene(0)->roots.push_back(object->Transform());

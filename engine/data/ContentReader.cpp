@@ -167,7 +167,7 @@ private:
       if (isNew) component = Add(info, object, node);
       static const ContentNode noFields{.form = ContentNode::Form::Map};
       const ContentNode& fields = node.IsMap() && !node.items[0].IsNothing() ? node.items[0] : noFields;
-      Begin(&object, info, node.line, isNew);
+      Begin(&object, component, info, node.line, isNew);
       ReadFields(info.Fields(), dynamic_cast<void*>(component), fields);
     }
   }
@@ -236,7 +236,7 @@ private:
   bool SetField(SceneObject& object, Component& component, std::string_view path, const ContentNode& value) {
     const RecordType* record = &component.Class().Fields();
     void* place = dynamic_cast<void*>(&component);
-    Begin(&object, component.Class(), value.line, false);
+    Begin(&object, &component, component.Class(), value.line, false);
     for (;;) {
       const auto dot = path.find('.');
       const Field* field = record->Find(path.substr(0, dot));
@@ -248,17 +248,19 @@ private:
       }
       if (field->Type->Kind != FieldKind::Record) return false;
       record = &field->Type->Record();
+      scope.append(field->Name).append(".");
       path.remove_prefix(dot + 1);
     }
   }
 
   // --- Fields ---
 
-  void Begin(SceneObject* object, const ClassInfo& info, int line, bool isNew) {
+  void Begin(SceneObject* object, Component* component, const ClassInfo& info, int line, bool isNewPart) {
     host = object;
+    part = component;
     owner = &info;
     ownerLine = line;
-    wiresTheRest = isNew && object;
+    isNew = isNewPart;
     scope.clear();
   }
 
@@ -272,7 +274,7 @@ private:
       if (!field) RefuseField(record, key, node.items[index]);
       ReadValue(*field->Type, field->In(to), node.items[index], field->Name);
     }
-    if (!wiresTheRest) return;
+    if (!host || !isNew || isInList) return;
     for (const Field& field : record.Fields)
       if (field.Type->Kind >= FieldKind::Record && !node.Find(field.Name)) WireByName(*field.Type, field.In(to), field.Name);
   }
@@ -285,13 +287,24 @@ private:
 
   void WireByName(const ValueType& type, void* to, std::string_view name) {
     if (type.Kind == FieldKind::Reference) {
-      if (!type.IsToAsset()) wires.push_back({&type, to, host, owner, scope + std::string(name), "", ownerLine});
+      if (!type.IsToAsset()) AddWire(type, to, name, "", ownerLine);
     } else if (!IsMethodCall(type)) {
       InScope(name, [&] {
         for (const Field& field : type.Record().Fields)
           if (field.Type->Kind >= FieldKind::Record) WireByName(*field.Type, field.In(to), field.Name);
       });
     }
+  }
+
+  void AddWire(const ValueType& type, void* to, std::string_view name, std::string wanted, int line) {
+    wires.push_back({&type, to, host, owner, part, scope + std::string(name), std::move(wanted), line});
+  }
+
+  // What was to be wired in a field that is now written once more.
+  void DropWires(const std::string& field) {
+    std::erase_if(wires, [&](const Wire& wire) {
+      return wire.Part == part && wire.Field.starts_with(field) && (wire.Field.size() == field.size() || wire.Field[field.size()] == '.');
+    });
   }
 
   template <class Action>
@@ -303,6 +316,7 @@ private:
   }
 
   void ReadValue(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
+    if (!isNew && !isInList) DropWires(scope + std::string(name));
     switch (type.Kind) {
       case FieldKind::List: return ReadList(type, to, node, name);
       case FieldKind::Optional:
@@ -325,8 +339,7 @@ private:
     const auto dot = node.text.rfind('.');
     if (dot == std::string::npos) node.Expected("an object and its method, like Opening.OnMovieRequested");
     call.method = node.text.substr(dot + 1);
-    wires.push_back(
-        {&valueTypeOf<Ref<SceneObject>>, &call.object, host, owner, scope + std::string(name), node.text.substr(0, dot), node.line});
+    AddWire(valueTypeOf<Ref<SceneObject>>, &call.object, name, node.text.substr(0, dot), node.line);
   }
 
   void ReadList(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
@@ -334,9 +347,9 @@ private:
     type.Resize(to, 0);
     type.Resize(to, node.items.size());
     // A name can mean one thing only, so what lies in lists is wired where the file says so.
-    const bool wired = std::exchange(wiresTheRest, false);
+    const bool wasInList = std::exchange(isInList, true);
     for (std::size_t index = 0; index < node.items.size(); ++index) ReadValue(*type.Element, type.At(to, index), node.items[index], name);
-    wiresTheRest = wired;
+    isInList = wasInList;
   }
 
   void ReadReference(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
@@ -349,7 +362,7 @@ private:
       if (node.keys.size() > 1) node.Refuse("a reference to a template takes it as it is");
       if (!LoadFor(type, to, *original)) original->Refuse("there is no fitting template " + original->text);
     } else if (!type.IsToAsset()) {
-      wires.push_back({&type, to, host, owner, scope + std::string(name), node.text, node.line});
+      AddWire(type, to, name, node.text, node.line);
     } else if (!LoadFor(type, to, node)) {
       unwired.push_back({file, node.line, PathOf(host), std::string(owner->ShortName), scope + std::string(name), node.text});
     }
@@ -367,8 +380,10 @@ private:
     const ClassInfo& info = SettingsClass(reference, to, node);
     const Ref<Asset> settings = set.Add(info, isInline);
     reference.Set(to, settings.Get());
-    if (!isInline) Begin(nullptr, info, node.line, true);
+    if (!isInline) Begin(nullptr, nullptr, info, node.line, true);
+    const bool wasNew = std::exchange(isNew, true);
     ReadFields(info.Fields(), dynamic_cast<void*>(settings.Get()), node, "type");
+    isNew = wasNew;
   }
 
   // The class that `type` names, among those that fit the reference; without it, the one that the reference is declared with.
@@ -404,9 +419,11 @@ private:
 
   // The component or settings that are being read.
   SceneObject* host = nullptr;
+  Component* part = nullptr;
   const ClassInfo* owner = nullptr;
   int ownerLine = 0;
-  bool wiresTheRest = false;
+  bool isNew = false;  // or it came with a template, and keeps what the file does not mention
+  bool isInList = false;
   std::string scope;  // "tab." inside the record `tab`
 };
 

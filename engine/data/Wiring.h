@@ -15,6 +15,7 @@ struct Wire {
   void* Place;
   SceneObject* Host;       // none in settings
   const ClassInfo* Owner;  // the component or the settings that it belongs to
+  const void* Part;        // the very component
   std::string Field;       // "closeButton", "tab.icon" when it lies in a record
   std::string Wanted;      // a name or path; empty: the field's own name
   int Line;

@@ -237,17 +237,20 @@ children:
     - template: ui/Button
       name: first
       active: false
-      set: {Panel.title: new, label/Panel.tab.text: u, frame.active: false, frame.position: [0, 2, 0]}
-      components: [{Panel: {rows: [{text: one}]}}]
+      set: {Panel.title: new, Panel.rows: [{icon: label}], Panel.near: {distance: 1}, label/Panel.tab.text: u, frame.active: false, frame.position: [0, 2, 0]}
+      components: [{Panel: {rows: [{icon: added}, {icon: Top}, {text: three}]}}]
       children:
         - {name: label, children: [{name: inside}]}
-        - {name: added}
+        - {name: added, children: [{name: centre}]}
     - {template: ui/Button, name: second}
 )");
   const Ref<Panel> first = PanelOf(root, "first"), second = PanelOf(root, "second");
   EXPECT_EQ(first->title, "new");
   EXPECT_EQ(first->GetComponents<Panel>().size(), 1u);
-  EXPECT_EQ(first->rows.size(), 1u);
+  ASSERT_EQ(first->rows.size(), 3u);
+  EXPECT_EQ(first->rows[0].icon->Name(), "added") << "what was written last holds";
+  EXPECT_EQ(first->rows[1].icon, root);
+  EXPECT_EQ(first->near->centre->Name(), "centre");
   EXPECT_EQ(first->frame->Parent(), first->Transform());
   EXPECT_EQ(first->frame->LocalPosition(), vec3(0, 2, 0));
   EXPECT_FALSE(first->frame->Host()->ActiveSelf());
@@ -318,7 +321,12 @@ TEST_F(Contents, SettingsInlineInASceneAreFreshAtEachLoad) {
   LoadScene("Again", yaml)->GetComponent<Panel>()->near->distance = 9;
   Scenes::Unload("Again");
   FrameLoop::Steps(3);
-  EXPECT_EQ(LoadScene("Again", yaml)->GetComponent<Panel>()->near->distance, 2);
+  const Ref<SceneObject> root = LoadScene("Again", yaml);
+  EXPECT_EQ(root->GetComponent<Panel>()->near->distance, 2);
+  KeepAcrossScenes(root);
+  Scenes::Unload("Again");
+  FrameLoop::Steps(3);
+  EXPECT_EQ(root->GetComponent<Panel>()->near->distance, 2);
 }
 
 }  // namespace
