@@ -27,9 +27,10 @@ public:
   const Tween& OnStart(std::function<void()> action) const;  // once, when it begins
   const Tween& OnStep(std::function<void()> action) const;   // after each new value
   const Tween& OnComplete(std::function<void()> action) const;
+  // An object, or a bag of subscriptions.
   template <class Owner>
-  const Tween& BoundTo(const Owner& owner) const {
-    AsSubscription().AddTo(owner);
+  const Tween& BoundTo(Owner&& owner) const {
+    AsSubscription().AddTo(std::forward<Owner>(owner));
     return *this;
   }
 

@@ -296,6 +296,11 @@ void ValueRun::Write(const Moment& moment, Way /*going*/, bool /*isSilent*/) {
   Try([&] { write(&value); });
 }
 
+void ValueRun::SetSpeedBased() {
+  isSpeedBased = true;
+  if (hasBegun) UseDuration();
+}
+
 void ValueRun::SetFrom(const TweenValue& value) {
   ends.From = value.Like(ends.To);
   isStartFixed = true;

@@ -145,7 +145,7 @@ public:
   ValueRun(Function read, Function write, const TweenValue& end, double duration);
 
   double Duration() override;
-  void SetSpeedBased() { isSpeedBased = true; }
+  void SetSpeedBased();
   void SetFrom(const TweenValue& value);
   void ChangeEnd(const TweenValue& value);
   void Change(const TweenValue& from, const TweenValue& to, double newDuration);

@@ -22,6 +22,7 @@ std::int64_t Between(std::int64_t from, std::int64_t to, float factor) {
 TweenValue TweenValue::Like(const TweenValue& other) const {
   if (other.kind == Kind::Whole && kind == Kind::Real) return As<std::int64_t>();
   if (other.kind == Kind::Real && kind == Kind::Whole) return As<float>();
+  if (other.kind == Kind::Rotation && kind == Kind::Vector) return FromEuler(As<vec3>());
   return *this;
 }
 

@@ -32,7 +32,7 @@ public:
     else
       return {reals[0], reals[1], reals[2], reals[3]};
   }
-  // The same number as the other kind has it: the end of a count may be given as a float.
+  // The same in the other's kind: the end of a count may be given as a float, that of a rotation as three angles.
   TweenValue Like(const TweenValue& other) const;
 
   // Beyond both ends when the factor is. Rotations go the shorter way; factors 0 and 1 give the ends exactly.
