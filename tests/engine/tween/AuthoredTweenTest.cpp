@@ -23,7 +23,6 @@ void SetField(T& component, std::string_view name, const auto& value) {
 
 Ref<SceneObject> NewImage() {
   const Ref<SceneObject> object = NewObject("image");
-  FrameLoop::Step();
   object->AddComponent<Image>();
   return object;
 }
