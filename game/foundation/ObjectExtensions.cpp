@@ -1,5 +1,7 @@
 #include "game/foundation/ObjectExtensions.h"
 
+#include "engine/physics/Physics.h"
+
 namespace Radez::QV::ExtensionMethods {
 
 bool CompareTags(const Ref<SceneObject>& object, std::span<const std::string> tags) {
@@ -9,6 +11,13 @@ bool CompareTags(const Ref<SceneObject>& object, std::span<const std::string> ta
 void SetLayerRecursively(const Ref<SceneObject>& object, int layer) {
   object->SetLayer(layer);
   for (Engine::Transform* child : object->Transform()->Children()) SetLayerRecursively(child->Host(), layer);
+}
+
+std::uint32_t GetCollisionMask(const Ref<SceneObject>& object) {
+  std::uint32_t mask = 0;
+  for (int layer = 0; layer < 32; ++layer)
+    if (!Engine::Physics::IsIgnored(object->Layer(), layer)) mask |= 1u << layer;
+  return mask;
 }
 
 TransformRef ResetLocal(const TransformRef& transform) {

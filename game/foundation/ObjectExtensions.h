@@ -9,6 +9,8 @@ using TransformRef = Ref<Engine::Transform>;
 // --- Objects ---
 bool CompareTags(const Ref<SceneObject>& object, std::span<const std::string> tags);  // it has one of them
 void SetLayerRecursively(const Ref<SceneObject>& object, int layer);
+// The layers whose touches an object on its layer is told of, a bit each.
+std::uint32_t GetCollisionMask(const Ref<SceneObject>& object);
 // The component of that class, added when there is none.
 template <class T>
 Ref<T> RequireComponent(const Ref<SceneObject>& object) {

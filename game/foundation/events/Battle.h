@@ -2,6 +2,10 @@
 // What a battle tells without naming actors, parties or hits; the messages that do stand beside those.
 #include "game/foundation/QVEvent.h"
 
+namespace Radez::QV::Tweening {
+class ShakeRotate;
+}
+
 namespace Radez::QV::Events {
 
 namespace CameraControllers {
@@ -49,6 +53,11 @@ struct OnContinued : QVEvent<OnContinued> {};
 struct DisconnectedFromRoomService : QVEvent<DisconnectedFromRoomService> {};
 struct AcquireItems : QVEvent<AcquireItems, std::int32_t, std::int32_t, std::vector<std::uint8_t>> {
   PARAMETERS(Gold, Mana, TreasureDisplayTypes)
+};
+struct ShakeCamera : QVEvent<ShakeCamera, float, float> {
+  PARAMETERS(Duration, Magnitude)  // seconds, degrees
+  // Shakes the target at each message from now on. The shake must live as long as the subscription.
+  static Subscription Receive(Tweening::ShakeRotate& shake, const Ref<Engine::Transform>& target);
 };
 // The finish: A is the last blow in slow motion, B the victory pose.
 struct CompleteBattleFinishPhaseA : QVEvent<CompleteBattleFinishPhaseA> {};
