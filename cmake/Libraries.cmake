@@ -10,5 +10,5 @@ endforeach()
 
 add_library(house_libraries INTERFACE)
 target_link_libraries(house_libraries INTERFACE
-  ${house_libraries} Threads::Threads Recast Detour DetourTileCache date-tz ${CMAKE_DL_LIBS})
+  ${house_libraries} Threads::Threads Recast Detour DetourCrowd date-tz ${CMAKE_DL_LIBS})
 target_include_directories(house_libraries SYSTEM INTERFACE /usr/include/recastnavigation)

@@ -31,6 +31,7 @@ struct Physics {
   // Between the middles of the capsule's two ends.
   static bool CapsuleCast(vec3 end1, vec3 end2, float radius, vec3 direction, float reach, std::uint32_t mask, Hit& hit,
                           Triggers triggers = Triggers::Include);
+  // The box's edges count as rounded by some millimetres.
   static bool BoxCast(vec3 centre, vec3 halfSize, quat rotation, vec3 direction, float reach, std::uint32_t mask, Hit& hit,
                       Triggers triggers = Triggers::Include);
 

@@ -120,8 +120,9 @@ bool IsBefore(const Contact& a, const Contact& b, const Way& way) {
 
 std::optional<Contact> MeetRay(vec3 origin, const Way& way, const Solid& other) {
   if (other.faces.empty()) {
-    const std::optional<Contact> contact = Meet({.points = {&origin, 1}}, way, other);
-    return contact && contact->isInside ? std::nullopt : contact;
+    const Solid point{.points = {&origin, 1}};
+    const Gap gap = Between(point, other);
+    return gap.distance < -TouchingDepth ? std::nullopt : Meet(point, way, other, gap);
   }
   float enters = -1, leaves = way.reach;
   vec3 normal(0);

@@ -1,6 +1,6 @@
-#include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "engine/data/Log.h"
 #include "engine/physics/Body.h"
 #include "tests/engine/physics/Bodies.h"
 
@@ -120,6 +120,27 @@ TEST(Casts, GiveTheSideAndTriangleOfAStretchedFence) {
   }
   const auto [a, b, c] = fence->Mesh()->Triangle(0);
   EXPECT_TRUE(Same(glm::cross(b - a, c - b), ahead)) << "the front of a triangle";
+}
+
+TEST(Casts, PreferTheOlderOfEqualHits) {
+  // Where colliders lie in memory and in the tree must not show.
+  std::vector<Ref<BoxCollider>> walls;
+  for (int i = 0; i < 9; ++i) walls.push_back(StandBox(std::to_string(i), {0, 1, 5.0f + static_cast<float>(i)}, {1, 1, 1}));
+  for (int i = 8; i >= 0; --i) walls[static_cast<std::size_t>(i)]->Transform()->SetPosition({0, 1, 5});
+  EXPECT_EQ(Walk({0, 0, 0}, ahead, 10), "0 4000");
+  std::array<Hit, 4> hits;
+  ASSERT_EQ(Physics::RaycastAll({0, 1, 0}, ahead, 10, Everything, hits), 4);
+  for (std::size_t i = 0; i < hits.size(); ++i) EXPECT_EQ(hits[i].Collider, walls[i]);
+}
+
+TEST(Casts, PassAMeshWithWrongTriangles) {
+  Log::Recording log;
+  const auto broken = StandMesh("broken", {{-9, 0, 5}, {9, 0, 5}, {0, 9, 5}}, {0, 1, 3});
+  EXPECT_EQ(Walk({0, 0, 0}, ahead, 10), "free");
+  EXPECT_EQ(log.Take().size(), 1u);
+  broken->Mesh()->SetTriangles({0, 1, 2});
+  broken->SetMesh(broken->Mesh());
+  EXPECT_EQ(Walk({0, 0, 0}, ahead, 10), "broken 4500");
 }
 
 TEST(Casts, GiveAllHitsNearestFirst) {

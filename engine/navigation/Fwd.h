@@ -1,0 +1,8 @@
+#pragma once
+
+namespace Engine {
+
+class NavAgent;
+class NavObstacle;
+
+}  // namespace Engine

@@ -1,0 +1,202 @@
+#include "engine/navigation/NavMesh.h"
+
+#include <DetourNavMesh.h>
+#include <DetourNavMeshBuilder.h>
+#include <DetourNavMeshQuery.h>
+#include <Recast.h>
+
+#include <bit>
+
+namespace Engine {
+namespace {
+
+// What the movers can do: climb slopes up to 45 degrees and steps up to 0.3.
+constexpr float steepest = 45, highestStep = 0.35f, headRoom = 2;
+constexpr float cell = 0.25f, cellHeight = 0.05f;
+constexpr int stepCells = static_cast<int>(highestStep / cellHeight), headRoomCells = static_cast<int>(headRoom / cellHeight);
+constexpr int tileCells = 48;
+constexpr float tileSize = tileCells * cell;
+constexpr int mostTiles = 1 << 12;
+
+template <auto Free>
+struct Freed {
+  template <class T>
+  void operator()(T* object) const {
+    Free(object);
+  }
+};
+template <class T, auto Free>
+using Owned = std::unique_ptr<T, Freed<Free>>;
+
+std::uint32_t revisions = 0;
+
+}  // namespace
+
+struct NavMesh::Tile {
+  int x, z;
+  Owned<rcCompactHeightfield, rcFreeCompactHeightfield> open{};  // the room above the ground, shrunk by the radius
+  std::vector<std::uint8_t> areas{};                             // of it, as they are without blockers
+  bool isStale = true;
+};
+
+struct NavMesh::Parts {
+  rcContext context{false};
+  dtNavMesh mesh;
+  dtNavMeshQuery query;
+};
+
+NavMesh::NavMesh(const std::vector<Ground>& grounds, float radius, const Blockers& blockers)
+    : blockers(blockers),
+      radius(radius),
+      border(static_cast<int>(std::ceil(radius / cell)) + 3),
+      min(std::numeric_limits<float>::max()),
+      max(-min),
+      parts(std::make_unique<Parts>()),
+      revision(++revisions) {
+  for (const Ground& ground : grounds)
+    for (const vec3& corner : ground.corners)
+      if (ground.isWalkable) {
+        min = glm::min(min, corner);
+        max = glm::max(max, corner);
+      }
+  if (min.x > max.x) min = max = vec3(0);
+  min.y -= 1;
+  max.y += headRoom + 1;
+  const vec3 size = max - min;
+  if (size.x * size.z > mostTiles * tileSize * tileSize) throw std::length_error("the ground is too wide to be walked on");
+  columns = static_cast<int>(size.x / tileSize) + 1;
+  rows = static_cast<int>(size.z / tileSize) + 1;
+
+  dtNavMeshParams params{.orig = {min.x, min.y, min.z}, .tileWidth = tileSize, .tileHeight = tileSize};
+  params.maxTiles = columns * rows;
+  // The numbers of a polygon and its tile share 22 bits.
+  params.maxPolys = 1 << (22 - std::bit_width(static_cast<unsigned>(params.maxTiles)));
+  parts->mesh.init(&params);
+  parts->query.init(&parts->mesh, 4096);
+
+  for (int i = 0; i < params.maxTiles; ++i) tiles.push_back({.x = i % columns, .z = i / columns});
+  std::vector<std::vector<const Ground*>> parted(tiles.size());
+  for (const Ground& ground : grounds) {
+    const auto& [a, b, c] = ground.corners;
+    ForEachTile(glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c)),
+                [&](Tile& tile) { parted[static_cast<std::size_t>(&tile - tiles.data())].push_back(&ground); });
+  }
+  for (std::size_t i = 0; i < tiles.size(); ++i) Open(tiles[i], parted[i]);
+}
+
+NavMesh::~NavMesh() = default;
+
+template <class Action>
+void NavMesh::ForEachTile(vec3 from, vec3 to, Action action) {
+  const float around = static_cast<float>(border) * cell;
+  const auto index = [](float distance, int count) {
+    return static_cast<int>(std::floor(std::clamp(distance / tileSize, -1.0f, static_cast<float>(count))));
+  };
+  const int firstColumn = std::max(index(from.x - min.x - around, columns), 0),
+            firstRow = std::max(index(from.z - min.z - around, rows), 0);
+  const int lastColumn = std::min(index(to.x - min.x + around, columns), columns - 1);
+  const int lastRow = std::min(index(to.z - min.z + around, rows), rows - 1);
+  for (int row = firstRow; row <= lastRow; ++row)
+    for (int column = firstColumn; column <= lastColumn; ++column) action(tiles[static_cast<std::size_t>(row * columns + column)]);
+}
+
+void NavMesh::Touch(const Blocker& blocker) {
+  const vec3 around(glm::length(blocker.halfSize));
+  ForEachTile(blocker.centre - around, blocker.centre + around, [](Tile& tile) { tile.isStale = true; });
+  isStale = true;
+}
+
+dtNavMeshQuery& NavMesh::Query() {
+  if (std::exchange(isStale, false)) {
+    for (Tile& tile : tiles)
+      if (std::exchange(tile.isStale, false)) Lay(tile);
+    revision = ++revisions;
+  }
+  return parts->query;
+}
+
+// Fills the tile's room with the map and keeps what an actor can stand on.
+void NavMesh::Open(Tile& tile, const std::vector<const Ground*>& grounds) {
+  if (grounds.empty()) return;
+  std::vector<vec3> corners;
+  std::vector<std::uint8_t> areas;
+  const float leastRise = std::cos(glm::radians(steepest + 0.1f));
+  for (const Ground* ground : grounds) {
+    const auto& [a, b, c] = ground->corners;
+    corners.insert(corners.end(), {a, b, c});
+    const vec3 front = glm::cross(b - a, c - a);
+    areas.push_back(ground->isWalkable && front.y > leastRise * glm::length(front) ? RC_WALKABLE_AREA : RC_NULL_AREA);
+  }
+  const int width = tileCells + 2 * border;
+  const vec3 corner = min + vec3(tile.x * tileCells - border, 0, tile.z * tileCells - border) * cell;
+  const vec3 opposite(corner.x + static_cast<float>(width) * cell, max.y, corner.z + static_cast<float>(width) * cell);
+  const Owned<rcHeightfield, rcFreeHeightField> solid(rcAllocHeightfield());
+  rcContext& context = parts->context;
+  rcCreateHeightfield(&context, *solid, width, width, &corner.x, &opposite.x, cell, cellHeight);
+  rcRasterizeTriangles(&context, &corners.front().x, areas.data(), static_cast<int>(areas.size()), *solid, stepCells);
+  rcFilterWalkableLowHeightSpans(&context, headRoomCells, *solid);
+  tile.open.reset(rcAllocCompactHeightfield());
+  rcBuildCompactHeightfield(&context, headRoomCells, stepCells, *solid, *tile.open);
+  rcErodeWalkableArea(&context, static_cast<int>(std::ceil(radius / cell)), *tile.open);
+  tile.areas.assign(tile.open->areas, tile.open->areas + tile.open->spanCount);
+}
+
+// Covers what is open in the tile, and under no blocker, with polygons.
+void NavMesh::Lay(Tile& tile) {
+  parts->mesh.removeTile(parts->mesh.getTileRefAt(tile.x, tile.z, 0), nullptr, nullptr);
+  if (tile.areas.empty()) return;
+  rcContext& context = parts->context;
+  rcCompactHeightfield& open = *tile.open;
+  std::copy(tile.areas.begin(), tile.areas.end(), open.areas);
+  for (const auto& [id, blocker] : blockers) {
+    const float low = blocker.centre.y - blocker.halfSize.y - highestStep, high = blocker.centre.y + blocker.halfSize.y;
+    const vec3 room = blocker.halfSize + radius;
+    if (blocker.isRound) {
+      const vec3 foot(blocker.centre.x, low, blocker.centre.z);
+      rcMarkCylinderArea(&context, &foot.x, room.x, high - low, RC_NULL_AREA, open);
+    } else {
+      std::array<vec3, 4> corners{vec3(-room.x, 0, -room.z), {-room.x, 0, room.z}, {room.x, 0, room.z}, {room.x, 0, -room.z}};
+      for (vec3& corner : corners) corner = blocker.centre + TurnAbout(Axis::Up, blocker.yaw) * corner;
+      rcMarkConvexPolyArea(&context, &corners[0].x, 4, low, high, RC_NULL_AREA, open);
+    }
+  }
+  rcBuildLayerRegions(&context, open, border, 0);
+  const Owned<rcContourSet, rcFreeContourSet> contours(rcAllocContourSet());
+  rcBuildContours(&context, open, 1.3f, tileCells, *contours);
+  const Owned<rcPolyMesh, rcFreePolyMesh> polygons(rcAllocPolyMesh());
+  rcBuildPolyMesh(&context, *contours, DT_VERTS_PER_POLYGON, *polygons);
+  if (polygons->npolys == 0) return;
+  const Owned<rcPolyMeshDetail, rcFreePolyMeshDetail> heights(rcAllocPolyMeshDetail());
+  rcBuildPolyMeshDetail(&context, *polygons, open, 6 * cell, 4 * cellHeight, *heights);
+  std::fill_n(polygons->flags, polygons->npolys, std::uint16_t{1});
+
+  dtNavMeshCreateParams params{};
+  params.verts = polygons->verts;
+  params.vertCount = polygons->nverts;
+  params.polys = polygons->polys;
+  params.polyFlags = polygons->flags;
+  params.polyAreas = polygons->areas;
+  params.polyCount = polygons->npolys;
+  params.nvp = polygons->nvp;
+  params.detailMeshes = heights->meshes;
+  params.detailVerts = heights->verts;
+  params.detailVertsCount = heights->nverts;
+  params.detailTris = heights->tris;
+  params.detailTriCount = heights->ntris;
+  params.tileX = tile.x;
+  params.tileY = tile.z;
+  std::copy_n(polygons->bmin, 3, params.bmin);
+  std::copy_n(polygons->bmax, 3, params.bmax);
+  params.walkableHeight = headRoom;
+  params.walkableRadius = radius;
+  params.walkableClimb = highestStep;
+  params.cs = cell;
+  params.ch = cellHeight;
+  params.buildBvTree = true;
+  unsigned char* data = nullptr;
+  int size = 0;
+  if (dtCreateNavMeshData(&params, &data, &size) && dtStatusFailed(parts->mesh.addTile(data, size, DT_TILE_FREE_DATA, 0, nullptr)))
+    dtFree(data);
+}
+
+}  // namespace Engine

@@ -1,0 +1,60 @@
+#pragma once
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <vector>
+
+#include "engine/maths/Vectors.h"
+
+class dtNavMeshQuery;
+
+namespace Engine {
+
+// A piece of what a map is made of, for whoever walks on it.
+struct Ground {
+  std::array<vec3, 3> corners;
+  bool isWalkable;  // where its front is up and it is not too steep; the others are in the way
+};
+
+// What stands on the mesh and is walked around: an upright cylinder, or a box that is turned about its upright axis.
+struct Blocker {
+  vec3 centre;
+  vec3 halfSize;
+  float yaw = 0;  // degrees
+  bool isRound = false;
+};
+using Blockers = std::map<std::int32_t, Blocker>;
+
+// Where actors up to a radius can walk. It lies in square tiles, so that little is made anew when a blocker comes or goes.
+class NavMesh {
+public:
+  // Throws std::length_error when the ground is too wide.
+  NavMesh(const std::vector<Ground>& grounds, float radius, const Blockers& blockers);
+  ~NavMesh();
+
+  // This blocker came or went: counts with the next use.
+  void Touch(const Blocker& blocker);
+  dtNavMeshQuery& Query();
+  // Changes with the tiles; no two meshes have the same.
+  std::uint32_t Revision() const { return revision; }
+
+private:
+  struct Parts;
+  struct Tile;
+  template <class Action>
+  void ForEachTile(vec3 from, vec3 to, Action action);
+  void Open(Tile& tile, const std::vector<const Ground*>& grounds);
+  void Lay(Tile& tile);
+
+  const Blockers& blockers;
+  float radius;
+  int border;  // cells around a tile that are reckoned with it
+  vec3 min, max;
+  int columns = 0, rows = 0;
+  std::vector<Tile> tiles;
+  std::unique_ptr<Parts> parts;
+  bool isStale = true;
+  std::uint32_t revision;
+};
+
+}  // namespace Engine
