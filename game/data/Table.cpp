@@ -1,0 +1,99 @@
+#include "game/data/Table.h"
+
+#include "engine/data/Files.h"
+#include "engine/data/Log.h"
+#include "protocol/TableFile.h"
+
+namespace Radez::QV::Models {
+
+MissingRowException::MissingRowException(std::string_view table, std::uint64_t id)
+    : QVError("no row of " + std::string(table) + " has the id " + std::to_string(id)) {}
+
+std::shared_ptr<const void>* Relations::Find(const void* key, std::uint64_t value, std::optional<std::uint32_t> version) {
+  if (!version) return nullptr;
+  for (Kept& each : kept) {
+    if (each.key != key || each.value != value) continue;
+    if (each.version != *version) {
+      each.version = *version;
+      each.rows = nullptr;
+    }
+    return &each.rows;
+  }
+  kept.push_back({key, value, *version, nullptr});
+  return &kept.back().rows;
+}
+
+namespace Detail {
+
+Engine::Path TableCore::BinaryPath() const {
+  return Engine::Folders::Data() / "PersistentCaches" / "Syncable" / (Protocol::ObfuscatedName(info.ShortName) + ".bin");
+}
+
+void TableCore::Load() {
+  if (HasRows()) return;
+  const Engine::Path file = BinaryPath();
+  if (!std::filesystem::exists(file)) return;
+  try {
+    Read(Protocol::OpenTable(Engine::ReadFile(file), info.Set));
+  } catch (...) {
+    // The server sends what the device does not claim to have.
+    if (deletesBrokenFile)
+      Engine::DeleteIfThere(file);
+    else
+      ForgetVersion();
+    throw;
+  }
+}
+
+void TableCore::ClearCache() {
+  Drop();
+  AfterClear();
+}
+
+bool TableCore::ValidateCache(std::span<const std::byte> digest) {
+  if (Protocol::IsFileCorrect(BinaryPath(), digest)) return true;
+  ForgetVersion();
+  ClearCache();
+  return false;
+}
+
+void TableCore::ForgetVersion() {
+  SyncableVersion& versions = SyncableVersions::Of(info.Set);
+  versions.Remove(info.ShortName);
+  versions.Write();
+}
+
+}  // namespace Detail
+
+namespace {
+
+std::unordered_map<std::string_view, Reloader::Find>& KnownTables() {
+  static auto* tables = new std::unordered_map<std::string_view, Reloader::Find>();
+  return *tables;
+}
+
+Detail::TableCore* FindSynchronised(std::string_view shortName) {
+  const auto names = Protocol::SynchronisedTables();
+  if (std::find(names.begin(), names.end(), shortName) == names.end()) return nullptr;
+  const auto found = KnownTables().find(shortName);
+  return found == KnownTables().end() ? nullptr : &found->second();
+}
+
+}  // namespace
+
+bool Reloader::Register(std::string_view shortName, Find find) { return KnownTables().emplace(shortName, find).second; }
+
+void Reloader::Reload(std::string_view shortName) {
+  if (Detail::TableCore* table = FindSynchronised(shortName)) table->ClearCache();
+}
+
+void Reloader::ReloadAll() {
+  for (const std::string_view name : Protocol::SynchronisedTables()) Reload(name);
+}
+
+bool Reloader::ValidateCache(std::string_view shortName, std::span<const std::byte> digest) {
+  Detail::TableCore* table = FindSynchronised(shortName);
+  return table && table->ValidateCache(digest);
+}
+
+}  // namespace Radez::QV::Models
