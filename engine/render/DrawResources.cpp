@@ -3,6 +3,16 @@
 #include <cassert>
 
 namespace Engine {
+namespace {
+
+Bounds BoundsOf(const MeshShape& shape) {
+  if (shape.vertices.empty()) return {};
+  vec3 min = shape.vertices.front().position, max = min;
+  for (const MeshVertex& vertex : shape.vertices) min = glm::min(min, vertex.position), max = glm::max(max, vertex.position);
+  return Bounds::FromCorners(min, max);
+}
+
+}  // namespace
 
 PackedColour Pack(const Colour& colour) {
   const auto channel = [](float value) { return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255.0f + 0.5f); };
@@ -15,17 +25,22 @@ TextureSource TextureSource::Image(int width, int height, std::vector<std::uint8
 }
 
 MeshId DrawResources::AddMesh(std::shared_ptr<const MeshShape> shape) {
-  meshes.push_back({std::move(shape), ++version});
+  meshes.emplace_back();
+  ChangeMesh(meshes.size(), std::move(shape));
   return meshes.size();
 }
 
 void DrawResources::ChangeMesh(MeshId id, std::shared_ptr<const MeshShape> shape) {
-  if (id != 0) meshes.at(id - 1) = {std::move(shape), ++version};
+  if (id == 0) return;
+  const Bounds bounds = shape ? BoundsOf(*shape) : Bounds{};
+  meshes.at(id - 1) = {std::move(shape), ++version, bounds};
 }
 
 void DrawResources::RemoveMesh(MeshId id) { ChangeMesh(id, nullptr); }
 
 const MeshShape* DrawResources::Mesh(MeshId id) const { return id != 0 && id <= meshes.size() ? meshes[id - 1].shape.get() : nullptr; }
+
+Bounds DrawResources::MeshBounds(MeshId id) const { return id != 0 && id <= meshes.size() ? meshes[id - 1].bounds : Bounds{}; }
 
 TextureId DrawResources::AddTexture(TextureSource source) {
   textures.emplace_back();

@@ -7,6 +7,7 @@
 #include <span>
 #include <vector>
 
+#include "engine/maths/Bounds.h"
 #include "engine/maths/Colour.h"
 #include "engine/maths/Vectors.h"
 
@@ -29,7 +30,7 @@ struct MeshVertex {
 struct MeshShape {
   std::vector<MeshVertex> vertices;
   std::vector<std::uint16_t> triangles;    // clockwise as seen from the front
-  std::shared_ptr<const MeshShape> small;  // stands in where the mesh covers few pixels; may be none
+  std::shared_ptr<const MeshShape> small;  // stands in where the mesh covers few pixels, and may have one itself; or none
 };
 
 struct TextureSource {
@@ -49,6 +50,7 @@ struct TextureSource {
   Kind kind = Kind::Image;
   bool smooth = true;   // blends between pixels; off keeps them square
   bool repeat = false;  // beyond 0..1 the picture begins anew, else its edge goes on
+  float spread = 1;     // for glyphs: pixels from the edge to where its distance is no longer known
   // Gives the pixels, at the earliest when something first shows the texture, so that images are decoded only when they are seen.
   // After a change only the rows that differ are needed, unless all are wanted. The rows must stay until the next call.
   std::function<Rows(bool all)> read;
@@ -62,6 +64,7 @@ public:
   void ChangeMesh(MeshId id, std::shared_ptr<const MeshShape> shape);
   void RemoveMesh(MeshId id);
   const MeshShape* Mesh(MeshId id) const;  // none when it was removed
+  Bounds MeshBounds(MeshId id) const;
 
   TextureId AddTexture(TextureSource source);
   void ChangeTexture(TextureId id, TextureSource source);
@@ -73,6 +76,7 @@ public:
   struct MeshEntry {
     std::shared_ptr<const MeshShape> shape;
     std::uint32_t version = 0;
+    Bounds bounds;
   };
   struct TextureEntry {
     std::unique_ptr<const TextureSource> source;

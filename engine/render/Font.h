@@ -27,18 +27,11 @@ class Font {
 public:
   struct Glyph {
     float advance = 0;  // from this letter's origin on the baseline to the next one's
-    vec2 min{0};        // corners of the quad about the origin, y up; larger than the ink by the spread of the distances
+    vec2 min{0};        // what is inked, about the origin, y up
     vec2 max{0};
-    vec2 uvMin{0};
-    vec2 uvMax{0};
+    vec2 uvOrigin{0};      // in the sheet
     bool isEmpty = false;  // a space: needs no quad
   };
-  // How a copy of the text is drawn.
-  struct Edge {
-    float grow = 0;  // in parts of the font size, up to MaxGrow: 0 is the letter itself, 0.02 a bold one, 0.06 a clear outline
-    float soft = 0;  // the width over which it fades, for shadows
-  };
-  static constexpr float MaxGrow = 0.11f;
 
   // Without a file: VL Gothic, wherever the system keeps it.
   explicit Font(DrawResources& resources, const std::filesystem::path& file = {});
@@ -57,7 +50,11 @@ public:
 
   TextureId Sheet() const;
 
-  static void Place(std::span<Picture::Vertex> quad, const Glyph& glyph, vec2 origin, float size, PackedColour colour, Edge edge = {});
+  // Writes the four corners of a letter whose origin is there. For bold text, outlines and shadows its edge moves out by `grow` and fades
+  // over the width of `soft`, both in parts of the font size and together at most MaxEdge: 0.02 is bold, 0.06 a clear outline.
+  static void Place(std::span<Picture::Vertex> quad, const Glyph& glyph, vec2 origin, float size, PackedColour colour, float grow = 0,
+                    float soft = 0);
+  static constexpr float MaxEdge = 0.11f;
 
 private:
   struct Inside;

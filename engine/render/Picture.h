@@ -115,7 +115,7 @@ struct Picture {
   Quads canvas;                             // in final order, from back to front
   Quads world;                              // particles, trails, sprites: a batch is one effect and is sorted among the items as a whole
   std::vector<Light> lights;                // none: a friendly sun
-  Colour skyLight{0.62f, 0.66f, 0.74f};     // from above, and
+  Colour skyLight{0.55f, 0.57f, 0.63f};     // from above, and
   Colour groundLight{0.42f, 0.38f, 0.40f};  // from below, where no light reaches
   Fog fog;
 

@@ -1,0 +1,73 @@
+#pragma once
+// What one camera draws of a picture's world, and in which order: left out what it cannot see, put together what looks alike.
+#include <vector>
+
+#include "engine/render/Picture.h"
+
+namespace Engine {
+
+class DrawList {
+public:
+  // One model as the graphics card takes it.
+  struct Instance {
+    std::array<vec4, 3> rows;  // of its world matrix
+    Colour colour;
+    vec4 flash;  // and the bend of the world
+    vec4 textureArea;
+  };
+
+  enum class Way : std::uint8_t {
+    Solid,
+    Rim,   // the line around a target: its colour and width stand in `colour` and `flash`
+    Veil,  // only the depth of fading models, so that their insides stay hidden
+    Fading,
+    Mixed,
+    Quads,  // of the picture's world; `first` and `count` are theirs
+  };
+  // Instances, or quads, that are drawn with one call.
+  struct Run {
+    Way way;
+    MeshId mesh = 0;
+    TextureId texture = 0;
+    std::uint8_t level = 0;  // 1 and 2 are the mesh's stand-ins for few pixels
+    bool isMirrored = false;
+    bool isLit = false;
+    bool adds = false;
+    std::uint32_t first = 0;
+    std::uint32_t count = 0;
+  };
+
+  void Build(const Picture& picture, const Picture::View& view, float pixelsHigh);
+
+  // Those of solid things come first, then shadows may be laid on the ground, then the rest.
+  std::span<const Run> SolidRuns() const { return {runs.data(), solidRuns}; }
+  std::span<const Run> OtherRuns() const { return {runs.data() + solidRuns, runs.size() - solidRuns}; }
+  std::span<const Instance> Instances() const { return instances; }
+
+private:
+  struct Entry {
+    std::uint64_t order;  // what is alike is equal
+    std::uint32_t item;
+  };
+  struct Mixed {
+    std::int32_t order;
+    float distance;
+    std::uint32_t number;  // of the item, or of the batch of quads
+    bool isQuads;
+    std::uint8_t level;
+  };
+
+  void Add(const Picture& picture, Way way, std::uint32_t item, int level);
+  void Sort(const Picture& picture, const Picture::View& view, float pixelsHigh);
+  void AddMixed(const Picture& picture);
+
+  std::vector<Entry> solid;
+  std::vector<Entry> rims;
+  std::vector<Entry> fading;
+  std::vector<Mixed> mixed;
+  std::vector<Run> runs;
+  std::vector<Instance> instances;
+  std::size_t solidRuns = 0;
+};
+
+}  // namespace Engine

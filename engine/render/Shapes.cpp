@@ -1,0 +1,146 @@
+#include "engine/render/Shapes.h"
+
+#include <numbers>
+
+namespace Engine::Shapes {
+namespace {
+
+constexpr float Pi = std::numbers::pi_v<float>;
+constexpr float Half = 0.5f;
+
+// A point of the line that is turned about the upright axis.
+struct Ring {
+  float radius, height;
+  vec2 normal;  // outwards and up
+};
+
+// Rings from the bottom to the top. Two at one place with different normals make an edge.
+std::shared_ptr<MeshShape> Turn(std::span<const Ring> rings, int sides) {
+  auto shape = std::make_shared<MeshShape>();
+  for (std::size_t i = 0; i < rings.size(); ++i)
+    for (int side = 0; side <= sides; ++side) {
+      const float part = static_cast<float>(side) / sides, angle = part * 2 * Pi;
+      const vec3 out(std::sin(angle), 0, std::cos(angle));
+      const Ring& ring = rings[i];
+      shape->vertices.push_back({.position = out * ring.radius + vec3(0, ring.height, 0),
+                                 .normal = Normalized(out * ring.normal.x + vec3(0, ring.normal.y, 0)),
+                                 .uv = {part, static_cast<float>(i) / (rings.size() - 1)}});
+    }
+  for (std::size_t i = 0; i + 1 < rings.size(); ++i) {
+    if (rings[i].radius == rings[i + 1].radius && rings[i].height == rings[i + 1].height) continue;
+    for (int side = 0; side < sides; ++side) {
+      const std::uint16_t low = i * (sides + 1) + side, high = low + sides + 1;
+      const auto add = [&](int a, int b, int c) {
+        shape->triangles.insert(shape->triangles.end(), {std::uint16_t(a), std::uint16_t(b), std::uint16_t(c)});
+      };
+      if (rings[i + 1].radius > 0) add(low, high + 1, high);
+      if (rings[i].radius > 0) add(low, low + 1, high + 1);
+    }
+  }
+  return shape;
+}
+
+// Half of a ball's outline, from the pole to the widest ring or back, at that height.
+void AddBowl(std::vector<Ring>& rings, float height, int steps, bool isTop) {
+  for (int i = 0; i <= steps; ++i) {
+    const float angle = (isTop ? i : i - steps) * Half * Pi / steps;
+    const vec2 out(i == (isTop ? steps : 0) ? 0 : std::cos(angle), std::sin(angle));
+    rings.push_back({out.x * Half, height + out.y * Half, out});
+  }
+}
+
+std::shared_ptr<MeshShape> MakeSphere(int sides) {
+  std::vector<Ring> rings;
+  AddBowl(rings, 0, sides / 4, false);
+  rings.pop_back();
+  AddBowl(rings, 0, sides / 4, true);
+  return Turn(rings, sides);
+}
+
+std::shared_ptr<MeshShape> MakeCapsule(int sides) {
+  std::vector<Ring> rings;
+  AddBowl(rings, -Half, sides / 4, false);
+  AddBowl(rings, Half, sides / 4, true);
+  return Turn(rings, sides);
+}
+
+std::shared_ptr<MeshShape> MakeCylinder(int sides) {
+  const std::array rings{Ring{0, -Half, {0, -1}},  Ring{Half, -Half, {0, -1}}, Ring{Half, -Half, {1, 0}},
+                         Ring{Half, Half, {1, 0}}, Ring{Half, Half, {0, 1}},   Ring{0, Half, {0, 1}}};
+  return Turn(rings, sides);
+}
+
+std::shared_ptr<MeshShape> MakeCone(int sides) {
+  const std::array rings{Ring{0, -Half, {0, -1}}, Ring{Half, -Half, {0, -1}}, Ring{Half, -Half, {1, Half}}, Ring{0, Half, {1, Half}}};
+  return Turn(rings, sides);
+}
+
+// Few sides serve where a shape covers few pixels: light hides the corners.
+std::shared_ptr<const MeshShape> WithStandIns(std::shared_ptr<MeshShape> (*make)(int sides)) {
+  const std::shared_ptr<MeshShape> shape = make(20), small = make(8);
+  small->small = make(4);
+  shape->small = small;
+  return shape;
+}
+
+std::shared_ptr<const MeshShape> Flat(vec3 right, vec3 up) {
+  auto shape = std::make_shared<MeshShape>();
+  for (const vec2& corner : {vec2(0, 0), vec2(0, 1), vec2(1, 1), vec2(1, 0)})
+    shape->vertices.push_back(
+        {.position = right * (corner.x - Half) + up * (corner.y - Half), .normal = glm::cross(up, right), .uv = corner});
+  shape->triangles = {0, 1, 2, 0, 2, 3};
+  return shape;
+}
+
+}  // namespace
+
+// The faces keep their corners a little to themselves; the strips between them turn from one normal to the next, which looks round and
+// costs no more corners than a plain box.
+std::shared_ptr<const MeshShape> Box() {
+  constexpr float Bevel = 0.03f;
+  auto shape = std::make_shared<MeshShape>();
+  const auto corner = [](int face, int x, int y) { return face * 4 + y * 2 + x; };
+  // Faces 0 to 2 look along the axes, 3 to 5 against them; each is spanned by the two axes that follow its own.
+  for (int face = 0; face < 6; ++face) {
+    const int axis = face % 3;
+    const float side = face < 3 ? 1 : -1;
+    for (int y = 0; y < 2; ++y)
+      for (int x = 0; x < 2; ++x) {
+        MeshVertex vertex{};
+        vertex.position[axis] = side * Half;
+        vertex.position[(axis + 1) % 3] = (x - Half) * (1 - 2 * Bevel);
+        vertex.position[(axis + 2) % 3] = (y - Half) * (1 - 2 * Bevel);
+        vertex.normal[axis] = side;
+        vertex.uv = {x, y};
+        vertex.colour = 0xffffffff;
+        shape->vertices.push_back(vertex);
+      }
+  }
+  // Whichever way round: the middle of the box is behind every triangle.
+  const auto add = [&](int a, int b, int c) {
+    const vec3 p = shape->vertices[a].position, q = shape->vertices[b].position, r = shape->vertices[c].position;
+    if (glm::dot(glm::cross(q - p, r - p), p + q + r) < 0) std::swap(b, c);
+    shape->triangles.insert(shape->triangles.end(), {std::uint16_t(a), std::uint16_t(b), std::uint16_t(c)});
+  };
+  const auto strip = [&](int a, int b, int c, int d) { add(a, b, c), add(b, c, d); };
+  for (int face = 0; face < 6; ++face) strip(corner(face, 0, 0), corner(face, 1, 0), corner(face, 0, 1), corner(face, 1, 1));
+  for (int axis = 0; axis < 3; ++axis)  // edges between the faces of this axis and those of the next
+    for (int side = 0; side < 2; ++side)
+      for (int next = 0; next < 2; ++next) {
+        const int one = axis + 3 * (1 - side), other = (axis + 1) % 3 + 3 * (1 - next);
+        strip(corner(one, next, 0), corner(one, next, 1), corner(other, 0, side), corner(other, 1, side));
+      }
+  for (int x = 0; x < 2; ++x)
+    for (int y = 0; y < 2; ++y)
+      for (int z = 0; z < 2; ++z) add(corner(3 * (1 - x), y, z), corner(1 + 3 * (1 - y), z, x), corner(2 + 3 * (1 - z), x, y));
+  return shape;
+}
+
+std::shared_ptr<const MeshShape> Sphere() { return WithStandIns(MakeSphere); }
+std::shared_ptr<const MeshShape> Capsule() { return WithStandIns(MakeCapsule); }
+std::shared_ptr<const MeshShape> Cylinder() { return WithStandIns(MakeCylinder); }
+std::shared_ptr<const MeshShape> Cone() { return WithStandIns(MakeCone); }
+std::shared_ptr<const MeshShape> Plane() { return Flat(Axis::Right, Axis::Forward); }
+std::shared_ptr<const MeshShape> Quad() { return Flat(Axis::Right, Axis::Up); }
+
+}  // namespace Engine::Shapes

@@ -1,0 +1,94 @@
+#include "engine/render/DrawList.h"
+
+#include <gtest/gtest.h>
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/render/Shapes.h"
+
+namespace Engine {
+namespace {
+
+using Way = DrawList::Way;
+
+// Looks along z from the origin.
+struct DrawListTest : testing::Test {
+  DrawListTest() {
+    picture.resources = &resources;
+    view.projection = glm::perspectiveLH_NO(glm::radians(60.0f), 1.0f, 0.1f, 100.0f);
+  }
+  Picture::Item& Add(vec3 place, float size = 1) {
+    Picture::Item& item = picture.items.emplace_back();
+    item.world = glm::scale(glm::translate(mat4(1), place), vec3(size));
+    item.mesh = ball;
+    return item;
+  }
+  // How each instance is drawn and how far away it is, in drawing order.
+  std::vector<std::pair<Way, float>> Draw() {
+    list.Build(picture, view, 1280);
+    std::vector<std::pair<Way, float>> drawn;
+    for (const auto& runs : {list.SolidRuns(), list.OtherRuns()})
+      for (const DrawList::Run& run : runs)
+        for (std::uint32_t i = 0; i < run.count; ++i)
+          drawn.emplace_back(run.way, run.way == Way::Quads ? picture.world.vertices[(run.first + i) * 4].position.z
+                                                            : list.Instances()[run.first + i].rows[2].w);
+    return drawn;
+  }
+
+  DrawResources resources;
+  MeshId ball = resources.AddMesh(Shapes::Sphere());
+  Picture picture;
+  Picture::View view;
+  DrawList list;
+};
+
+TEST_F(DrawListTest, LeavesOutWhatTheCameraDoesNotSee) {
+  view.layers = 1u << 3;
+  Add({0, 0, 5}).layer = 3;
+  Add({0, 0, 6}).layer = 4;
+  Add({0, 0, -5}).layer = 3;
+  Add({9, 0, 7}).layer = 3;
+  Add({9, 0, 8}, 12).layer = 3;  // its middle is aside, but it reaches in
+  Add({0, 0, 200}).layer = 3;
+  Picture::Item& gone = Add({0, 0, 9});
+  gone.layer = 3;
+  gone.mesh = resources.AddMesh(Shapes::Box());
+  resources.RemoveMesh(gone.mesh);
+  EXPECT_EQ(Draw(), (std::vector<std::pair<Way, float>>{{Way::Solid, 5}, {Way::Solid, 8}}));
+}
+
+TEST_F(DrawListTest, DrawsSolidThingsThenFadingOnesThenWhatMixesFromFarToNear) {
+  Add({0, 0, 4}).colour.a = 0.5f;
+  Add({0, 0, 9}).surface = Picture::Item::Surface::Add;
+  Add({0, 0, 3}).visibility = 0.5f;
+  Add({0, 0, 5}).rimWidth = 2;
+  Picture::Item& onTop = Add({0, 0, 20});
+  onTop.surface = Picture::Item::Surface::Mix;
+  onTop.order = 1;
+  for (Picture::Vertex& corner : picture.world.Add({}, 1)) corner.position.z = 6;
+  EXPECT_EQ(Draw(), (std::vector<std::pair<Way, float>>{{Way::Solid, 5},
+                                                        {Way::Rim, 5},
+                                                        {Way::Veil, 3},
+                                                        {Way::Fading, 3},
+                                                        {Way::Mixed, 9},
+                                                        {Way::Quads, 6},
+                                                        {Way::Mixed, 4},
+                                                        {Way::Mixed, 20}}));
+}
+
+TEST_F(DrawListTest, DrawsManyAlikeWithOneCall) {
+  const MeshId box = resources.AddMesh(Shapes::Box());
+  for (int i = 0; i < 100; ++i) {
+    Add({0, 0, 5}).mesh = i % 2 ? ball : box;
+    Add({0, 0, 90}, 0.5f);  // shows the stand-in for few pixels
+  }
+  Add({0, 0, 5}).world[0].x = -1;  // mirrored: its triangles turn the other way
+  Draw();
+  std::vector<std::uint32_t> counts;
+  for (const DrawList::Run& run : list.SolidRuns()) counts.push_back(run.count);
+  std::ranges::sort(counts);
+  EXPECT_EQ(counts, (std::vector<std::uint32_t>{1, 50, 50, 100}));
+}
+
+}  // namespace
+}  // namespace Engine

@@ -1,0 +1,154 @@
+#include <dlfcn.h>
+#include <gtest/gtest.h>
+#include <link.h>
+
+#include <glm/gtc/matrix_transform.hpp>
+
+#include "engine/render/Display.h"
+#include "engine/render/Font.h"
+#include "engine/render/ImageFile.h"
+#include "engine/render/Shapes.h"
+#include "engine/render/VirtualScreen.h"
+#include "tests/support/TemporaryFolders.h"
+
+namespace Engine {
+namespace {
+
+constexpr int Width = 180, Height = 320;
+
+// Leaks of the graphics driver can only be told from ours while it stays loaded.
+void KeepDriver() {
+  const auto keep = [](dl_phdr_info* module, std::size_t, void*) {
+    if (std::string_view(module->dlpi_name).ends_with("_dri.so")) dlopen(module->dlpi_name, RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
+    return 0;
+  };
+  dl_iterate_phdr(keep, nullptr);
+}
+
+// A real window on a screen in memory; a pixel of it is a canvas unit.
+struct WindowTest : testing::Test {
+  void SetUp() override {
+    if (!VirtualScreen::IsAvailable()) GTEST_SKIP() << "There is no Xvfb.";
+    window->Open({.width = Width, .height = Height, .samples = 0, .hidden = true});
+    KeepDriver();
+    picture.resources = &resources;
+  }
+  // A camera at the origin that looks along z, and the canvas over it.
+  void AddViews() {
+    Picture::View& world = picture.views.emplace_back();
+    world.projection = glm::perspectiveLH_NO(glm::radians(60.0f), float(Width) / Height, 0.1f, 100.0f);
+    world.background = {0, 0, 1};
+    AddCanvas();
+  }
+  void AddCanvas() {
+    Picture::View& canvas = picture.views.emplace_back();
+    canvas.projection = glm::orthoLH_NO(-Width / 2.0f, Width / 2.0f, -Height / 2.0f, Height / 2.0f, -1.0f, 1.0f);
+    canvas.wipe = Picture::Wipe::Depth;
+    canvas.layers = 0;
+  }
+  void AddRectangle(const Rect& area, const Colour& colour, const Picture::Batch& look) {
+    const std::span<Picture::Vertex> quad = picture.canvas.Add(look, 1);
+    const std::array corners{vec2(0, 0), vec2(0, 1), vec2(1, 1), vec2(1, 0)};
+    for (int i = 0; i < 4; ++i)
+      quad[i] = {.position = vec3(area.min + area.Size() * corners[i], 0), .uv = corners[i], .colour = Pack(colour)};
+  }
+  void Show() {
+    const Path file = Folders::Cache() / "shot.png";
+    window->Capture(file);
+    window->Draw(picture);
+    shot = DecodeImage(ReadFile(file)).value();
+    ASSERT_EQ(glm::ivec2(shot.width, shot.height), glm::ivec2(Width, Height));
+  }
+  // At a point of the canvas: what it shows of red, green and blue, each as nothing, something or all.
+  std::string At(int x, int y) const {
+    const std::uint8_t* pixel = &shot.bytes[((Height / 2 - 1 - y) * Width + x + Width / 2) * 4];
+    std::string text;
+    for (int i = 0; i < 3; ++i) text += pixel[i] < 16 ? '0' : pixel[i] < 240 ? '+' : '1';
+    return text;
+  }
+
+  TemporaryFolders folders;
+  std::unique_ptr<Display> window = MakeWindow();
+  DrawResources resources;
+  Picture picture;
+  Pixels shot;
+};
+
+TEST_F(WindowTest, ShowsModelsPicturesAndText) {
+  AddViews();
+  Picture::Item& box = picture.items.emplace_back();
+  box.mesh = resources.AddMesh(Shapes::Box());
+  box.world = glm::translate(mat4(1), vec3(0, 0, 5)) * glm::rotate(mat4(1), glm::radians(45.0f), vec3(1, 0, 0));
+  box.colour = {0.6f, 0, 0};
+
+  // Four pixels: red and green above blue and white.
+  const TextureId icon = resources.AddTexture([] {
+    TextureSource source = TextureSource::Image(2, 2, {255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255, 255});
+    source.smooth = false;
+    return source;
+  }());
+  AddRectangle({{-80, 60}, {-40, 100}}, Colour::White, {.texture = icon, .view = 1});
+  AddRectangle({{-20, 60}, {20, 100}}, Colour::White, {.texture = icon, .view = 1, .clip = {{0, 0}, {100, 90}}});
+  Font font(resources);
+  Font::Place(picture.canvas.Add({.texture = font.Sheet(), .view = 1}, 1), font.Find(U'■'), {-50, -140}, 100, Pack(Colour::Green));
+  Show();
+
+  struct Case {
+    std::string_view what;
+    int x, y;
+    std::string_view colour;
+  };
+  for (const Case& c : {Case{"background", 60, 0, "001"},
+                        {"upper side of the box", 0, 15, "+00"},
+                        {"top left of the icon", -70, 90, "100"},
+                        {"top right", -50, 90, "010"},
+                        {"bottom left", -70, 70, "001"},
+                        {"bottom right", -50, 70, "111"},
+                        {"icon left of the clip", -10, 70, "001"},
+                        {"above it", 10, 95, "001"},
+                        {"inside", 10, 85, "010"},
+                        {"letter", 0, -100, "010"},
+                        {"beside it", -70, -100, "001"}})
+    EXPECT_EQ(At(c.x, c.y), c.colour) << c.what;
+  // The sun stands above.
+  EXPECT_GT(shot.bytes[(Height / 2 - 15) * Width * 4 + Width * 2], shot.bytes[(Height / 2 + 15) * Width * 4 + Width * 2] + 10);
+}
+
+// What a camera drew into a texture stands upright on the canvas and on the screen, with the colours of its mixer.
+TEST_F(WindowTest, ShowsWhatACameraDrewIntoATexture) {
+  const TextureId target = resources.AddTexture({.width = 64, .height = 64, .kind = TextureSource::Kind::Target});
+  Picture::View& inner = picture.views.emplace_back();
+  inner.projection = glm::orthoLH_NO(-1.0f, 1.0f, -1.0f, 1.0f, -1.0f, 1.0f);
+  inner.target = target;
+  inner.background = Colour::Clear;
+  inner.mixer = {vec3(0, 1, 0), vec3(0, 0, 1), vec3(1, 0, 0)};
+  Picture::Item& upperHalf = picture.items.emplace_back();
+  upperHalf.mesh = resources.AddMesh(Shapes::Quad());
+  upperHalf.world = glm::translate(mat4(1), vec3(0, 0.5f, 0)) * glm::scale(mat4(1), vec3(2, 1, 1));
+  upperHalf.colour = {0, 1, 0};  // red after the mixer
+  upperHalf.lit = false;
+
+  Picture::View& screen = picture.views.emplace_back();
+  screen.layers = 0;
+  screen.copy = target;
+  AddCanvas();
+  AddRectangle({{-40, -40}, {40, 40}}, Colour::White, {.view = 2});
+  AddRectangle({{-30, -30}, {30, 30}}, Colour::White, {.texture = target, .view = 2});
+  Show();
+
+  EXPECT_EQ(At(0, 120), "100");
+  EXPECT_EQ(At(0, -120), "000");
+  EXPECT_EQ(At(0, 20), "100");
+  EXPECT_EQ(At(0, -20), "111");  // the lower half is clear
+}
+
+TEST(WithoutWindow, TakesPicturesAndSaysWhatACaptureNeeds) {
+  const std::unique_ptr<Display> display = WithoutWindow();
+  display->Open({});
+  display->Draw({});
+  EXPECT_EQ(display->Size(), glm::ivec2(720, 1280));
+  EXPECT_THROW(display->Capture("shot.png"), DisplayError);
+}
+
+}  // namespace
+}  // namespace Engine
