@@ -141,10 +141,10 @@ void Multiply(std::span<const std::uint8_t> from, std::vector<std::uint8_t>& to)
   }
 }
 
-std::unique_ptr<Ogre::IndexData> MakeIndices(std::span<const std::uint16_t> indices) {
+std::unique_ptr<Ogre::IndexData> MakeIndices(std::span<const std::uint32_t> indices) {
   auto data = std::make_unique<Ogre::IndexData>();
   data->indexBuffer =
-      HardwareBufferManager::getSingleton().createIndexBuffer(Ogre::HardwareIndexBuffer::IT_16BIT, indices.size(), Ogre::HBU_GPU_ONLY);
+      HardwareBufferManager::getSingleton().createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, indices.size(), Ogre::HBU_GPU_ONLY);
   data->indexBuffer->writeData(0, indices.size_bytes(), indices.data());
   data->indexCount = indices.size();
   return data;
@@ -369,10 +369,7 @@ void Card::Inside::FillQuads(Stream stream, std::span<const Picture::Vertex> ver
   std::vector<std::uint32_t> corners;
   for (std::uint32_t i = 0; i < quadRoom; ++i)
     for (const std::uint32_t corner : {0, 1, 2, 0, 2, 3}) corners.push_back(i * 4 + corner);
-  quadCorners = std::make_unique<Ogre::IndexData>();
-  quadCorners->indexBuffer =
-      HardwareBufferManager::getSingleton().createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, corners.size(), Ogre::HBU_GPU_ONLY);
-  quadCorners->indexBuffer->writeData(0, corners.size() * sizeof(std::uint32_t), corners.data());
+  quadCorners = MakeIndices(corners);
 }
 
 bool Card::Aim(TextureId target, const Rect& area) {

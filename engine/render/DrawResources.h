@@ -29,7 +29,7 @@ struct MeshVertex {
 
 struct MeshShape {
   std::vector<MeshVertex> vertices;
-  std::vector<std::uint16_t> triangles;    // clockwise as seen from the front
+  std::vector<std::uint32_t> triangles;    // clockwise as seen from the front
   std::shared_ptr<const MeshShape> small;  // stands in where the mesh covers few pixels, and may have one itself; or none
 };
 

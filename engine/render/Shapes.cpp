@@ -29,9 +29,9 @@ std::shared_ptr<MeshShape> Turn(std::span<const Ring> rings, int sides) {
   for (std::size_t i = 0; i + 1 < rings.size(); ++i) {
     if (rings[i].radius == rings[i + 1].radius && rings[i].height == rings[i + 1].height) continue;
     for (int side = 0; side < sides; ++side) {
-      const std::uint16_t low = i * (sides + 1) + side, high = low + sides + 1;
+      const std::uint32_t low = i * (sides + 1) + side, high = low + sides + 1;
       const auto add = [&](int a, int b, int c) {
-        shape->triangles.insert(shape->triangles.end(), {std::uint16_t(a), std::uint16_t(b), std::uint16_t(c)});
+        shape->triangles.insert(shape->triangles.end(), {std::uint32_t(a), std::uint32_t(b), std::uint32_t(c)});
       };
       if (rings[i + 1].radius > 0) add(low, high + 1, high);
       if (rings[i].radius > 0) add(low, low + 1, high + 1);
@@ -120,7 +120,7 @@ std::shared_ptr<const MeshShape> Box() {
   const auto add = [&](int a, int b, int c) {
     const vec3 p = shape->vertices[a].position, q = shape->vertices[b].position, r = shape->vertices[c].position;
     if (glm::dot(glm::cross(q - p, r - p), p + q + r) < 0) std::swap(b, c);
-    shape->triangles.insert(shape->triangles.end(), {std::uint16_t(a), std::uint16_t(b), std::uint16_t(c)});
+    shape->triangles.insert(shape->triangles.end(), {std::uint32_t(a), std::uint32_t(b), std::uint32_t(c)});
   };
   const auto strip = [&](int a, int b, int c, int d) { add(a, b, c), add(b, c, d); };
   for (int face = 0; face < 6; ++face) strip(corner(face, 0, 0), corner(face, 1, 0), corner(face, 0, 1), corner(face, 1, 1));
