@@ -9,12 +9,20 @@ std::span<Picture::Vertex> CanvasMesh::Add(TextureId texture, std::size_t quads,
   return std::span(vertices).last(quads * 4);
 }
 
-void CanvasMesh::AddQuad(TextureId texture, const Rect& place, const Rect& uv, PackedColour colour) {
+std::span<Picture::Vertex> CanvasMesh::AddQuad(TextureId texture, const Rect& place, const Rect& uv, PackedColour colour) {
   const std::span<Picture::Vertex> quad = Add(texture, 1);
   quad[0] = {.position = vec3(place.min, 0), .uv = uv.min, .colour = colour};
   quad[1] = {.position = vec3(place.min.x, place.max.y, 0), .uv = vec2(uv.min.x, uv.max.y), .colour = colour};
   quad[2] = {.position = vec3(place.max, 0), .uv = uv.max, .colour = colour};
   quad[3] = {.position = vec3(place.max.x, place.min.y, 0), .uv = vec2(uv.max.x, uv.min.y), .colour = colour};
+  return quad;
+}
+
+Rect CanvasMesh::Bounds() const {
+  Rect bounds = vertices.empty() ? Rect() : Rect{vec2(vertices[0].position), vec2(vertices[0].position)};
+  for (const Picture::Vertex& vertex : vertices)
+    bounds = {glm::min(bounds.min, vec2(vertex.position)), glm::max(bounds.max, vec2(vertex.position))};
+  return bounds;
 }
 
 void CanvasMesh::Clear() {

@@ -14,11 +14,12 @@ public:
 
   // Room for more quads, four corners around each: bottom left, top left, top right, bottom right. Write them before the next call.
   std::span<Picture::Vertex> Add(TextureId texture, std::size_t quads, Picture::Blend blend = Picture::Blend::Mix);
-  void AddQuad(TextureId texture, const Rect& place, const Rect& uv, PackedColour colour);
+  std::span<Picture::Vertex> AddQuad(TextureId texture, const Rect& place, const Rect& uv, PackedColour colour);
   void Clear();
 
   const std::vector<Picture::Vertex>& Vertices() const { return vertices; }
   const std::vector<Run>& Runs() const { return runs; }
+  Rect Bounds() const;
 
 private:
   std::vector<Picture::Vertex> vertices;

@@ -25,7 +25,6 @@ public:
   struct Group {
     CanvasGroup* Component;
     std::int32_t Above;
-    float Alpha() const;
   };
   struct Clip {
     RectTransform* Place;
@@ -43,6 +42,8 @@ public:
   const std::vector<Item>& Items() const { return items; }
   const std::vector<Section>& Sections() const { return sections; }
   const std::vector<Raycaster*>& Receivers() const { return receivers; }
+  const std::vector<Group>& Groups() const { return groups; }
+  const std::vector<Clip>& Clips() const { return clips; }
 
   bool IsShown(const Section& section) const;
   float AlphaOf(std::int32_t group) const;

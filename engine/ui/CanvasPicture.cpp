@@ -1,41 +1,76 @@
 #include "engine/ui/CanvasPicture.h"
 
+#include "engine/core/Single.h"
 #include "engine/ui/CanvasOrder.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Screen.h"
 
 namespace Engine {
 namespace {
 
 PackedColour Faded(PackedColour colour, std::uint32_t alpha) { return (colour & 0xffffffu) | ((colour >> 24) * alpha + 127) / 255 << 24; }
 
-void Write(Picture::Quads& quads, const CanvasOrder::Item& item, Picture::Batch look, float alpha) {
-  const CanvasMesh& mesh = item.Graphic->Mesh();
-  if (mesh.Runs().empty()) return;
-  const mat4& toWorld = item.Place->LocalToWorld();
-  const vec2 x(toWorld[0]), y(toWorld[1]), origin(toWorld[3]);
-  const auto faded = static_cast<std::uint32_t>(std::clamp(alpha, 0.0f, 1.0f) * 255 + 0.5f);
-  const Picture::Vertex* from = mesh.Vertices().data();
-  for (const CanvasMesh::Run& run : mesh.Runs()) {
-    look.texture = run.Texture;
-    look.blend = run.Blend;
-    for (Picture::Vertex& vertex : quads.Add(look, run.Quads)) {
-      vertex = *from++;
-      vertex.position = vec3(x * vertex.position.x + y * vertex.position.y + origin, 0);
-      if (faded != 255) vertex.colour = Faded(vertex.colour, faded);
+class Writer {
+public:
+  void Write(Picture& picture) {
+    const CanvasOrder& order = CanvasOrder::Now();
+    // What many graphics share is worked out once. Place 0 is that of graphics with nothing above them.
+    fades.clear();
+    areas.clear();
+    for (int i = CanvasOrder::None; i < static_cast<int>(order.Groups().size()); ++i)
+      fades.push_back(static_cast<std::uint32_t>(std::clamp(order.AlphaOf(i), 0.0f, 1.0f) * 255 + 0.5f));
+    for (int i = CanvasOrder::None; i < static_cast<int>(order.Clips().size()); ++i) areas.push_back(order.ClipOf(i));
+    Picture::Batch look{.view = AddView(picture)};
+    for (const CanvasOrder::Item& item : order.Items()) {
+      const std::uint32_t fade = fades[item.Group + 1];
+      look.clip = areas[item.Clip + 1];
+      if (fade > 0 && order.IsShown(order.Sections()[item.Section])) Write(picture.canvas, item, look, fade);
+    }
+    // A texture may have gone while the graphic that showed it stayed as it was.
+    const auto& resources = Single<DrawResources>();
+    for (Picture::Batch& batch : picture.canvas.batches)
+      if (batch.texture && !resources.Texture(batch.texture)) batch.count = 0;
+  }
+
+private:
+  // The camera of the interface sees exactly the canvases and lets the world stand behind them.
+  static std::uint16_t AddView(Picture& picture) {
+    const Rect area = Screen::CanvasArea();
+    picture.views.push_back({.projection = glm::orthoLH_NO(area.min.x, area.max.x, area.min.y, area.max.y, -1.0f, 1.0f),
+                             .wipe = Picture::Wipe::Depth,
+                             .layers = 0});
+    return static_cast<std::uint16_t>(picture.views.size() - 1);
+  }
+
+  static void Write(Picture::Quads& quads, const CanvasOrder::Item& item, Picture::Batch look, std::uint32_t fade) {
+    const CanvasMesh& mesh = item.Graphic->Mesh();
+    if (mesh.Runs().empty()) return;
+    const mat4& toWorld = item.Place->LocalToWorld();
+    const vec2 x(toWorld[0]), y(toWorld[1]), origin(toWorld[3]);
+    const Rect& bounds = item.Graphic->MeshBounds();
+    const vec2 middle = bounds.Centre(), half = bounds.Size() * 0.5f;
+    const vec2 centre = x * middle.x + y * middle.y + origin, reach = glm::abs(x) * half.x + glm::abs(y) * half.y;
+    if (glm::any(glm::greaterThan(centre - reach, look.clip.max)) || glm::any(glm::lessThan(centre + reach, look.clip.min))) return;
+
+    const Picture::Vertex* from = mesh.Vertices().data();
+    for (const CanvasMesh::Run& run : mesh.Runs()) {
+      look.texture = run.Texture;
+      look.blend = run.Blend;
+      for (Picture::Vertex& vertex : quads.Add(look, run.Quads)) {
+        vertex = *from++;
+        vertex.position = vec3(x * vertex.position.x + y * vertex.position.y + origin, 0);
+        if (fade != 255) vertex.colour = Faded(vertex.colour, fade);
+      }
     }
   }
-}
+
+  std::vector<std::uint32_t> fades;
+  std::vector<Rect> areas;
+};
 
 }  // namespace
 
-void WriteCanvases(Picture& picture) {
-  const CanvasOrder& order = CanvasOrder::Now();
-  for (const CanvasOrder::Item& item : order.Items()) {
-    if (!order.IsShown(order.Sections()[item.Section])) continue;
-    const float alpha = order.AlphaOf(item.Group);
-    if (alpha > 0) Write(picture.canvas, item, {.clip = order.ClipOf(item.Clip)}, alpha);
-  }
-}
+void WriteCanvases(Picture& picture) { Single<Writer>().Write(picture); }
 
 }  // namespace Engine

@@ -23,6 +23,7 @@ const CanvasMesh& Graphic::Mesh() {
   builtSize = size;
   mesh.Clear();
   if (color.a > 0) BuildMesh(mesh);
+  bounds = mesh.Bounds();
   return mesh;
 }
 

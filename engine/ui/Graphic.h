@@ -19,6 +19,7 @@ public:
 
   // For canvases.
   const CanvasMesh& Mesh();
+  const Rect& MeshBounds() const { return bounds; }
   Graphic* Next() const { return next; }  // on the same object
 
 protected:
@@ -29,6 +30,7 @@ protected:
 
 private:
   CanvasMesh mesh;
+  Rect bounds;
   Graphic* next = nullptr;
   vec2 builtSize{0};
   bool isStale = true;
@@ -92,6 +94,9 @@ public:
 
 protected:
   void BuildMesh(CanvasMesh& mesh) override;
+
+private:
+  void DrawSprite(CanvasMesh& mesh, Rect place) const;
 };
 
 // A whole texture, such as a picture from the web or one that a camera draws. Without a texture nothing is drawn.

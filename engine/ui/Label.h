@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Align.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/RichText.h"
+#include "engine/ui/TextLayout.h"
 
 namespace Engine {
 
@@ -32,7 +32,7 @@ struct CornerColors {
 class Label : public Graphic {
   FIELDS(Label, (std::string, text), (float, fontSize, 24), (float, lineSpacing), (vec4, margins), (Align, alignment), (bool, wrap, true),
          (int, maxVisibleCharacters, std::numeric_limits<int>::max()), (CornerColors, cornerColors), (bool, literal),
-         (Ref<TextStyle>, style), (std::optional<Colour>, outlineColor), (std::optional<Colour>, underlayColor))
+         (Ref<TextStyle>, style), (std::optional<Colour>, outlineColor), (std::optional<Colour>, underlayColor), (float, smallestFontSize))
 
 public:
   Label();
@@ -45,6 +45,9 @@ public:
 
   float FontSize() const { return fontSize; }
   void SetFontSize(float value);
+  // Above 0: a text that does not fit its rectangle is drawn smaller, down to this.
+  float SmallestFontSize() const { return smallestFontSize; }
+  void SetSmallestFontSize(float value);
   float LineSpacing() const { return lineSpacing; }  // canvas units more between lines
   void SetLineSpacing(float value);
   vec4 Margins() const { return margins; }  // left, top, right, bottom
@@ -72,6 +75,8 @@ public:
   void SetOutlineColor(const Colour& value);
   void SetUnderlayColor(const Colour& value);
 
+  static Font& Letters();  // those of all labels
+
   // The id of the link at a point of the screen.
   std::optional<std::string> LinkAt(vec2 screenPoint, const Ref<Component>& camera = {}) const;
 
@@ -82,12 +87,18 @@ protected:
   void BuildMesh(CanvasMesh& mesh) override;
 
 private:
-  struct Laid;
+  struct Cache;
   template <class T>
   void Write(T& field, T value);
-  Laid& LaidOut(float width) const;
+  const RichText::Text& Parsed() const;
+  const TextLayout& LaidOut(float width, float scale = 1) const;
+  const TextLayout& Fitted() const;  // into the rectangle
+  vec2 CornerOf(const TextLayout& layout, const TextLayout::Line& line) const;
+  void DrawLetters(CanvasMesh& mesh, const TextLayout& layout, int count, const std::optional<Colour>& only, vec2 offset, float grow,
+                   float soft) const;
+  void DrawSprites(CanvasMesh& mesh, const TextLayout& layout, int count) const;
 
-  std::unique_ptr<Laid> laid;
+  std::unique_ptr<Cache> cache;
 };
 
 }  // namespace Engine

@@ -1,6 +1,8 @@
 #include "engine/ui/Screen.h"
 
 #include "engine/core/Single.h"
+#include "engine/render/Display.h"
+#include "engine/ui/CanvasPicture.h"
 #include "engine/ui/RectTransform.h"
 
 namespace Engine {
@@ -12,7 +14,30 @@ struct ScreenState {
   float dotsPerInch = 0;
   std::optional<Rect> safeArea;
   std::vector<Ref<RectTransform>> roots;  // those that have taken their size from it
+  Display* display = nullptr;
 };
+
+// The frame's picture: cameras, canvases and all others write it in between.
+const FrameLoop::Hook beginHook(
+    Phase::Drawing,
+    [] {
+      auto& picture = Single<Picture>();
+      picture.Clear();
+      picture.resources = &Single<DrawResources>();
+    },
+    -1000);
+const FrameLoop::Hook canvasHook(
+    Phase::Drawing,
+    [] {
+      if (Single<ScreenState>().display) WriteCanvases(Single<Picture>());
+    },
+    100);
+const FrameLoop::Hook showHook(
+    Phase::Drawing,
+    [] {
+      if (Display* display = Single<ScreenState>().display) display->Draw(Single<Picture>());
+    },
+    1000);
 
 }  // namespace
 
@@ -29,6 +54,14 @@ void Screen::Set(int width, int height, float dotsPerInch, std::optional<Rect> s
   screen.safeArea = safeArea;
   for (const Ref<RectTransform>& root : std::exchange(screen.roots, {}))
     if (root) root->MarkStale();
+}
+
+void Screen::ShowOn(Display* display) { Single<ScreenState>().display = display; }
+
+void Screen::Capture(const std::filesystem::path& file) {
+  Display* display = Single<ScreenState>().display;
+  if (!display) throw DisplayError("A picture of the screen needs a window.");
+  FrameLoop::AtFrameEnd([display, file] { display->Capture(file); });
 }
 
 float Screen::PixelsPerUnit() { return std::min(Width() / LeastUnits.x, Height() / LeastUnits.y); }

@@ -8,6 +8,7 @@
 
 #include "engine/core/Component.h"
 #include "engine/maths/Rect.h"
+#include "engine/render/Fwd.h"
 #include "engine/ui/Fwd.h"
 
 namespace Engine {
@@ -21,6 +22,11 @@ struct Screen {
 
   // By the window, and by tests. Without a safe area it is the whole screen.
   static void Set(int width, int height, float dotsPerInch = 0, std::optional<Rect> safeArea = {});
+
+  // Every frame is drawn there from now on, until it is none. Its size has to be told by Set.
+  static void ShowOn(Display* display);
+  // Writes what the window shows at the end of this frame, as PNG. Throws DisplayError without a window.
+  static void Capture(const std::filesystem::path& file);
 
   static constexpr vec2 LeastUnits{720, 1280};
   static float PixelsPerUnit();

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/ui/Label.h"
 #include "tests/support/Stage.h"
 
 namespace Engine {
@@ -93,6 +94,26 @@ TEST_F(Layouts, PlaceAnewOnlyWhatChanged) {
   column->SetSpacing(5);
   Child(column, "fourth", {100, 10});
   EXPECT_EQ(Areas(column), "0,0,100,10 0,10,100,20 0,15,100,10 ");
+}
+
+TEST_F(Layouts, GrowWithTheirContent) {
+  // A list of rows that are as high as their texts, in a popup that is not active yet.
+  const Ref<VerticalLayout> list = Group<VerticalLayout>({200, 10});
+  list->Host()->SetActive(false);
+  list->SetPadding({0, 10, 0, 10});
+  list->SetSpread(true, false);
+  list->AddComponent<ContentFit>()->SetVertical(Fit::Preferred);
+  const Ref<HorizontalLayout> row = NewObject("row", Ref<Transform>(list->Transform()))->AddComponent<HorizontalLayout>();
+  row->SetSpread(true, true);
+  const Ref<Label> label = NewObject("label", Ref<Transform>(row->Transform()))->AddComponent<Label>();
+  label->SetFontSize(20);
+  label->SetText("一行");
+  const float line = label->PreferredSize().y;
+  EXPECT_NEAR(line, 22, 1);
+  EXPECT_FLOAT_EQ(list->Rectangle()->Size().y, 20 + line);
+  label->SetText("二行になる長い文章です。");
+  EXPECT_FLOAT_EQ(label->Rectangle()->Size().y, 2 * line);
+  EXPECT_FLOAT_EQ(list->Rectangle()->Size().y, 20 + 2 * line);
 }
 
 TEST_F(Layouts, FillAGrid) {
