@@ -168,6 +168,7 @@ void Transform::TakeOver(Transform& old) {
   }
   listeners = std::exchange(old.listeners, {});
   ++World::Get().treeVersion;
+  OnTookOver();
   SetLocalPosition(old.localPosition);
 }
 

@@ -81,6 +81,7 @@ protected:
   virtual void OnParentChanged(bool /*keepsWorld*/) {}  // before the place in the world is restored
   virtual void OnChildrenChanged() {}                   // count, order, or which of them are active
   virtual void OnComponentsChanged() {}                 // one came to the object, or is asked to go
+  virtual void OnTookOver() {}                          // it stands where a plain transform stood
   // The place in the world must be worked out anew, here and below.
   void MarkMoved() const;
   void KeepLocalPosition(vec3 value) const { const_cast<Transform*>(this)->localPosition = value; }

@@ -45,8 +45,14 @@ void SortingLayers::Set(std::vector<Layer> layers) {
 
 const ClassInfo* UiComponent::NeededTransform() const { return &ClassOf<RectTransform>(); }
 RectTransform* UiComponent::Rectangle() const { return static_cast<RectTransform*>(Transform()); }
-void UiComponent::OnEnabled() { CanvasOrder::Changed(); }
-void UiComponent::OnDisabled() { CanvasOrder::Changed(); }
+void UiComponent::OnEnabled() {
+  CanvasOrder::Changed();
+  Rectangle()->MarkWantedSize();
+}
+void UiComponent::OnDisabled() {
+  CanvasOrder::Changed();
+  Rectangle()->MarkWantedSize();
+}
 
 // --- Canvases ---
 

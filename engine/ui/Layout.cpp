@@ -72,6 +72,11 @@ vec2 ContentFit::Fitted(vec2 size) const {
 
 // --- Groups ---
 
+void LayoutGroup::OnEnabled() {
+  UiComponent::OnEnabled();
+  Changed();
+}
+
 void LayoutGroup::Changed() {
   ForgetPlaces();
   Rectangle()->MarkUnplaced();

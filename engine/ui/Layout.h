@@ -45,6 +45,8 @@ class LayoutGroup : public UiComponent {
   FIELDS(LayoutGroup, (vec4, padding), (Align, alignment))
 
 public:
+  void OnEnabled() override;
+
   vec4 Padding() const { return padding; }  // left, top, right, bottom
   void SetPadding(vec4 value) { Write(padding, value); }
   Align Alignment() const { return alignment; }  // of the children where there is more room than they take

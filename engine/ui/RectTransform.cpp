@@ -51,19 +51,20 @@ void RectTransform::Resolve() {
     }
   }
   isStale = false;
+  vec2 low = anchorMin, high = anchorMax, more = sizeDelta;
   if (Parts().Canvas && Parts().Canvas->IsRoot()) {
+    // It covers the screen. What its data says holds when it is put into another canvas.
     Screen::Follow(*this);
     area = Screen::CanvasArea();
-    anchorMin = vec2(0);
-    anchorMax = vec2(1);
-    sizeDelta = vec2(0);
+    low = more = vec2(0);
+    high = vec2(1);
   }
-  const vec2 room = (anchorMax - anchorMin) * area.Size();
-  if (const ContentFit* fit = Parts().Fit; fit && fit->Enabled()) sizeDelta = fit->Fitted(room + sizeDelta) - room;
-  const vec2 size = room + sizeDelta;
+  const vec2 room = (high - low) * area.Size();
+  if (const ContentFit* fit = Parts().Fit; fit && fit->Enabled()) sizeDelta = more = fit->Fitted(room + more) - room;
+  const vec2 size = room + more;
   if (size != rect.Size()) isUnplaced = true;
   rect = Engine::Rect::Sized(vec2(0) - pivot * size, size);
-  anchorPoint = area.min + anchorMin * area.Size() + pivot * room;
+  anchorPoint = area.min + low * area.Size() + pivot * room;
   KeepLocalPosition(vec3(anchorPoint + anchoredPosition, LocalPosition().z));
 }
 
@@ -160,6 +161,12 @@ void RectTransform::OnChildrenChanged() {
   Parts().Layout->ForgetPlaces();
   MarkUnplaced();
   MarkWantedSize();
+}
+
+void RectTransform::OnTookOver() {
+  // As in content: without a word on its size a rectangle covers its parent. Popups begin so.
+  anchorMin = sizeDelta = vec2(0);
+  anchorMax = vec2(1);
 }
 
 void RectTransform::OnComponentsChanged() {

@@ -72,6 +72,7 @@ protected:
   void OnParentChanged(bool keepsWorld) override;
   void OnChildrenChanged() override;
   void OnComponentsChanged() override;
+  void OnTookOver() override;
 
 private:
   friend class ContentFit;

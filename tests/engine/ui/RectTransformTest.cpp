@@ -88,6 +88,19 @@ TEST(RectTransforms, ChangeTheirParentWithOrWithoutTheirPlace) {
   EXPECT_EQ(child.WorldArea(), (Rect{{7, 7}, {7, 7}}));
 }
 
+TEST(RectTransforms, OfCanvasesCoverTheScreenUnlessTheyStandInAnother) {
+  Stage stage;
+  const Ref<SceneObject> cell = NewObject("cell");
+  cell->AddComponent<Canvas>();
+  const Ref<SceneObject> popup = Instantiate(cell, Ref<Transform>(&stage.CanvasPlace()));
+  EXPECT_EQ(ToText(RectTransform::Of(popup)->Size()), "(720.0, 1280.0)");
+  RectTransform::Of(cell)->SetAnchors(vec2(0.5f), vec2(0.5f));
+  RectTransform::Of(cell)->SetSizeDelta({30, 40});
+  EXPECT_EQ(ToText(RectTransform::Of(cell)->Size()), "(720.0, 1280.0)");
+  const Ref<SceneObject> copy = Instantiate(cell, Ref<Transform>(&stage.CanvasPlace()));
+  EXPECT_EQ(ToText(RectTransform::Of(copy)->Size()), "(30.0, 40.0)");
+}
+
 TEST(RectTransforms, TellOnceWhenTheirSizeHasChanged) {
   Stage stage;
   const Ref<SceneObject> parent = stage.Place("parent", vec2(0), vec2(100));
