@@ -1,6 +1,7 @@
 #include "engine/ui/Sprite.h"
 
 #include "engine/core/Single.h"
+#include "engine/data/BuiltIn.h"
 
 namespace Engine {
 
@@ -36,7 +37,11 @@ struct MainSheet {
 };
 }  // namespace
 
-Ref<TextSheet> TextSheet::Main() { return Single<MainSheet>().sheet; }
+Ref<TextSheet> TextSheet::Main() {
+  Ref<TextSheet>& sheet = Single<MainSheet>().sheet;
+  if (!sheet) sheet = BuiltIn::Load<TextSheet>("TextSheet");
+  return sheet;
+}
 void TextSheet::SetMain(const Ref<TextSheet>& sheet) { Single<MainSheet>().sheet = sheet; }
 
 }  // namespace Engine

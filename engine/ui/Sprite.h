@@ -47,7 +47,7 @@ public:
   Ref<Sprite> Find(std::string_view name) const;
   void Add(const Ref<Sprite>& sprite) { sprites.push_back(sprite); }
 
-  // The one that all labels take theirs from.
+  // The one that all labels take theirs from: the built-in resource "TextSheet", unless another is set.
   static Ref<TextSheet> Main();
   static void SetMain(const Ref<TextSheet>& sheet);
 };

@@ -8,9 +8,9 @@ namespace Engine {
 REGISTER(Texture)
 REGISTER(RenderTexture)
 
-Texture::~Texture() { Clear(); }
+Texture::~Texture() { Remove(); }
 
-void Texture::Clear() {
+void Texture::Remove() {
   // At the end of the process the resources may have gone before.
   auto& resources = Single<DrawResources>();
   if (resources.Texture(id)) resources.RemoveTexture(id);
@@ -25,12 +25,17 @@ void Texture::Show(TextureSource source) {
   auto& resources = Single<DrawResources>();
   if (id) return resources.ChangeTexture(id, std::move(source));
   id = resources.AddTexture(std::move(source));
-  WhenDestroyed().Subscribe([this] { Clear(); });
+  WhenDestroyed().Subscribe([this] { Remove(); });
+}
+
+void Texture::Empty() {
+  if (id) Show(TextureSource::Image(1, 1, {0, 0, 0, 0}));
+  size = {0, 0};
 }
 
 bool Texture::LoadImage(std::span<const std::byte> file) {
   std::optional<Pixels> pixels = DecodeImage(file);
-  if (!pixels) return Clear(), false;
+  if (!pixels) return Empty(), false;
   SetPixels(std::move(*pixels));
   return true;
 }
@@ -61,10 +66,15 @@ TextureId Texture::Id() {
   return id;
 }
 
-void RenderTexture::Create(int newWidth, int newHeight) {
+void RenderTexture::Resize(int newWidth, int newHeight) {
   width = newWidth;
   height = newHeight;
-  Show({.width = width, .height = height, .kind = TextureSource::Kind::Target});
+  if (!IsEmpty()) Show({.width = width, .height = height, .kind = TextureSource::Kind::Target});
+}
+
+TextureId RenderTexture::Id() {
+  if (IsEmpty()) Show({.width = width, .height = height, .kind = TextureSource::Kind::Target});
+  return Texture::Id();
 }
 
 }  // namespace Engine

@@ -15,8 +15,8 @@ class Texture : public Asset {
 public:
   ~Texture() override;
 
-  int Width() const { return size.x; }
-  int Height() const { return size.y; }
+  virtual int Width() const { return size.x; }
+  virtual int Height() const { return size.y; }
   bool IsEmpty() const { return size.x == 0; }
 
   // A whole PNG or JPEG file, also from outside: false, and empty, when it is broken or too large.
@@ -26,24 +26,29 @@ public:
   void SetPixelsLater(int width, int height, std::function<Pixels()> make);
   Bytes EncodePng() const;
 
-  TextureId Id();  // for drawing
+  virtual TextureId Id();  // for drawing; it stays while the picture changes
 
 protected:
   void Show(TextureSource source);
-  void Clear();
+  void Empty();
 
 private:
+  void Remove();
+
   glm::ivec2 size{0};
   TextureId id = 0;
 };
 
-// A picture that cameras draw into.
+// A picture that cameras draw into. It is made when it is first shown or drawn into, also again after a release.
 class RenderTexture : public Texture {
   FIELDS(RenderTexture, (int, width, 1024), (int, height, 1024))
 
 public:
-  void Create(int width, int height);
-  void Release() { Clear(); }  // the memory on the graphics card; drawing into it makes it anew
+  int Width() const override { return width; }
+  int Height() const override { return height; }
+  void Resize(int width, int height);
+  void Release() { Empty(); }
+  TextureId Id() override;
 };
 
 }  // namespace Engine
