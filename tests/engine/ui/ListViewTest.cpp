@@ -109,8 +109,8 @@ TEST_F(Lists, MakeViewsForWhatIsInSight) {
   EXPECT_EQ(Sight(), "0..3");
   EXPECT_EQ(Card::life.Take(), "made for 0 made for 1 made for 2 made for 3") << "a view knows its cell when it is created";
   stage.Press(list);
-  for (int i = 0; i < 200; ++i) {
-    stage.MoveBy({0, 390});
+  for (int i = 0; i < 300; ++i) {
+    stage.MoveBy({0, i < 250 ? 390 : -390});  // on, and some of the way back
     const RectTransform& content = *list->Scroll()->Content();
     ASSERT_LE(content.ChildCount(), 5);
     int expected = list->StartDataIndex();
