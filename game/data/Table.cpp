@@ -6,35 +6,22 @@
 
 namespace Radez::QV::Models {
 
-MissingRowException::MissingRowException(std::string_view table, std::uint64_t id)
-    : QVError("no row of " + std::string(table) + " has the id " + std::to_string(id)) {}
-
-std::shared_ptr<const void>* Relations::Find(const void* key, std::uint64_t value, std::optional<std::uint32_t> version) {
-  if (!version) return nullptr;
-  for (Kept& each : kept) {
-    if (each.key != key || each.value != value) continue;
-    if (each.version != *version) {
-      each.version = *version;
-      each.rows = nullptr;
-    }
-    return &each.rows;
-  }
-  kept.push_back({key, value, *version, nullptr});
-  return &kept.back().rows;
-}
+MissingRowException::MissingRowException(std::string_view table, std::uint64_t key)
+    : QVError("no row of " + std::string(table) + " was found for " + std::to_string(key)) {}
 
 namespace Detail {
 
-Engine::Path TableCore::BinaryPath() const {
-  return Engine::Folders::Data() / "PersistentCaches" / "Syncable" / (Protocol::ObfuscatedName(info.ShortName) + ".bin");
-}
+TableCore::TableCore(const Protocol::TableInfo& info, bool deletesBrokenFile)
+    : info(info), fileName(Protocol::ObfuscatedName(info.ShortName) + ".bin"), deletesBrokenFile(deletesBrokenFile) {}
 
-void TableCore::Load() {
-  if (HasRows()) return;
+Engine::Path TableCore::BinaryPath() const { return Engine::Folders::Data() / "PersistentCaches" / "Syncable" / fileName; }
+
+void TableCore::LoadFile() {
   const Engine::Path file = BinaryPath();
   if (!std::filesystem::exists(file)) return;
   try {
     Read(Protocol::OpenTable(Engine::ReadFile(file), info.Set));
+    isLoaded = true;
   } catch (...) {
     // The server sends what the device does not claim to have.
     if (deletesBrokenFile)
@@ -46,6 +33,8 @@ void TableCore::Load() {
 }
 
 void TableCore::ClearCache() {
+  isLoaded = false;
+  indices.clear();
   Drop();
   AfterClear();
 }

@@ -1,17 +1,23 @@
 #pragma once
 // Tables: the game's design and the player's records, as the server sent them. A table is a declaration:
 //
-//   struct Hero : Row<Protocol::Hero> {                        // Hero.h: the columns, and what follows from them
-//     RowPtr<HeroText> Text() const { return First<HeroText, &HeroText::HeroId>(Id); }
-//     RowList<HeroEvolution> HeroEvolutions() const { return Every<HeroEvolution, &HeroEvolution::HeroId>(Id); }
+//   struct Hero : Protocol::Hero {                                            // Heroes.h: the columns, and what follows from them
+//     RowPtr<Models::HeroText> HeroText() const;
+//     RowList<HeroEvolution> HeroEvolutions() const;
 //   };
-//   struct Heroes : Table<Hero> {                              // its look-ups
+//   struct Heroes : Table<Hero> {                                             // its look-ups
 //     using Hero = Models::Hero;
-//     static RowPtr<Hero> FindHero(std::uint32_t id) { return First<&Hero::Id>(id); }
 //   };
-//   REGISTER_TABLE(Hero)                                       // Hero.cpp
 //
-// Rows are shared and never change; whoever keeps one after its table was replaced keeps the old one. Lists keep the order of the file.
+//   REGISTER_TABLE(Hero)                                                      // Heroes.cpp
+//   RowPtr<HeroText> Hero::HeroText() const { return HeroTexts::First<&HeroText::HeroId>(Id); }
+//   RowList<HeroEvolution> Hero::HeroEvolutions() const { return HeroEvolutions::Every<&HeroEvolution::HeroId>(Id); }
+//
+// Rows are shared and never change; whoever keeps one after its table was replaced keeps the old one, whose relations lead to the new
+// tables. Lists keep the order of the file. A row class may have
+//
+//   static constexpr bool DeletesBrokenFile = true;                           // for tables that no server sends
+//   static void AfterClear();                                                 // tells who shows the rows
 #include "engine/core/Single.h"
 #include "engine/data/Files.h"
 #include "engine/data/MessagePack.h"
@@ -20,27 +26,58 @@
 
 namespace Radez::QV::Models {
 
-template <class R>
-class Table;
-template <class R>
-using RowPtr = std::shared_ptr<const R>;
+// A row was used that is not there. Screens catch it where they can do without.
+class MissingRowException : public Exceptions::QVError {
+public:
+  MissingRowException(std::string_view table, std::uint64_t key);
+};
 
-// A list of rows as they stood when it was asked for.
+// A row, or none: using that one raises the error that names the table and what was looked for in it.
+template <class R>
+class RowPtr {
+public:
+  RowPtr(std::nullptr_t = nullptr) {}
+  RowPtr(std::shared_ptr<const R> row) : row(std::move(row)) {}
+  static RowPtr None(std::uint64_t key) {
+    RowPtr none;
+    none.key = key;
+    return none;
+  }
+
+  explicit operator bool() const { return row != nullptr; }
+  const R* operator->() const {
+    if (!row) throw MissingRowException(R::TableName, key);
+    return row.get();
+  }
+  const R& operator*() const { return *operator->(); }
+  friend bool operator==(const RowPtr& a, const RowPtr& b) { return a.row == b.row; }
+
+private:
+  std::shared_ptr<const R> row;
+  std::uint64_t key = 0;
+};
+
+// Rows as they stood when they were asked for.
 template <class R>
 class RowList {
 public:
-  RowList() : rows(std::make_shared<const std::vector<RowPtr<R>>>()) {}
+  RowList() : rows(Nothing()) {}
   RowList(std::vector<RowPtr<R>> rows) : rows(std::make_shared<const std::vector<RowPtr<R>>>(std::move(rows))) {}
 
   std::size_t size() const { return rows->size(); }
   bool empty() const { return rows->empty(); }
   const RowPtr<R>& operator[](std::size_t index) const { return rows->at(index); }
-  const RowPtr<R>& front() const { return rows->at(0); }
-  const RowPtr<R>& back() const { return rows->at(rows->size() - 1); }
   auto begin() const { return rows->begin(); }
   auto end() const { return rows->end(); }
-  const std::vector<RowPtr<R>>& Items() const { return *rows; }
 
+  RowPtr<R> First() const { return empty() ? nullptr : rows->front(); }
+  RowPtr<R> Last() const { return empty() ? nullptr : rows->back(); }
+  template <class F>
+  RowPtr<R> First(F test) const {
+    for (const RowPtr<R>& row : *rows)
+      if (test(*row)) return row;
+    return nullptr;
+  }
   template <class F>
   RowList Where(F test) const {
     std::vector<RowPtr<R>> found;
@@ -48,39 +85,20 @@ public:
       if (test(*row)) found.push_back(row);
     return found;
   }
-  template <class F>
-  RowPtr<R> First(F test) const {
-    for (const RowPtr<R>& row : *rows)
-      if (test(*row)) return row;
-    return nullptr;
-  }
 
 private:
+  static std::shared_ptr<const std::vector<RowPtr<R>>> Nothing() {
+    static const auto nothing = std::make_shared<const std::vector<RowPtr<R>>>();
+    return nothing;
+  }
   std::shared_ptr<const std::vector<RowPtr<R>>> rows;
 };
 
-// A row points to one that is not there. Screens catch it where they can do without.
-class MissingRowException : public Exceptions::QVError {
-public:
-  MissingRowException(std::string_view table, std::uint64_t id);
-};
-
-// The relations that a row has followed, each with the version of the table that it leads to.
-class Relations {
-public:
-  // What was found for the key (the column that was looked up, and the value), or an empty place for it. No version: nothing is kept.
-  std::shared_ptr<const void>* Find(const void* key, std::uint64_t value, std::optional<std::uint32_t> version);
-  void Clear() { kept.clear(); }
-
-private:
-  struct Kept {
-    const void* key;
-    std::uint64_t value;
-    std::uint32_t version;
-    std::shared_ptr<const void> rows;
-  };
-  std::vector<Kept> kept;
-};
+// For columns that hold the number of an enumeration's member, or another one.
+template <class E>
+constexpr bool IsMember(std::integral auto column, E member) {
+  return column == static_cast<std::underlying_type_t<E>>(member);
+}
 
 namespace Detail {
 
@@ -88,28 +106,42 @@ namespace Detail {
 template <class R, auto column>
 inline constexpr char columnKey = 0;
 
+// The rows with one value in a column.
+struct Group {
+  std::vector<std::uint32_t> places;  // in the table
+  std::shared_ptr<const void> list;   // once somebody has asked for all of them
+};
+using ColumnIndex = std::unordered_map<std::uint64_t, Group>;
+
 // A table without its type: where it lies, how it is loaded and cleared.
 class TableCore {
 public:
-  explicit TableCore(const Protocol::TableInfo& info, bool deletesBrokenFile) : info(info), deletesBrokenFile(deletesBrokenFile) {}
+  TableCore(const Protocol::TableInfo& info, bool deletesBrokenFile);
   virtual ~TableCore() = default;
 
   const Protocol::TableInfo& Info() const { return info; }
   Engine::Path BinaryPath() const;
-  void Load();
+  void Load() {
+    if (!isLoaded) LoadFile();
+  }
   void ClearCache();
   bool ValidateCache(std::span<const std::byte> digest);
 
+  // By their columns' addresses. They go with the rows.
+  std::unordered_map<const void*, ColumnIndex> indices;
+
 protected:
-  virtual bool HasRows() const = 0;
   virtual void Read(std::span<const std::byte> flatArray) = 0;
   virtual void Drop() = 0;
   virtual void AfterClear() {}
 
 private:
+  void LoadFile();
   void ForgetVersion();
   Protocol::TableInfo info;
+  std::string fileName;
   bool deletesBrokenFile;
+  bool isLoaded = false;
 };
 
 template <class R>
@@ -118,26 +150,17 @@ public:
   TableState()
       : TableCore(
             Protocol::InfoOf<R>(), requires { R::DeletesBrokenFile; }) {}
-
   RowList<R> rows;
-  // For look-ups: the places of the rows with a value, in file order.
-  using Index = std::unordered_map<std::uint64_t, std::vector<std::uint32_t>>;
-  std::unordered_map<const void*, Index> indices;
 
 protected:
-  bool HasRows() const override { return !rows.empty(); }
   void Read(std::span<const std::byte> flatArray) override {
     const auto read = std::make_shared<std::vector<R>>(Engine::UnpackRows<R>(flatArray));
     std::vector<RowPtr<R>> list;
     list.reserve(read->size());
-    for (R& row : *read) list.emplace_back(read, &row);
+    for (R& row : *read) list.push_back(std::shared_ptr<const R>(read, &row));
     rows = std::move(list);
   }
-  void Drop() override {
-    // Rows refer to each other in circles: those that go let go of what they found.
-    for (const RowPtr<R>& row : std::exchange(rows, {})) row->ForgetRelations();
-    indices.clear();
-  }
+  void Drop() override { rows = {}; }
   void AfterClear() override {
     if constexpr (requires { R::AfterClear(); }) R::AfterClear();
   }
@@ -163,70 +186,34 @@ public:
   // The first row, or every row, in which the column has the value. Fast, also in long tables.
   template <auto column>
   static RowPtr<R> First(std::uint64_t value) {
-    const auto* places = Places<column>(value);
-    return places ? State().rows[places->front()] : nullptr;
+    const Detail::Group* group = Find<column>(value);
+    return group ? State().rows[group->places.front()] : RowPtr<R>::None(value);
   }
   template <auto column>
   static RowList<R> Every(std::uint64_t value) {
-    std::vector<RowPtr<R>> found;
-    if (const auto* places = Places<column>(value))
-      for (const std::uint32_t place : *places) found.push_back(State().rows[place]);
-    return found;
+    Detail::Group* group = Find<column>(value);
+    if (!group) return {};
+    if (!group->list) {
+      std::vector<RowPtr<R>> list;
+      for (const std::uint32_t place : group->places) list.push_back(State().rows[place]);
+      group->list = std::make_shared<const RowList<R>>(std::move(list));
+    }
+    return *static_cast<const RowList<R>*>(group->list.get());
   }
 
 private:
   static Detail::TableState<R>& State() { return Engine::Single<Detail::TableState<R>>(); }
   template <auto column>
-  static const std::vector<std::uint32_t>* Places(std::uint64_t value) {
-    const RowList<R> rows = All();
-    auto [entry, isNew] = State().indices.try_emplace(&Detail::columnKey<R, column>);
+  static Detail::Group* Find(std::uint64_t value) {
+    Detail::TableState<R>& state = State();
+    state.Load();
+    const auto [index, isNew] = state.indices.try_emplace(&Detail::columnKey<R, column>);
     if (isNew)
-      for (std::uint32_t i = 0; i < rows.size(); ++i) entry->second[static_cast<std::uint64_t>((*rows[i]).*column)].push_back(i);
-    const auto found = entry->second.find(value);
-    return found == entry->second.end() ? nullptr : &found->second;
+      for (std::uint32_t i = 0; i < state.rows.size(); ++i)
+        index->second[static_cast<std::uint64_t>((*state.rows[i]).*column)].places.push_back(i);
+    const auto found = index->second.find(value);
+    return found == index->second.end() ? nullptr : &found->second;
   }
-};
-
-// A row of a table: its columns, and the way to related rows of others. Each relation is looked up once for a version of the other table.
-template <class Columns>
-class Row : public Columns {
-public:
-  // A row is found again in a new table by its id.
-  template <class Other>
-  bool IsSame(const Other& other) const {
-    return this->Id == other.Id;
-  }
-  void ForgetRelations() const { relations.Clear(); }
-
-protected:
-  template <class R, auto column>
-  RowPtr<R> First(std::uint64_t value) const {
-    return Cached<R, column, const R>(value, [value] { return Table<R>::template First<column>(value); });
-  }
-  template <class R, auto column>
-  RowList<R> Every(std::uint64_t value) const {
-    return *Cached<R, column, const RowList<R>>(
-        value, [value] { return std::make_shared<const RowList<R>>(Table<R>::template Every<column>(value)); });
-  }
-  // As First, but the row with this id must be there.
-  template <class R, auto column>
-  RowPtr<R> Need(std::uint64_t value) const {
-    if (RowPtr<R> found = First<R, column>(value)) return found;
-    throw MissingRowException(R::TableName, value);
-  }
-
-private:
-  template <class R, auto column, class Found, class F>
-  std::shared_ptr<Found> Cached(std::uint64_t value, F find) const {
-    // Lists and single rows of one column are kept apart.
-    const char* key = &Detail::columnKey<Found, column>;
-    std::shared_ptr<const void>* place = relations.Find(key, value, SyncableVersions::Of(R::Set).Get(R::ShortName));
-    if (place && *place) return std::static_pointer_cast<Found>(*place);
-    std::shared_ptr<Found> found = find();
-    if (place) *(relations.Find(key, value, SyncableVersions::Of(R::Set).Get(R::ShortName))) = found;
-    return found;
-  }
-  mutable Relations relations;
 };
 
 // Clears tables by the names that the server uses for them.

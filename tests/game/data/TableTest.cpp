@@ -1,6 +1,6 @@
 #include "game/data/Table.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/data/Crypto.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
@@ -11,14 +11,15 @@ namespace Radez::QV::Models {
 namespace {
 
 struct TestStage;
-struct TestHero : Row<Protocol::Hero> {
-  RowList<TestStage> Stages() const { return Every<TestStage, &Protocol::HeroEvolution::HeroId>(Id); }
-  RowPtr<TestStage> FirstStage() const { return First<TestStage, &Protocol::HeroEvolution::HeroId>(Id); }
-  RowPtr<TestStage> NeededStage() const { return Need<TestStage, &Protocol::HeroEvolution::HeroId>(Id); }
+struct TestHero : Protocol::Hero {
+  RowList<TestStage> Stages() const;
+  RowPtr<TestStage> FirstStage() const;
 };
-struct TestStage : Row<Protocol::HeroEvolution> {
-  RowPtr<TestHero> Hero() const { return First<TestHero, &Protocol::Hero::Id>(HeroId); }
+struct TestStage : Protocol::HeroEvolution {
+  RowPtr<TestHero> Hero() const { return Table<TestHero>::First<&TestHero::Id>(HeroId); }
 };
+RowList<TestStage> TestHero::Stages() const { return Table<TestStage>::Every<&TestStage::HeroId>(Id); }
+RowPtr<TestStage> TestHero::FirstStage() const { return Table<TestStage>::First<&TestStage::HeroId>(Id); }
 
 Protocol::Hero HeroOf(std::uint32_t id) {
   Protocol::Hero hero;
@@ -56,10 +57,19 @@ TEST_F(TableTest, IsReadOnceAndLooksRowsUpInTheOrderOfTheFile) {
   EXPECT_FALSE(Table<TestStage>::First<&TestStage::Id>(9));
 }
 
-TEST_F(TableTest, RelationsFollowTheVersionOfTheOtherTableAndRowsOutliveTheirs) {
-  Give<TestHero>(std::vector{HeroOf(7), HeroOf(8)});
+TEST_F(TableTest, IsNotReadAgainUntilItIsReplacedAlsoWhenItHasNoRows) {
+  Give<TestStage>(std::vector<Protocol::HeroEvolution>{});
+  EXPECT_TRUE(Table<TestStage>::All().empty());
+  Engine::WriteFile(GameTables::FileOf<TestStage>(), "damaged");
+  EXPECT_TRUE(Table<TestStage>::All().empty());
+  Give<TestStage>(std::vector{StageOf(3, 7)});
+  EXPECT_EQ(Table<TestStage>::All().size(), 1u);
+}
+
+TEST_F(TableTest, RowsOutliveTheirTableAndLeadToTheNewOnes) {
+  Give<TestHero>(std::vector{HeroOf(7)});
   Give<TestStage>(std::vector{StageOf(1, 7)});
-  const RowPtr<TestHero> hero = Table<TestHero>::First<&Protocol::Hero::Id>(7);
+  const RowPtr<TestHero> hero = Table<TestHero>::First<&TestHero::Id>(7);
   const RowPtr<TestStage> stage = hero->FirstStage();
   EXPECT_EQ(stage->Hero(), hero);
   EXPECT_EQ(hero->Stages()[0], stage);
@@ -67,18 +77,15 @@ TEST_F(TableTest, RelationsFollowTheVersionOfTheOtherTableAndRowsOutliveTheirs) 
   Give<TestStage>(std::vector{StageOf(1, 8), StageOf(4, 7)});
   EXPECT_EQ(hero->FirstStage()->Id, 4u);
   EXPECT_EQ(stage->HeroId, 7u) << "whoever keeps a row keeps it as it was";
-  EXPECT_THROW(
-      {
-        Give<TestStage>(std::vector<Protocol::HeroEvolution>{});
-        hero->NeededStage();
-      },
-      MissingRowException);
 
-  const std::weak_ptr<const TestHero> old = hero;
-  const RowPtr<TestHero> other = Table<TestHero>::First<&Protocol::Hero::Id>(8);
-  Table<TestStage>::ClearCache();
-  Table<TestHero>::ClearCache();
-  EXPECT_FALSE(old.expired());
+  Give<TestStage>(std::vector<Protocol::HeroEvolution>{});
+  EXPECT_FALSE(hero->FirstStage());
+  try {
+    [[maybe_unused]] const auto id = hero->FirstStage()->Id;
+    FAIL();
+  } catch (const MissingRowException& error) {
+    EXPECT_THAT(error.what(), testing::AllOf(testing::HasSubstr("HeroEvolutions"), testing::HasSubstr("7")));
+  }
 }
 
 TEST_F(TableTest, ThatCannotBeReadIsAskedOfTheServerAgain) {
