@@ -115,7 +115,7 @@ void ListView::RefreshActiveCellViews() {
 }
 
 void ListView::Settle() {
-  if (isSettling || sourceLife.expired() || !scroll) return;
+  if (isSettling || sourceLife.expired() || !scroll || Host()->IsLeaving()) return;
   if (IsLooping() != isEndless) {
     isEndless = !isEndless;
     if (isEndless) ownMovement = scroll->Movement();

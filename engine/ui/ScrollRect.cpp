@@ -22,9 +22,9 @@ const ClassInfo* ScrollRect::NeededTransform() const { return &ClassOf<RectTrans
 RectTransform& ScrollRect::View() const { return *RectTransform::Of(Transform()); }
 
 void ScrollRect::OnDisabled() {
+  const bool wasMoving = std::exchange(isDragging, false) || velocity != vec2(0);
   velocity = vec2(0);
-  isDragging = false;
-  moved.OnNext();
+  if (wasMoving) moved.OnNext();
 }
 
 bool ScrollRect::Takes(PointerKind kind) const {

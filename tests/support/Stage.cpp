@@ -3,6 +3,7 @@
 #include "engine/core/Asset.h"
 #include "engine/input/Pointer.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/ListView.h"
 #include "engine/ui/Screen.h"
 
 namespace Engine {
@@ -23,9 +24,10 @@ const ClassInfo* FittingClass(const ValueType& reference, void* field) {
   return nullptr;
 }
 
-// A button without a picture still lies under the finger.
+// A button or a list without a picture still lies under the finger.
 void MakeTouchable(const Component& component) {
-  if (dynamic_cast<const PointerTrigger*>(&component) && !component.GetComponent<Graphic>()) component.AddComponent<RaycastArea>();
+  const bool isTouched = dynamic_cast<const PointerTrigger*>(&component) || dynamic_cast<const ListView*>(&component);
+  if (isTouched && !component.GetComponent<Graphic>()) component.AddComponent<RaycastArea>();
 }
 
 void FillReferences(const RecordType& record, void* owner, SceneObject& host, std::vector<Ref<SceneObject>>& made) {
