@@ -8,20 +8,17 @@
 namespace Engine {
 namespace {
 
-class Widget : public Component {
-  FIELDS(Widget, (std::string, text), (float, size), (Ref<Widget>, label), (Ref<SceneObject>, icon))
-};
-REGISTER(Widget)
-
-// 100 rows of four objects each, one of them a copy of a template with two more.
+// 100 rows of a list: a card, two texts, an icon, and a button that is a copy of a template.
 std::string Rows() {
-  std::string yaml = "- name: Top\n  components:\n    - Widget: {text: Words/Home, label: none, icon: none}\n  children:\n";
+  std::string yaml = "- name: Top\n  components: [Canvas, Raycaster]\n  children:\n";
   for (int row = 0; row < 100; ++row)
     yaml += "    - name: row" + std::to_string(row) +
-            "\n      position: [1, 2, 3]\n      components:\n        - Widget: {text: Words/Home, size: 30}\n      children:\n"
-            "        - {name: label, components: [{Widget: {text: Words/Row, size: 24, label: none, icon: none}}]}\n"
-            "        - {name: icon, scale: 0.5}\n"
-            "        - template: ui/Button\n          name: startButton\n          set: {label/Widget.text: Words/Start}\n";
+            "\n      rect: {top: 0, height: 96}\n      components:\n        - Image: {color: 352a63}\n      children:\n"
+            "        - {name: label, rect: {left: 100, top: 8, size: [400, 40]}, components: [{Label: {text: Words/Row, fontSize: 30}}]}\n"
+            "        - {name: amount, rect: {left: 100, top: 50, size: [400, 40]}, components: [{Label: {text: x 99, fontSize: 24}}]}\n"
+            "        - {name: icon, rect: {left: 8, size: 80}, components: [Image]}\n"
+            "        - template: ui/Button\n          name: startButton\n          rect: {right: 8}\n          set: {Label.text: "
+            "Words/Start}\n";
   return yaml;
 }
 
@@ -29,16 +26,16 @@ void OpenScene(benchmark::State& state) {
   const bool isFirstTime = state.range(0);
   const Path folder = std::filesystem::temp_directory_path() / RandomName();
   WriteFile(folder / "scenes/Bench.yaml", Rows());
-  WriteFile(folder / "templates/ui/Button.yaml",
-            "name: Button\ncomponents: [Widget]\nchildren:\n  - {name: label, components: [{Widget: {label: none, icon: none}}]}\n  - "
-            "name: icon\n");
+  WriteFile(
+      folder / "templates/ui/Button.yaml",
+      "name: Button\nrect: {size: [160, 80]}\ncomponents: [Image, Button]\nchildren: [{name: label, components: [Label]}, {name: icon}]");
   Content::Open({folder});
   for (auto _ : state) {
     if (isFirstTime) Content::Open({folder});
     Scenes::Load("Bench");
     FrameLoop::Step();
     state.PauseTiming();
-    if (!Scenes::Find("Bench").IsLoaded()) state.SkipWithError("the scene did not open");
+    if (!Scenes::Find("Bench").IsLoaded()) std::abort();
     Scenes::Unload("Bench");
     FrameLoop::Steps(3);
     state.ResumeTiming();
