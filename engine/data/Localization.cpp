@@ -40,10 +40,15 @@ void Localization::Use(std::string_view language) {
 
 const std::string& Localization::Language() { return Single<Texts>().language; }
 
+const std::string* Localization::Find(std::string_view term) {
+  const auto& texts = Single<Texts>().byTerm;
+  const auto found = texts.find(term);
+  return found == texts.end() ? nullptr : &found->second;
+}
+
 std::string Localize(std::string_view term) {
+  if (const std::string* text = Localization::Find(term)) return *text;
   Texts& texts = Single<Texts>();
-  const auto found = texts.byTerm.find(term);
-  if (found != texts.byTerm.end()) return found->second;
   if (!texts.language.empty() && !term.empty() && texts.missing.emplace(term).second) Log::Warn("There is no text for {}", term);
   return std::string(term);
 }

@@ -1,6 +1,7 @@
 #include "engine/ui/Label.h"
 
 #include "engine/core/Single.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
@@ -51,6 +52,12 @@ void Label::Write(T& field, T value) {
   cache->isParsed = false;
   Refresh();
   if (Host()) Rectangle()->MarkWantedSize();
+}
+
+void Label::OnCreated() {
+  Graphic::OnCreated();
+  const std::string* said = literal ? nullptr : Localization::Find(text);
+  if (said) SetText(*said);
 }
 
 void Label::SetText(std::string value) { Write(text, std::move(value)); }

@@ -37,6 +37,8 @@ class Label : public Graphic {
 public:
   Label();
   ~Label() override;
+  // Content may write a term of the game's texts ("Words/Start"): the label then shows that text.
+  void OnCreated() override;
 
   const std::string& Text() const { return text; }  // as it was set, markup included
   void SetText(std::string value);

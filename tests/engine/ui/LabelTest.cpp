@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/data/BuiltIn.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/ui/Screen.h"
+#include "tests/support/ContentFolder.h"
 #include "tests/support/Stage.h"
 
 namespace Engine {
@@ -138,6 +141,17 @@ TEST_F(Labels, ShrinkIntoTheirRectangleWhenTheyMay) {
   label->SetSmallestFontSize(8);
   EXPECT_LT(width(), 401);
   EXPECT_GT(width(), 370);
+}
+
+TEST_F(Labels, SayWhatTheTermMeansThatContentWrote) {
+  ContentFolder folder;
+  folder.Write("texts/en.yaml", "Words/Start: Start");
+  folder.Write("templates/Start.yaml", "name: Start\ncomponents: [{Label: {text: Words/Start}}]");
+  Localization::Use("en");
+  const Ref<Label> original = BuiltIn::Load<Label>("Start");
+  EXPECT_EQ(Instantiate(original)->Text(), "Start");
+  original->SetLiteral(true);
+  EXPECT_EQ(Instantiate(original)->Text(), "Words/Start");
 }
 
 }  // namespace
