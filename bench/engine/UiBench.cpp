@@ -79,5 +79,28 @@ void FindWhatIsUnderTheFinger(benchmark::State& state) {
 }
 BENCHMARK(FindWhatIsUnderTheFinger)->Unit(benchmark::kMicrosecond);
 
+// A popup of 50 objects with a picture and a text each is copied, read and drawn once.
+void OpenAPopup(benchmark::State& state) {
+  const Ref<SceneObject> original = NewObject("popup");
+  original->AddComponent<Canvas>();
+  for (int i = 0; i < 50; ++i) {
+    const Ref<SceneObject> part = NewObject("part", Ref<Transform>(original->Transform()));
+    part->AddComponent<Image>();
+    part->AddComponent<Label>()->SetText("Some words");
+  }
+  Picture picture;
+  for (auto _ : state) {
+    const Ref<SceneObject> popup = Instantiate(original);
+    picture.Clear();
+    WriteCanvases(picture);
+    state.PauseTiming();
+    Destroy(popup);
+    FrameLoop::Steps(2);
+    state.ResumeTiming();
+  }
+  ResetSingles();
+}
+BENCHMARK(OpenAPopup)->Unit(benchmark::kMicrosecond);
+
 }  // namespace
 }  // namespace Engine

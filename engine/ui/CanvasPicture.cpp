@@ -34,11 +34,13 @@ public:
   }
 
 private:
-  // The camera of the interface sees exactly the canvases and lets the world stand behind them.
+  // The camera of the interface sees exactly the canvases, and lets the world stand behind them where one is shown.
   static std::uint16_t AddView(Picture& picture) {
     const Rect area = Screen::CanvasArea();
+    const bool hasWorld = std::ranges::any_of(
+        picture.views, [](const Picture::View& view) { return view.target == 0 && view.wipe == Picture::Wipe::Colour; });
     picture.views.push_back({.projection = glm::orthoLH_NO(area.min.x, area.max.x, area.min.y, area.max.y, -1.0f, 1.0f),
-                             .wipe = Picture::Wipe::Depth,
+                             .wipe = hasWorld ? Picture::Wipe::Depth : Picture::Wipe::Colour,
                              .layers = 0});
     return static_cast<std::uint16_t>(picture.views.size() - 1);
   }

@@ -61,7 +61,7 @@ void Screen::ShowOn(Display* display) { Single<ScreenState>().display = display;
 void Screen::Capture(const std::filesystem::path& file) {
   Display* display = Single<ScreenState>().display;
   if (!display) throw DisplayError("A picture of the screen needs a window.");
-  FrameLoop::AtFrameEnd([display, file] { display->Capture(file); });
+  display->Capture(file);
 }
 
 float Screen::PixelsPerUnit() { return std::min(Width() / LeastUnits.x, Height() / LeastUnits.y); }
