@@ -39,9 +39,12 @@ protected:
 
 template <class TEvent, class... Parameters>
 class QVEvent<TEvent, Parameters...> : public QVEvent<> {
-  // Texts are handed in as views and copied into the string that is there: publishing costs no memory.
+  // Texts are handed in as views and copied into the string that is there: publishing costs no memory. Small values are copied, since they
+  // may come from this very message.
   template <class T>
-  using Argument = std::conditional_t<std::is_same_v<T, std::string>, std::string_view, const T&>;
+  static constexpr bool isSmall = std::is_trivially_copyable_v<T> && sizeof(T) <= 16;
+  template <class T>
+  using Argument = std::conditional_t<std::is_same_v<T, std::string>, std::string_view, std::conditional_t<isSmall<T>, T, const T&>>;
 
 public:
   static TEvent& Instance() {
