@@ -28,6 +28,7 @@ struct Picture {
     Wipe wipe = Wipe::Colour;
     Colour background;
     std::uint32_t layers = ~0u;       // bit = layer of what it sees; canvases name their view instead
+    std::int32_t camera = 0;          // number of the component that it comes from, by which its canvases find it
     Rect viewport{vec2(0), vec2(1)};  // in parts of the target
     TextureId target = 0;             // a texture to draw into; 0 is the window
     TextureId copy = 0;               // a texture that fills the viewport before all else

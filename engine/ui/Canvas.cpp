@@ -78,7 +78,10 @@ void Canvas::SetSortingOrder(int value) {
   sortingOrder = value;
   CanvasOrder::Changed();
 }
-void Canvas::SetWorldCamera(const Ref<Component>& value) { worldCamera = value; }
+void Canvas::SetWorldCamera(const Ref<Component>& value) {
+  worldCamera = value;
+  CanvasOrder::Changed();
+}
 
 vec2 Canvas::PixelSize() const { return Rectangle()->Size() * Screen::PixelsPerUnit(); }
 

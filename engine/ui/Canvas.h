@@ -28,7 +28,8 @@ public:
   bool OverrideSorting() const { return overrideSorting; }
   const std::string& SortingLayer() const { return sortingLayer; }
   int SortingOrder() const { return sortingOrder; }
-  const Ref<Component>& WorldCamera() const { return worldCamera; }  // none: the one of the interface
+  // None: that of the canvas above, or the interface's own.
+  const Ref<Component>& WorldCamera() const { return worldCamera; }
   void SetOverrideSorting(bool value);
   void SetSortingLayer(std::string value);
   void SetSortingOrder(int value);

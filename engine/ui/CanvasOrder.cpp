@@ -53,9 +53,10 @@ void CanvasOrder::Visit(Transform& node, Place place) {
     const RectParts& parts = rectangle->Parts();
     if (parts.Canvas) {
       if (!parts.Canvas->Enabled()) return;
+      if (parts.Canvas->WorldCamera()) place.Viewed = parts.Canvas;
       if (place.Section == None || parts.Canvas->OverrideSorting()) {
         place.Section = static_cast<std::int32_t>(sections.size());
-        sections.push_back({parts.Canvas, SortingLayers::ValueOf(parts.Canvas->SortingLayer()), parts.Canvas->SortingOrder()});
+        sections.push_back({place.Viewed, SortingLayers::ValueOf(parts.Canvas->SortingLayer()), parts.Canvas->SortingOrder()});
       }
       if (parts.Raycaster && !parts.Raycaster->Enabled()) place.IsDeaf = true;
       place.Receiver = None;
@@ -94,8 +95,8 @@ void CanvasOrder::Sort() {
   for (const Item& item : unsorted) items[sections[item.Section].Begin++] = item;
 }
 
-bool CanvasOrder::IsShown(const Section& section) const {
-  const Ref<Component>& camera = section.Canvas->WorldCamera();
+bool CanvasOrder::IsShown(const Section& section) {
+  const Ref<Component> camera = CameraOf(section);
   return !camera || camera->IsActiveAndEnabled();
 }
 

@@ -32,7 +32,7 @@ public:
   };
   // What is drawn without a break: a canvas with a sorting of its own, and those inside it without.
   struct Section {
-    Engine::Canvas* Canvas;
+    const Canvas* Viewed;  // the nearest from here upwards that names a camera, or none
     int Layer;
     int Order;
     std::int32_t Count;
@@ -45,7 +45,8 @@ public:
   const std::vector<Group>& Groups() const { return groups; }
   const std::vector<Clip>& Clips() const { return clips; }
 
-  bool IsShown(const Section& section) const;
+  static Ref<Component> CameraOf(const Section& section) { return section.Viewed ? section.Viewed->WorldCamera() : Ref<Component>(); }
+  static bool IsShown(const Section& section);
   float AlphaOf(std::int32_t group) const;
   bool TakesTouches(std::int32_t group) const;
   // The part of the canvases that is left of everything below a mask.
@@ -60,6 +61,7 @@ private:
   };
   struct Place {
     std::int32_t Group = None, Clip = None, Receiver = None, Section = None;
+    const Canvas* Viewed = nullptr;
     bool IsDeaf = false;
   };
 

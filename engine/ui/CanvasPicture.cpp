@@ -21,11 +21,15 @@ public:
     for (int i = CanvasOrder::None; i < static_cast<int>(order.Groups().size()); ++i)
       fades.push_back(static_cast<std::uint32_t>(std::clamp(order.AlphaOf(i), 0.0f, 1.0f) * 255 + 0.5f));
     for (int i = CanvasOrder::None; i < static_cast<int>(order.Clips().size()); ++i) areas.push_back(order.ClipOf(i));
-    Picture::Batch look{.view = AddView(picture)};
+    views.clear();
+    ownView = NoView;
+    for (const CanvasOrder::Section& section : order.Sections())
+      views.push_back(order.IsShown(section) ? ViewOf(section, picture) : NoView);
+    if (picture.views.empty()) AddView(picture);  // wipes what the last frame showed
     for (const CanvasOrder::Item& item : order.Items()) {
       const std::uint32_t fade = fades[item.Group + 1];
-      look.clip = areas[item.Clip + 1];
-      if (fade > 0 && order.IsShown(order.Sections()[item.Section])) Write(picture.canvas, item, look, fade);
+      if (fade == 0 || views[item.Section] == NoView) continue;
+      Write(picture.canvas, item, {.view = views[item.Section], .clip = areas[item.Clip + 1]}, fade);
     }
     // A texture may have gone while the graphic that showed it stayed as it was.
     const auto& resources = Single<DrawResources>();
@@ -34,6 +38,17 @@ public:
   }
 
 private:
+  static constexpr std::uint16_t NoView = 0xffff;
+
+  std::uint16_t ViewOf(const CanvasOrder::Section& section, Picture& picture) {
+    if (const std::int32_t camera = CanvasOrder::CameraOf(section).InstanceId()) {
+      const auto view = std::ranges::find(picture.views, camera, &Picture::View::camera);
+      if (view != picture.views.end()) return static_cast<std::uint16_t>(view - picture.views.begin());
+    }
+    if (ownView == NoView) ownView = AddView(picture);
+    return ownView;
+  }
+
   // The camera of the interface sees exactly the canvases, and lets the world stand behind them where one is shown.
   static std::uint16_t AddView(Picture& picture) {
     const Rect area = Screen::CanvasArea();
@@ -69,6 +84,8 @@ private:
 
   std::vector<std::uint32_t> fades;
   std::vector<Rect> areas;
+  std::vector<std::uint16_t> views;  // of the sections
+  std::uint16_t ownView = NoView;    // of canvases without a camera
 };
 
 }  // namespace

@@ -55,6 +55,24 @@ TEST_F(Pictures, ShowCanvasesFromBackToFront) {
   EXPECT_EQ(Drawn(), "ffff0000 ");
 }
 
+TEST_F(Pictures, StandBeforeTheirCamera) {
+  // Any component that can be switched off stands for one.
+  const Ref<CanvasGroup> camera = NewObject("camera")->AddComponent<CanvasGroup>();
+  Add("near", Colour::Red);
+  const Ref<Canvas> canvas = Add("far", Colour::Blue)->AddComponent<Canvas>();
+  canvas->SetOverrideSorting(true);
+  canvas->SetWorldCamera(camera);
+  picture.views = {{.wipe = Picture::Wipe::Colour}, {.camera = camera->InstanceId()}};
+  WriteCanvases(picture);
+  ASSERT_EQ(picture.canvas.batches.size(), 2u);
+  EXPECT_EQ(picture.canvas.batches[0].view, 2) << "the interface's own, which comes last";
+  EXPECT_EQ(picture.views[2].wipe, Picture::Wipe::Depth) << "the world stays behind it";
+  EXPECT_EQ(picture.canvas.batches[1].view, 1);
+  camera->SetEnabled(false);
+  EXPECT_EQ(Drawn(), "ff0000ff ");
+  EXPECT_EQ(picture.views[0].wipe, Picture::Wipe::Colour);
+}
+
 TEST_F(Pictures, EndAtTheirMasks) {
   const Ref<SceneObject> outer = stage.Place("outer", {0, 0}, {100, 300});
   const Ref<SceneObject> inner = stage.Place("inner", {20, 0}, {100, 100}, Ref<Transform>(outer->Transform()));

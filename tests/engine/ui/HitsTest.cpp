@@ -95,7 +95,7 @@ TEST_F(Hits, DependOnWhatStandsAbove) {
          camera->SetEnabled(false);
          outer->SetWorldCamera(on ? Ref<Component>(camera) : Ref<Component>());
        },
-       "inner"},
+       ""},
   };
   for (const Case& each : cases) {
     each.change(true);
