@@ -110,8 +110,16 @@ void RoutineWait::await_suspend(std::coroutine_handle<>) {
 }  // namespace Detail
 
 namespace {
+struct Together {
+  std::vector<Routine> routines;
+  ~Together() {
+    for (const Routine& routine : routines)
+      if (routine.Run()) routine.Run()->DropUnheld();
+  }
+};
 Routine AwaitAll(std::vector<Routine> routines) {
-  for (const Routine& routine : routines) co_await routine;
+  const Together together{std::move(routines)};
+  for (const Routine& routine : together.routines) co_await routine;
 }
 }  // namespace
 

@@ -9,7 +9,8 @@
 //
 // The first stretch runs inside the call. A member coroutine of a component belongs to it and is dropped with it; that of a plain
 // object keeps the object when it derives from std::enable_shared_from_this, and must else live as long as the app. Free coroutines
-// take Ref<T>, never T&. Parameters go by value, and no lambda that captures may be a coroutine.
+// take Ref<T>, never T&. Parameters go by value, and no lambda that captures may be a coroutine. `co_await Inner()` drops the inner one
+// with the outer one.
 #include <coroutine>
 
 #include "engine/core/ErrorHook.h"
@@ -76,6 +77,11 @@ public:
     isWatched = true;
     if (error) std::rethrow_exception(error);
   }
+  // For who awaits it and ends: when nobody else holds it, nobody wants its rest.
+  void DropUnheld() {
+    if (handles == 1) Dispose();
+  }
+
   void AddHandle() { ++handles; }
   void RemoveHandle();
 
@@ -192,6 +198,10 @@ struct TimeWait {
 struct RoutineWait {
   RoutineRun& run;
   Routine other;
+
+  ~RoutineWait() {
+    if (other.Run()) other.Run()->DropUnheld();
+  }
   bool await_ready() const { return !run.IsDropped() && other.HasEnded() && !WasDropped(); }
   void await_suspend(std::coroutine_handle<>);
   void await_resume() const {

@@ -130,6 +130,23 @@ TEST(Routines, OfAComponentAreDroppedWithIt) {
   EXPECT_TRUE(waiting.HasEnded());
 }
 
+Routine AwaitInner(Trace& trace, Routine held) {
+  co_await All(Count(trace, 1), Count(trace, 9), held);
+  trace.Add("never");
+}
+
+TEST(Routines, DropWhatTheyAwaitUnlessSomebodyElseHoldsIt) {
+  Trace trace, ofHeld;
+  const Routine held = Count(ofHeld, 2);
+  const Routine outer = AwaitInner(trace, held);
+  FrameLoop::Step();
+  EXPECT_EQ(trace.Take(), "0 0 end 1");
+  outer.Dispose();
+  FrameLoop::Steps(3);
+  EXPECT_EQ(trace.Take(), "");
+  EXPECT_EQ(ofHeld.Take(), "0 1 end");
+}
+
 struct Plain : std::enable_shared_from_this<Plain> {
   explicit Plain(Trace& trace) : guard{trace} {}
   Routine Run() {
