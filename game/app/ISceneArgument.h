@@ -1,0 +1,20 @@
+#pragma once
+#include <string>
+
+namespace Radez::QV::SceneManagements {
+
+// What whoever starts a scene change tells the new scene. Its screens look for it by its class (SceneRoot::TransferredData).
+class ISceneArgument {
+public:
+  virtual ~ISceneArgument() = default;
+  virtual std::string StartScreenName() const = 0;
+  virtual bool OverrideStartScreen() const = 0;  // the scene begins with that screen instead of its own first one
+};
+
+class SceneArgumentBase : public ISceneArgument {
+public:
+  std::string StartScreenName() const override { return {}; }
+  bool OverrideStartScreen() const override { return false; }
+};
+
+}  // namespace Radez::QV::SceneManagements
