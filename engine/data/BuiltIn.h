@@ -28,11 +28,14 @@ std::shared_ptr<AssetSet> Load(const ValueType& reference, void* to, std::string
 // What cannot be read raises a FormatError.
 struct AssetKind {
   using Reader = Ref<Asset> (*)(Bytes content, AssetSet& set);
-  AssetKind(const std::type_info& type, std::string_view ending, Reader read);
+  enum class Use { Usual, WhenAskedFor };  // what a bundle makes of such a file by itself: a texture of a picture, not a sprite
+  AssetKind(const std::type_info& type, std::string_view ending, Reader read, Use use = Use::Usual);
+  static std::span<const AssetKind* const> All();
 
   const std::type_info& Type;
   std::string_view Ending;
   Reader Read;
+  bool IsUsual;
 };
 
 // Any other file that the game reads by itself: ".bytes" and ".txt".

@@ -6,6 +6,7 @@
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentReader.h"
 #include "engine/data/Log.h"
+#include "engine/data/OpenBundles.h"
 #include "engine/data/Wiring.h"
 
 namespace Engine {
@@ -23,7 +24,10 @@ Scenes::Contents ReadScene(const std::string& name) {
   auto scene = parsed.find(name);
   if (scene == parsed.end()) {
     const std::optional<Path> file = Content::FindFile(fileName);
-    if (!file) throw NotFoundError(fileName, "there is no such scene");
+    if (!file) {
+      if (std::optional<Scenes::Contents> bundled = ReadBundledScene(name)) return std::move(*bundled);
+      throw NotFoundError(fileName, "there is no such scene");
+    }
     scene = parsed.emplace(name, ParseContent(ReadText(*file), fileName)).first;
   }
   auto assets = std::make_shared<AssetSet>();

@@ -3,9 +3,9 @@
 #include "engine/core/Methods.h"
 #include "engine/core/Transform.h"
 #include "engine/core/World.h"
-#include "engine/data/BuiltIn.h"
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentValues.h"
+#include "engine/data/OpenBundles.h"
 #include "engine/data/RectPlace.h"
 #include "engine/data/Wiring.h"
 
@@ -369,7 +369,7 @@ private:
   }
 
   bool LoadFor(const ValueType& type, void* to, const ContentNode& path) {
-    const std::shared_ptr<AssetSet> loaded = BuiltIn::Load(type, to, ReadPlainValue<std::string>(path));
+    const std::shared_ptr<AssetSet> loaded = LoadNamed(type, to, ReadPlainValue<std::string>(path));
     set.Uses(loaded);
     return loaded != nullptr;
   }

@@ -28,7 +28,7 @@ Ref<Asset> ReadSprite(Bytes file, AssetSet& set) {
 }
 
 const AssetKind pngTexture(typeid(Texture), ".png", ReadTexture), jpegTexture(typeid(Texture), ".jpg", ReadTexture);
-const AssetKind pngSprite(typeid(Sprite), ".png", ReadSprite);
+const AssetKind pngSprite(typeid(Sprite), ".png", ReadSprite, AssetKind::Use::WhenAskedFor);
 
 }  // namespace
 }  // namespace Engine

@@ -1,0 +1,60 @@
+#pragma once
+// Objects made of files, each once: what lies behind the built-in resources and behind every open bundle.
+#include <optional>
+#include <string>
+#include <unordered_map>
+#include <vector>
+
+#include "engine/core/Object.h"
+#include "engine/data/Bytes.h"
+
+namespace Engine {
+
+class AssetSet;
+struct AssetKind;
+struct ContentNode;
+struct ValueType;
+
+class AssetShelf {
+public:
+  virtual ~AssetShelf() = default;
+
+  // Gives the reference what the path names, and returns the set that keeps it. None and null when nothing there fits.
+  std::shared_ptr<AssetSet> Load(const ValueType& reference, void* to, const std::string& path);
+  void Unload(const Ref<Object>& object);
+  void Clear() { byPath.clear(); }
+
+  // The shelf whose file is being read, or null.
+  static AssetShelf* Reading();
+
+  // While content is read.
+  class Turn {
+  public:
+    Turn(AssetShelf* shelf, std::string file);
+    Turn(const Turn&) = delete;
+    ~Turn();
+  };
+
+protected:
+  // One way to make what a path names. Without a kind the file is content: settings or a template.
+  struct Candidate {
+    std::string File;
+    const AssetKind* Kind;
+  };
+  virtual std::vector<Candidate> CandidatesFor(const ValueType& reference, const std::string& path) const = 0;
+  virtual std::optional<ContentNode> ReadContent(const std::string& file) const = 0;  // nothing when it is not there
+  virtual std::optional<Bytes> ReadRaw(const std::string& file) const = 0;
+  virtual std::string NameOf(const std::string& path) const = 0;  // that the asset gets
+
+private:
+  struct Loaded {
+    Candidate from;  // one picture may be read as a texture and as a sprite
+    Ref<Object> object;
+    std::shared_ptr<AssetSet> set;
+  };
+  std::optional<Loaded> Read(const Candidate& from, const std::string& path);
+
+  std::unordered_map<std::string, std::vector<Loaded>> byPath;
+};
+
+}  // namespace Engine
