@@ -60,9 +60,11 @@ public:
       if (count > 0) content = content.subspan(static_cast<std::size_t>(count));
     }
   }
-  // Some disks report only here that they are full.
-  void SyncAndClose() {
+  void Sync() const {
     if (fsync(handle) < 0) Fail(path, errno);
+  }
+  // Some disks report only here that they are full.
+  void Close() {
     if (close(std::exchange(handle, -1)) < 0) Fail(path, errno);
   }
 
@@ -79,38 +81,8 @@ void MakeFolderOf(const Path& file) {
   Check(FolderOf(file), error);
 }
 
-// A new file beside its target. It takes the target's place once it is whole, and vanishes when something fails before.
-class Replacement {
-public:
-  Replacement(const Path& target, mode_t mode)
-      : target(target), place(FolderOf(target) / (".new-" + RandomName())), file(place, O_WRONLY | O_CREAT | O_EXCL, mode) {}
-  ~Replacement() {
-    if (!isDone) unlink(place.c_str());
-  }
-  Replacement(const Replacement&) = delete;
-  Replacement& operator=(const Replacement&) = delete;
-
-  void Write(std::span<const std::byte> content) { file.Write(content); }
-  void Finish() {
-    file.SyncAndClose();
-    if (rename(place.c_str(), target.c_str()) < 0) Fail(target, errno);
-    isDone = true;
-    // The file is in place; that it also survives a power cut is worth a try, not an error.
-    const int folder = open(FolderOf(target).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
-    if (folder < 0) return;
-    fsync(folder);
-    close(folder);
-  }
-
-private:
-  const Path& target;
-  Path place;
-  OpenFile file;
-  bool isDone = false;
-};
-
 void CopyReplacing(const Path& from, const Path& to) {
-  Replacement copy(to, OpenFile(from, O_RDONLY).Facts().st_mode & 0777);
+  GrowingFile copy(to, OpenFile(from, O_RDONLY).Facts().st_mode & 0077 ? Readers::Everybody : Readers::OwnerOnly);
   ReadInChunks(from, [&](std::span<const std::byte> chunk) { copy.Write(chunk); });
   copy.Finish();
 }
@@ -185,11 +157,48 @@ std::string ReadText(const Path& file) {
   return std::string(text);
 }
 
-void WriteFile(const Path& file, std::span<const std::byte> content, Readers readers) {
+// A new file beside its target. It takes the target's place once it is whole, and vanishes when something fails before.
+struct GrowingFile::Replacement {
+  Replacement(const Path& target, mode_t mode)
+      : target(target), place(FolderOf(target) / (".new-" + RandomName())), file(place, O_WRONLY | O_CREAT | O_EXCL, mode) {}
+  ~Replacement() {
+    if (!isDone) unlink(place.c_str());
+  }
+  Replacement(const Replacement&) = delete;
+  Replacement& operator=(const Replacement&) = delete;
+
+  Path target;
+  Path place;
+  OpenFile file;
+  bool isDone = false;
+};
+
+GrowingFile::GrowingFile(const Path& file, Readers readers) {
   MakeFolderOf(file);
-  Replacement replacement(file, readers == Readers::OwnerOnly ? 0600 : 0666);
-  replacement.Write(content);
-  replacement.Finish();
+  replacement = std::make_unique<Replacement>(file, readers == Readers::OwnerOnly ? 0600 : 0666);
+}
+
+GrowingFile::~GrowingFile() = default;
+
+void GrowingFile::Write(std::span<const std::byte> content) { replacement->file.Write(content); }
+
+void GrowingFile::Finish(Survives survives) {
+  if (survives == Survives::PowerCut) replacement->file.Sync();
+  replacement->file.Close();
+  if (rename(replacement->place.c_str(), replacement->target.c_str()) < 0) Fail(replacement->target, errno);
+  replacement->isDone = true;
+  if (survives == Survives::Process) return;
+  // The file is in place; that it also survives a power cut is worth a try, not an error.
+  const int folder = open(FolderOf(replacement->target).c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  if (folder < 0) return;
+  fsync(folder);
+  close(folder);
+}
+
+void WriteFile(const Path& file, std::span<const std::byte> content, Readers readers) {
+  GrowingFile growing(file, readers);
+  growing.Write(content);
+  growing.Finish();
 }
 
 void WriteFile(const Path& file, std::string_view content, Readers readers) { WriteFile(file, AsBytes(content), readers); }

@@ -3,6 +3,7 @@
 // what is not there.
 #include <filesystem>
 #include <functional>
+#include <memory>
 #include <span>
 #include <string>
 #include <string_view>
@@ -39,6 +40,20 @@ enum class Readers { Everybody, OwnerOnly };
 // Makes the folders. Replaces the file whole: whatever stops it, the old content or the new one is there.
 void WriteFile(const Path& file, std::span<const std::byte> content, Readers readers = Readers::Everybody);
 void WriteFile(const Path& file, std::string_view content, Readers readers = Readers::Everybody);
+// The same for what comes piece by piece: the file takes its place with Finish. What can be fetched again need not survive a power cut,
+// and is finished much sooner.
+class GrowingFile {
+public:
+  explicit GrowingFile(const Path& file, Readers readers = Readers::Everybody);
+  ~GrowingFile();
+  void Write(std::span<const std::byte> content);
+  enum class Survives { PowerCut, Process };
+  void Finish(Survives survives = Survives::PowerCut);
+
+private:
+  struct Replacement;
+  std::unique_ptr<Replacement> replacement;
+};
 // Also from one file system to another; like WriteFile, it never leaves half a file.
 void MoveReplacing(const Path& from, const Path& to);
 
