@@ -34,6 +34,15 @@ struct StaminaGainItem {
   FIELDS(StaminaGainItem, (std::uint32_t, Id), (std::uint32_t, ItemId), (std::uint16_t, Amount), (std::uint8_t, RequiredJewels))
 };
 
+// What a global limit limits.
+enum class LimitKey : std::uint16_t {
+  ZadezedeMaxCount = 1,
+  ZadezedeIntervalSec,  // between two appearances
+  MaxFollowsCount,
+  MaxFollowersCount,
+  PartySkillLimit,
+};
+
 struct GlobalLimit {
   TABLE(GlobalLimits, "gl", Master)
   FIELDS(GlobalLimit, (std::uint16_t, Id), (std::uint16_t, KeyId), (std::string, Name), (std::int32_t, Value))
@@ -43,6 +52,9 @@ struct RankParam {
   TABLE(RankParams, "rp", Master)
   FIELDS(RankParam, (std::uint16_t, Id), (std::uint16_t, Rank), (std::uint16_t, MaxStamina), (std::uint32_t, NextRankExp))
 };
+
+// Where a tip may be shown.
+enum class TipCategory : std::uint8_t { Every = 1, Home, Chara, Arena, Quest, Gacha, Talk, Ingame };
 
 struct Tip {
   TABLE(Tips, "t", Master)

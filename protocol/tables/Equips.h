@@ -5,6 +5,21 @@
 
 namespace Radez::QV::Protocol {
 
+// Weapons have the number of the job that can carry them.
+enum class EquipType : std::uint8_t {
+  WeaponSaber = 1,
+  WeaponMage,
+  WeaponGunner,
+  WeaponFighter,
+  WeaponWarrior,
+  WeaponArcher,
+  WeaponDoubleSaber,
+  WeaponLancer,
+  WeaponHeavyGunner,
+  WeaponAll,  // only of materials: they suit everything
+  Accessory = 99,
+};
+
 struct Equip {
   TABLE(Equips, "e", Master)
   FIELDS(Equip, (std::uint32_t, Id), (std::uint8_t, Rarity), (std::uint8_t, EquipType), (std::uint32_t, ExchangeCost))
@@ -26,6 +41,11 @@ struct EquipEvolution : GrowthStage {
 struct EquipEnhancementItem {
   TABLE(EquipEnhancementItems, "een", Master)
   FIELDS(EquipEnhancementItem, (std::uint32_t, Id), (std::uint32_t, ItemId), (std::uint8_t, EquipType), (std::uint32_t, Exp))
+  static constexpr float JobBonus = 50;  // percent
+  std::uint32_t ExpFor(const Equip& equip) const {
+    const bool suits = EquipType == equip.EquipType || EquipType == static_cast<std::uint8_t>(Protocol::EquipType::WeaponAll);
+    return suits ? ExpWithBonus(Exp, JobBonus) : Exp;
+  }
 };
 
 struct EquipAwakeningItem {
@@ -49,21 +69,21 @@ struct EquipEvolutionSkill {
   FIELDS(EquipEvolutionSkill, (std::uint32_t, Id), (std::uint32_t, EquipEvolutionId), (std::uint32_t, SkillId), (std::uint8_t, AppearType))
 };
 
-struct EquipGrowupCost {
+struct EquipGrowupCost : GrowthCost {
   TABLE(EquipGrowupCosts, "egc", Master)
-  FIELDS(EquipGrowupCost, (std::uint8_t, Id), (std::uint8_t, Rarity), (std::uint32_t, LevelCostPerMaterial), (std::uint32_t, RarityCost),
-         (float, MaterialAmountExponent))
 };
 
-struct EquipLevelupExp {
+struct EquipLevelupExp : LevelCurve {
   TABLE(EquipLevelupExps, "ele", Master)
-  FIELDS(EquipLevelupExp, (std::uint16_t, Id), (std::uint16_t, MaxLevel), (std::uint32_t, TotalExp), (float, CurveCoefficient))
 };
 
 struct EquipSellPrice {
   TABLE(EquipSellPrices, "esp", Master)
   FIELDS(EquipSellPrice, (std::uint32_t, Id), (std::uint32_t, EquipId), (std::uint8_t, WalletType), (std::uint32_t, Amount))
 };
+
+// The materials that a piece is taken apart for.
+enum class ExchangeType : std::uint8_t { Enhancement = 1, Awakening };
 
 struct EquipExchange {
   TABLE(EquipExchanges, "eex", Master)

@@ -5,6 +5,12 @@
 
 namespace Radez::QV::Protocol {
 
+enum class JobType : std::uint8_t { Saber = 1, Mage, Gunner, Fighter, Warrior, Archer, DoubleSaber, Lancer, HeavyGunner, Npc = 99 };
+enum class ElementType : std::uint8_t { ElementRed = 1, ElementBlue, ElementGreen, ElementYellow, ElementPurple, ElementNone };
+enum class Sex : std::uint8_t { NoGender = 1, Male, Female };
+enum class CharacterSize : std::uint8_t { S = 1, M, L };
+enum class ParameterType : std::uint8_t { Attack = 1, Defense, Balance, Technique, Heavy };
+
 struct Hero {
   TABLE(Heroes, "h", Master)
   FIELDS(Hero, (std::uint16_t, Id), (std::uint16_t, HeroPersonalId), (std::uint8_t, Rarity), (std::uint8_t, JobType),
@@ -18,6 +24,15 @@ struct HeroText {
   FIELDS(HeroText, (std::uint16_t, Id), (std::uint16_t, HeroId), (std::string, FullName), (std::string, Cv), (std::string, Description))
 };
 
+// The step of a hero's growth that opens a scenario.
+enum class ScenarioPhase : std::uint16_t {
+  GotHero = 1,
+  Evo0LvMax,  // the last level of the first stage
+  Evo1,
+  Evo1LvMax,
+  Evo2,
+};
+
 struct HeroScenario {
   TABLE(HeroScenarios, "hc", Master)
   FIELDS(HeroScenario, (std::uint32_t, Id), (std::uint16_t, HeroId), (std::uint16_t, ScenarioPhase), (std::uint32_t, StoryCode))
@@ -29,9 +44,17 @@ struct HeroSkin {
          (std::uint16_t, MotionCode))
 };
 
+// The element of a hero that a material suits.
+enum class MaterialElement : std::uint8_t { ElementRed = 1, ElementBlue, ElementGreen, ElementYellow, ElementPurple, ElementAll };
+
 struct HeroEnhancementItem {
   TABLE(HeroEnhancementItems, "hen", Master)
   FIELDS(HeroEnhancementItem, (std::uint32_t, Id), (std::uint32_t, ItemId), (std::uint8_t, ElementType), (std::uint32_t, Exp))
+  static constexpr float ElementBonus = 50;  // percent
+  std::uint32_t ExpFor(const Hero& hero) const {
+    const bool suits = ElementType == hero.ElementType || ElementType == static_cast<std::uint8_t>(MaterialElement::ElementAll);
+    return suits ? ExpWithBonus(Exp, ElementBonus) : Exp;
+  }
 };
 
 struct HeroAwakeningItem {
@@ -61,15 +84,12 @@ struct HeroEvolutionSkill {
   FIELDS(HeroEvolutionSkill, (std::uint32_t, Id), (std::uint32_t, HeroEvolutionId), (std::uint32_t, SkillId), (std::uint8_t, AppearType))
 };
 
-struct HeroGrowupCost {
+struct HeroGrowupCost : GrowthCost {
   TABLE(HeroGrowupCosts, "hgc", Master)
-  FIELDS(HeroGrowupCost, (std::uint8_t, Id), (std::uint8_t, Rarity), (std::uint32_t, LevelCostPerMaterial), (std::uint32_t, RarityCost),
-         (float, MaterialAmountExponent))
 };
 
-struct HeroLevelupExp {
+struct HeroLevelupExp : LevelCurve {
   TABLE(HeroLevelupExps, "hle", Master)
-  FIELDS(HeroLevelupExp, (std::uint16_t, Id), (std::uint16_t, MaxLevel), (std::uint32_t, TotalExp), (float, CurveCoefficient))
 };
 
 struct UserHero {
@@ -82,6 +102,8 @@ struct UserHeroSkin {
   TABLE(UserHeroSkins, "uhs", Player)
   FIELDS(UserHeroSkin, (std::uint64_t, Id), (std::uint16_t, HeroSkinId))
 };
+
+enum class HeroScenarioStatus : std::uint8_t { Opened = 1, Cleared };
 
 struct UserHeroScenario {
   TABLE(UserHeroScenarios, "uhc", Player)

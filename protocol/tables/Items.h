@@ -4,11 +4,24 @@
 
 namespace Radez::QV::Protocol {
 
+enum class ItemType : std::uint8_t {
+  Consume = 1,
+  HeroEnhance,
+  HeroEvolve,
+  HeroAwake,
+  EquipEnhance,
+  EquipAwake,
+  StaminaGain,
+  EventExchange,
+};
+
 struct Item {
   TABLE(Items, "i", Master)
   FIELDS(Item, (std::uint32_t, Id), (std::string, Name), (std::uint8_t, ItemType), (std::uint32_t, ModelCode), (std::uint32_t, IconCode),
          (std::uint8_t, Rarity), (std::string, Description))
 };
+
+enum class ItemSourceType : std::uint8_t { Quest = 1 };
 
 struct ItemSource {
   TABLE(ItemSources, "is", Master)
@@ -25,10 +38,15 @@ struct UserItem {
   FIELDS(UserItem, (std::uint64_t, Id), (std::uint32_t, ItemId), (std::uint64_t, Amount))
 };
 
+// Free ones, and those bought in each store.
+enum class JewelType : std::uint8_t { Free = 1, Ios, Android };
+
 struct UserJewel {
   TABLE(UserJewels, "uj", Player)
   FIELDS(UserJewel, (std::uint64_t, Id), (std::uint8_t, JewelType), (std::uint32_t, Amount))
 };
+
+enum class WalletType : std::uint8_t { Gold = 1, Mana, FriendPoint, AwakeSellPoint };
 
 struct UserWallet {
   TABLE(UserWallets, "uw", Player)

@@ -19,6 +19,8 @@ struct UserPartyHero {
   FIELDS(UserPartyHero, (std::uint64_t, Id), (std::uint64_t, UserPartyId), (std::uint64_t, UserHeroId), (std::uint16_t, HeroSkinId))
 };
 
+enum class EquipPositionType : std::uint8_t { Weapon = 1, Accessory };
+
 struct UserPartyHeroEquip {
   TABLE(UserPartyHeroEquips, "upe", Player)
   FIELDS(UserPartyHeroEquip, (std::uint64_t, Id), (std::uint64_t, UserPartyHeroId), (std::uint64_t, UserEquipId),

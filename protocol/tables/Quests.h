@@ -66,6 +66,8 @@ struct EventQuestOpenTerm {
          (std::uint8_t, FromHour), (std::uint8_t, FromMinute), (std::uint8_t, ToHour), (std::uint8_t, ToMinute))
 };
 
+enum class QuestStatus : std::uint8_t { Newed = 1, Opened, Cleared, Completed };
+
 struct UserQuest {
   TABLE(UserQuests, "uq", Player)
   FIELDS(UserQuest, (std::uint32_t, QuestId), (std::uint8_t, Status), (std::uint8_t, MissionStatuses))

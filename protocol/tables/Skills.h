@@ -10,6 +10,8 @@ struct SkillEffectColumns {
          (float, MaxEffectValue), (bool, IsMultiply), (std::uint8_t, IncreaseCondition), (float, IncreaseConditionValue))
 };
 
+enum class SkillType : std::uint8_t { Leader = 1, Active, Passive, Party };
+
 struct Skill {
   TABLE(Skills, "s", Master)
   FIELDS(Skill, (std::uint32_t, Id), (std::string, Name), (std::uint8_t, SkillType))

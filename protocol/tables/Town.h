@@ -18,6 +18,46 @@ struct PlacementLevel {
          (std::uint32_t, FromPlacementLevelId))
 };
 
+// Whom a buff of the town serves, and what it raises.
+enum class TownBuffTarget : std::uint16_t {
+  None,
+  UserParameter = 1001,
+  Resource = 1011,
+  UserExp,
+  HeroExp,
+  WeaponExp,
+  JobSaber = 2001,
+  JobMage,
+  JobGunner,
+  JobFighter,
+  JobWarrior,
+  JobArcher,
+  JobDoubleSaber,
+  JobLancer,
+  JobHeavyGunner,
+  ElementRed = 3001,
+  ElementBlue,
+  ElementGreen,
+  ElementYellow,
+  ElementPurple,
+  ElementNone,
+};
+enum class TownBuffParameter : std::uint16_t {
+  PartyCost = 1001,
+  MaxPlacements,
+  Attack = 2001,
+  Defense,
+  Smash,
+  Blast,
+  MaxHp,
+  Mana = 3001,
+  Gold,
+  Item,
+  RarityItem1,
+  RarityItem2,
+  RarityItem3,
+};
+
 struct PlacementLevelBuff {
   TABLE(PlacementLevelBuffs, "plb", Master)
   FIELDS(PlacementLevelBuff, (std::uint32_t, Id), (std::uint32_t, PlacementLevelId), (std::uint16_t, Target), (std::uint16_t, Parameter),

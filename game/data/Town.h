@@ -1,0 +1,26 @@
+#pragma once
+// What the player's town gives him.
+#include "game/data/Table.h"
+#include "protocol/tables/Heroes.h"
+#include "protocol/tables/Town.h"
+
+namespace Radez::QV::Models {
+
+struct Carpenter : Protocol::Carpenter {};
+struct Carpenters : Table<Carpenter> {
+  using Carpenter = Models::Carpenter;
+};
+
+// Percents of a stat that the town adds for heroes of an element or a job.
+struct UserTownBuff : Protocol::UserTownBuff {};
+struct UserTownBuffs : Table<UserTownBuff> {
+  using UserTownBuff = Models::UserTownBuff;
+  using Parameter = Protocol::TownBuffParameter;
+  using Target = Protocol::TownBuffTarget;
+
+  static RowPtr<UserTownBuff> Get(Parameter parameter, Target target);
+  static RowPtr<UserTownBuff> Get(Parameter parameter, Protocol::ElementType element);
+  static RowPtr<UserTownBuff> Get(Parameter parameter, Protocol::JobType job);
+};
+
+}  // namespace Radez::QV::Models

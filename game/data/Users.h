@@ -1,0 +1,33 @@
+#pragma once
+// The player's account.
+#include "game/data/Table.h"
+#include "protocol/tables/Account.h"
+
+namespace Radez::QV::Models {
+
+struct User : Protocol::User {
+  static void AfterClear();
+};
+struct Users : Table<User> {
+  using User = Models::User;
+  static RowPtr<User> My() { return All().First(); }
+  static bool IsLogin() { return static_cast<bool>(My()); }
+  static bool IsTutorialCompleted();
+};
+
+struct UserProfile : Protocol::UserProfile {
+  static void AfterClear();
+};
+struct UserProfiles : Table<UserProfile> {
+  using UserProfile = Models::UserProfile;
+  static RowPtr<UserProfile> My() { return All().First(); }
+};
+
+// With its code another device takes the account over.
+struct UserTransfer : Protocol::UserTransfer {};
+struct UserTransfers : Table<UserTransfer> {
+  using UserTransfer = Models::UserTransfer;
+  static RowPtr<UserTransfer> My() { return All().First(); }
+};
+
+}  // namespace Radez::QV::Models
