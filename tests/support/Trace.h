@@ -8,8 +8,10 @@ class Trace {
 public:
   template <class T>
   Engine::Subscription Follow(const Engine::Observable<T>& stream) {
-    return stream.Subscribe([this](const T& value) { Add(ToText(value)); },
-                            [this](const std::exception_ptr& error) { Add("!" + Message(error)); }, [this] { Add("|"); });
+    return stream
+        .Subscribe([this](const T& value) { Add(ToText(value)); }, [this](const std::exception_ptr& error) { Add("!" + Message(error)); },
+                   [this] { Add("|"); })
+        .AddTo(subscriptions);
   }
   template <class T>
   static std::string Of(const Engine::Observable<T>& stream) {
@@ -49,4 +51,5 @@ private:
     } catch (const std::exception& exception) { return exception.what(); }
   }
   std::string text;
+  Engine::Subscriptions subscriptions;
 };

@@ -1,0 +1,54 @@
+#include "game/ui/popup/CommonPopup.h"
+
+#include "engine/ui/Layout.h"
+
+namespace Radez::QV::UI::Popup {
+
+REGISTER(CommonPopup)
+
+void CommonPopup::Initialize(const CommonPopupInitializeData& data) {
+  title->SetText(data.Title);
+  title->Host()->SetActive(!data.Title.empty());
+  message->SetText(data.Message);
+  valueView->Host()->SetActive(data.ValueViewData.has_value());
+  if (data.ValueViewData) valueView->Refresh(*data.ValueViewData);
+  ShowPicture(data.Texture);
+  onClicked = data.OnClicked;
+  SetUp(button1, data.Button1, CommonPopupButtonPosition::Left);
+  SetUp(button2, data.Button2, CommonPopupButtonPosition::Right);
+}
+
+void CommonPopup::ShowPicture(const Ref<Engine::Texture>& texture) {
+  pictureRow->SetActive(static_cast<bool>(texture));
+  if (!texture) return;
+  picture->SetTexture(texture);
+  picture->SetNativeSize();
+  picture->GetComponent<Engine::LayoutElement>()->SetPreferredSize(vec2(texture->Width(), texture->Height()));
+}
+
+void CommonPopup::SetUp(const Ref<Engine::Button>& button, const std::string& caption, CommonPopupButtonPosition position) {
+  if (!button) return;
+  button->Host()->SetActive(!caption.empty());
+  if (const auto label = button->GetComponentInChildren<Engine::Label>(Engine::IncludeInactive)) label->SetText(caption);
+  button->OnClick().Subscribe([this, position] { Press(position); }).AddTo(Disposables());
+}
+
+void CommonPopup::OnClickedBackButton() {
+  if (button1) Press(CommonPopupButtonPosition::Left);
+}
+
+Routine CommonPopup::Press(CommonPopupButtonPosition position) {
+  if (!Interactable()) co_return;  // one press counts
+  SetInteractable(false);
+  if (onClicked) {
+    const auto done = co_await Engine::Outcome(Engine::Defer([this, position] { return onClicked(position).First(); }));
+    if (!done.Value) {
+      SetInteractable(true);
+      if (done.Error) std::rethrow_exception(done.Error);
+      co_return;
+    }
+  }
+  AnswerWith(position);
+}
+
+}  // namespace Radez::QV::UI::Popup
