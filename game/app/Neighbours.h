@@ -1,5 +1,5 @@
 #pragma once
-#include "game/foundation/EngineNames.h"
+#include "game/app/BootLoader.h"
 
 namespace Radez::QV {
 
@@ -21,12 +21,30 @@ struct Neighbours {
   std::function<void(bool isEnabled)> SwitchLoadingIndicator = [](bool) {};  // the busy sign of a scene change
   std::function<void(bool isHeader, bool isFooter)> SwitchGlobalMenu = [](bool, bool) {};
 
+  // --- Sounds ---
+  std::function<void()> PrepareSounds = [] {};
+  std::function<void(std::string_view cue)> PlayMusic = [](std::string_view) {};
+  std::function<void()> EndSceneSounds = [] {};
+  std::function<void(std::string_view category, float volume)> ChangeVolume = [](std::string_view, float) {};
+
   // --- Requests and the web ---
+  std::function<void()> SetUpTrackings = [] {};
   std::function<void(const std::string& name)> TrackScene = [](const std::string&) {};
   std::function<void()> DropExpiredWebImages = [] {};
 
   // --- Asset bundles ---
+  std::function<void(const Booting::BootLoader::SpecSetting& setting)> PrepareAssetBundles = [](const auto&) {};
   std::function<void()> TrimMemoryCache = [] {};
+  std::function<void()> RemoveMemoryCaches = [] {};
+
+  // --- The player ---
+  std::function<bool()> IsLogin = [] { return false; };
+  std::function<void(const std::string& id)> StoreAdvertisingId = [](const std::string&) {};
+
+  // --- Options and tutorial ---
+  std::function<Observable<float>(std::string_view category)> VolumeOption = [](std::string_view) { return Engine::Return(1.0f); };
+  std::function<void()> PrepareTutorial = [] {};
+  std::function<void()> InitializeGraphicsSettings = [] {};
 };
 
 }  // namespace Radez::QV

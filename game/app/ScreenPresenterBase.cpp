@@ -1,10 +1,15 @@
 #include "game/app/ScreenPresenterBase.h"
 
+#include "engine/core/Methods.h"
 #include "game/app/SceneRoot.h"
 #include "game/app/SceneRootManager.h"
 #include "game/app/ScreenChanger.h"
 
 namespace Radez::QV::SceneManagements {
+
+REGISTER(ScreenPresenterBase)
+METHODS(ScreenPresenterBase, Open, OnClickedBackButton)
+
 namespace {
 
 ScreenChanger& Changer() { return SceneRootManager::Instance().NowSceneRoot()->ScreenChanger(); }
@@ -24,6 +29,8 @@ void ScreenPresenterBase::Dispose() {
 void ScreenPresenterBase::ChangeScreen(std::string_view screenName, bool isRegisterPreviousScreen, ScreenArgument argument) {
   Changer().ChangeScreen(screenName, isRegisterPreviousScreen, std::move(argument));
 }
+
+void ScreenPresenterBase::Open() { Changer().ChangeScreen(this, true); }
 
 void ScreenPresenterBase::OnClickedBackButton() {
   ScreenChanger& changer = Changer();

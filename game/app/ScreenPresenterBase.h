@@ -8,7 +8,8 @@ namespace Radez::QV::SceneManagements {
 // active only while the screen is shown.
 //
 // On entering: SetupScreen, OnStartScene (the scene's first screen only), OnStartMoveIn, the inward tweens, OnEndMoveIn, OnStartScreen.
-// On leaving: OnStartMoveOut, the outward tweens (or the inward ones backwards), OnEndMoveOut. What a screen leaves out ends at once.
+// On leaving: OnStartMoveOut, the outward tweens (or the inward ones backwards), OnEndMoveOut. What a screen leaves out ends at once. One
+// that only leads on needs no class of its own: its buttons call `HeroScreen.Open` and `ThisScreen.OnClickedBackButton`.
 class ScreenPresenterBase : public Engine::Component {
   FIELDS(ScreenPresenterBase, (Ref<SceneObject>, screenUIRoot), (Ref<TweenGroup>, tweenGroup),
          (Ref<ScreenPresenterBase>, defaultPreviousScreen))
@@ -24,6 +25,9 @@ public:
   virtual Routine OnStartMoveOut(bool /*isBack*/) { return {}; }
   virtual Routine OnEndMoveOut(bool /*isBack*/) { return {}; }
   virtual void OnClickedBackButton();  // goes back, if there is anywhere to go
+
+  // Changes to this screen, from which the way leads back to the present one.
+  void Open();
 
   // For the changer, around each time that the screen is shown.
   void Initialize();

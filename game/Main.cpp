@@ -1,0 +1,178 @@
+// Opens the window and runs the game in it. What is asked for on the command line happens in order; after pictures and pauses the game
+// ends by itself:
+//
+//   --scene NAME      begins with another scene than the title
+//   --profile NAME    plays as a second player on the same machine
+//   --frames N        waits
+//   --tap X,Y         touches a point, in pixels from the top left of the picture
+//   --link LINK       returns to the game by a link, as a push message or a web page carries it
+//   --shot FILE       writes what is seen then, as PNG; without anything to wait for it waits until the first screen stands
+#include <charconv>
+#include <deque>
+#include <iostream>
+#include <thread>
+
+#include "engine/core/Scenes.h"
+#include "engine/data/Content.h"
+#include "engine/data/Files.h"
+#include "engine/data/Log.h"
+#include "engine/device/App.h"
+#include "engine/device/Device.h"
+#include "engine/device/PhoneServices.h"
+#include "engine/input/Input.h"
+#include "engine/render/Display.h"
+#include "engine/ui/Screen.h"
+#include "game/app/BootLoader.h"
+#include "game/app/SceneNames.h"
+
+namespace {
+
+using namespace Engine;
+using Radez::QV::Booting::BootLoader;
+
+constexpr Seconds frameLength(1.0 / BootLoader::TargetFrameRate);
+constexpr int framesToFirstScreen = 90;
+
+struct WrongOption : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+// One thing that the command line asks for while the game runs.
+struct Task {
+  int frames = 0;  // to wait before it
+  std::function<void(Display&)> run;
+};
+
+struct Options {
+  std::string scene{Radez::QV::SceneManagements::SceneNames::Title};
+  std::string profile;
+  std::deque<Task> tasks;
+  bool isForPictures = false;
+};
+
+int Number(std::string_view text) {
+  int number = 0;
+  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+  if (error != std::errc() || end != text.data() + text.size()) throw WrongOption(std::string(text) + " is no number");
+  return number;
+}
+
+void Touch(const Display& display, WindowEvent::Kind kind, vec2 place) {
+  const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+  Input::Put({.kind = kind, .position = {place.x, display.Size().y - place.y}, .time = now});
+}
+
+Options Read(std::span<char*> arguments) {
+  Options options;
+  int frames = 0;
+  const auto add = [&](std::function<void(Display&)> run) { options.tasks.push_back({std::exchange(frames, 0), std::move(run)}); };
+  for (std::size_t i = 0; i < arguments.size(); i += 2) {
+    const std::string_view name = arguments[i];
+    if (i + 1 == arguments.size()) throw WrongOption(std::string(name) + " needs a value, or is unknown");
+    const std::string value = arguments[i + 1];
+    if (name == "--scene") {
+      options.scene = value;
+    } else if (name == "--profile") {
+      options.profile = value;
+    } else if (name == "--frames") {
+      frames += Number(value);
+    } else if (name == "--tap") {
+      const std::size_t comma = std::min(value.find(','), value.size() - 1);
+      const vec2 place(Number(value.substr(0, comma)), Number(value.substr(comma + 1)));
+      add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerDown, place); });
+      frames = 1;
+      add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerUp, place); });
+    } else if (name == "--link") {
+      add([value](Display&) {
+        App::SetPaused(true);
+        LaunchIntent::SetLink(Device::Facts().AppId + "://link?deep_link_id=" + value);
+        App::SetPaused(false);
+      });
+    } else if (name == "--shot") {
+      if (options.tasks.empty() && frames == 0) frames = framesToFirstScreen;
+      add([value](Display&) { Screen::Capture(value); });
+      options.isForPictures = true;
+    } else {
+      throw WrongOption("there is no option " + std::string(name));
+    }
+  }
+  return options;
+}
+
+void Tell(const WindowEvent& event, const Display& display) {
+  switch (event.kind) {
+    case WindowEvent::Kind::Resized: Screen::Set(display.Size().x, display.Size().y, display.DotsPerInch()); break;
+    case WindowEvent::Kind::Paused: App::SetPaused(true); break;
+    case WindowEvent::Kind::Resumed: App::SetPaused(false); break;
+    case WindowEvent::Kind::Quit: App::Quit(); break;
+    default: break;
+  }
+  Input::Put(event);
+}
+
+// The keyboard's own list of words opens beside the field that is being edited.
+void FollowTyping(Display& display) {
+  static std::optional<Rect> shown;
+  if (shown == Input::TypingArea()) return;
+  shown = Input::TypingArea();
+  if (shown)
+    display.StartTyping(*shown);
+  else
+    display.StopTyping();
+}
+
+void RunTasks(Options& options, Display& display) {
+  while (!options.tasks.empty() && options.tasks.front().frames-- <= 0) {
+    options.tasks.front().run(display);
+    options.tasks.pop_front();
+  }
+}
+
+void Play(Options options) {
+  Device::Facts().AppId = "qv.local";
+  Folders::UseApplication("qv", options.profile);
+  Log::UseFile(Folders::Cache() / "log.txt");
+  Content::Open({std::filesystem::current_path() / "content"});
+  if (!options.isForPictures) LetUrlsLeaveTheGame();
+
+  const std::unique_ptr<Display> display = MakeWindow();
+  display->Open({.hidden = options.isForPictures});
+  Screen::Set(display->Size().x, display->Size().y, display->DotsPerInch());
+  Screen::ShowOn(display.get());
+
+  BootLoader::OnBeforeSceneLoad();
+  const Operation<Scene> first = Scenes::Load(options.scene);
+  while (!first.IsDone()) FrameLoop::Step(frameLength);
+  first.Result();
+  BootLoader::OnAfterSceneLoad();
+
+  std::vector<WindowEvent> events;
+  Stopwatch sinceLastFrame;
+  while (!App::IsOver()) {
+    events.clear();
+    display->TakeEvents(events);
+    for (const WindowEvent& event : events) Tell(event, *display);
+    if (!App::IsPaused()) {
+      RunTasks(options, *display);
+      const Seconds elapsed = options.isForPictures ? frameLength : sinceLastFrame.Elapsed();
+      sinceLastFrame.Restart();
+      FrameLoop::Step(elapsed);
+      FollowTyping(*display);
+      if (options.isForPictures && options.tasks.empty()) App::Quit();
+    }
+    if (const Seconds rest = frameLength - sinceLastFrame.Elapsed(); rest > Seconds(0)) std::this_thread::sleep_for(rest);
+  }
+  Screen::ShowOn(nullptr);
+}
+
+}  // namespace
+
+int main(int count, char** arguments) {
+  try {
+    Play(Read(std::span(arguments, static_cast<std::size_t>(count)).subspan(1)));
+    return 0;
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+  }
+}

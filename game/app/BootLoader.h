@@ -1,0 +1,27 @@
+#pragma once
+#include "game/foundation/EngineNames.h"
+
+namespace Radez::QV::Booting {
+
+// How the game starts. When the first scene stands, the steps in BootLoader.cpp run one after the other, a frame each; the last one hands
+// over to SceneRootManager.
+struct BootLoader {
+  static constexpr int TargetFrameRate = 30;
+
+  // How many asset bundles a device bears.
+  struct SpecSetting {
+    int MaxConcurrentLoadingCount;  // 0: any number
+    int MaxConcurrentLoadingFileCountPerFrame;
+    int MemoryCacheExpiredSeconds;
+    bool IsRestrictMemoryCache;
+  };
+  static const SpecSetting& SpecSettingOf(int memory);  // in MB
+
+  static void OnBeforeSceneLoad();
+  static void OnAfterSceneLoad() { Initialize(); }
+
+private:
+  static Routine Initialize();
+};
+
+}  // namespace Radez::QV::Booting
