@@ -1,0 +1,109 @@
+#include "game/app/BootLoader.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/data/Log.h"
+#include "engine/device/App.h"
+#include "engine/device/StandIn.h"
+#include "game/app/AppInfo.h"
+#include "game/app/Neighbours.h"
+#include "game/foundation/Exceptions.h"
+#include "tests/game/app/TestScreens.h"
+
+namespace Radez::QV::Booting {
+namespace {
+
+class Boot : public testing::Test {
+protected:
+  static void Start(const std::string& scene = "TitleScene") {
+    Engine::Scenes::Load(scene);
+    Engine::FrameLoop::Step();
+    BootLoader::OnAfterSceneLoad();
+    Engine::FrameLoop::Steps(40);
+  }
+
+  SceneManagements::TestGame game;
+};
+
+TEST_F(Boot, EndsInTheFirstSceneWithTidyFolders) {
+  const Engine::Path leftOver = AppInfo::CombineTemporaryFilePath("half.download"), kept = AppInfo::CombinePersistentCacheFilePath("kept");
+  Engine::WriteFile(leftOver, "");
+  Engine::WriteFile(kept, "");
+  Start();
+  EXPECT_EQ(game.Manager().NowSceneName().Value(), "TitleScene");
+  EXPECT_TRUE(std::filesystem::exists(AppInfo::TemporaryPath()) && std::filesystem::exists(kept));
+  EXPECT_FALSE(std::filesystem::exists(leftOver));
+}
+
+TEST_F(Boot, WaitsForThePhonesServicesOnlyWithoutAnAccount) {
+  Engine::StandIn::Get().ServicesAreUsable = false;
+  Start();
+  EXPECT_EQ(game.Manager().NowSceneName().Value(), "");
+  Engine::App::SetPaused(true);
+  Engine::StandIn::Get().ServicesAreUsable = true;
+  Engine::App::SetPaused(false);
+  game.After(5);
+  EXPECT_EQ(game.Manager().NowSceneName().Value(), "TitleScene");
+}
+
+TEST_F(Boot, SaysWhenTheFirstSceneHasNoRoot) {
+  Engine::Log::Recording log;
+  Start("LightScene");
+  const auto entries = log.Take();
+  ASSERT_EQ(entries.size(), 1u);
+  EXPECT_NE(entries[0].Text.find("SceneRootが見つかりませんでした"), std::string::npos);
+}
+
+TEST_F(Boot, TellsTheCrashReportsOfAllButTheGamesOwnExceptions) {
+  Start();
+  const Engine::Log::Recording log;
+  Engine::StandIn::Get().Off.clear();
+  Engine::StandIn::Get().TakeCalls();
+  Engine::Log::Exception(std::make_exception_ptr(Exceptions::ReturnToTitleException("maintenance")), "here");
+  EXPECT_TRUE(Engine::StandIn::Get().TakeCalls().empty());
+  Engine::Log::Exception(std::make_exception_ptr(std::out_of_range("no such key")), "here");
+  EXPECT_EQ(Engine::StandIn::Get().TakeCalls().size(), 1u);
+}
+
+TEST_F(Boot, FreesMemoryAtTheNextChangeOfScenesWhenItRanLow) {
+  int releases = 0;
+  Neighbours::Get().RemoveMemoryCaches = [&] { ++releases; };
+  Start();
+  Engine::App::TellLowMemory();
+  Engine::App::TellLowMemory();
+  EXPECT_EQ(releases, 0);
+  for (const char* scene : {"HomeScene", "TitleScene"}) {
+    game.Manager().LoadNextScene(scene);
+    game.After(15);
+    EXPECT_EQ(releases, 1);
+  }
+}
+
+TEST_F(Boot, PlaysTheMusicOfTheSceneAtTheVolumeOfTheOptions) {
+  Trace sounds;
+  const Engine::ReactiveProperty<float> option(3.0f);
+  Neighbours::Get().VolumeOption = [&](std::string_view) { return option; };
+  Neighbours::Get().ChangeVolume = [&](std::string_view category, float volume) {
+    sounds.Add(std::string(category) + std::to_string(std::lround(volume * 100)));
+  };
+  Neighbours::Get().PlayMusic = [&](std::string_view cue) { sounds.Add(std::string(cue)); };
+  Neighbours::Get().EndSceneSounds = [&] { sounds.Add("end"); };
+  Start();
+  option.Set(0.5f);
+  game.Manager().LoadNextScene("HomeScene");
+  game.After(15);
+  EXPECT_EQ(sounds.Take(), "BGM100 SE100 CV100 BGM50 SE50 CV50 end BGM_004");
+}
+
+TEST(BootSettings, FollowTheDevicesMemory) {
+  for (const auto& [memory, count, seconds, isRestricted] :
+       {std::tuple{512, 100, 420, true}, {1024, 100, 420, true}, {2048, 500, 900, false}, {2049, 0, 900, false}, {12000, 0, 1800, false}}) {
+    const BootLoader::SpecSetting& setting = BootLoader::SpecSettingOf(memory);
+    EXPECT_EQ(setting.MaxConcurrentLoadingCount, count) << memory;
+    EXPECT_EQ(setting.MemoryCacheExpiredSeconds, seconds) << memory;
+    EXPECT_EQ(setting.IsRestrictMemoryCache, isRestricted) << memory;
+  }
+}
+
+}  // namespace
+}  // namespace Radez::QV::Booting
