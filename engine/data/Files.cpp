@@ -178,6 +178,7 @@ GrowingFile::GrowingFile(const Path& file, Readers readers) {
   replacement = std::make_unique<Replacement>(file, readers == Readers::OwnerOnly ? 0600 : 0666);
 }
 
+GrowingFile::GrowingFile(GrowingFile&&) noexcept = default;
 GrowingFile::~GrowingFile() = default;
 
 void GrowingFile::Write(std::span<const std::byte> content) { replacement->file.Write(content); }

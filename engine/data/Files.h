@@ -45,6 +45,7 @@ void WriteFile(const Path& file, std::string_view content, Readers readers = Rea
 class GrowingFile {
 public:
   explicit GrowingFile(const Path& file, Readers readers = Readers::Everybody);
+  GrowingFile(GrowingFile&&) noexcept;
   ~GrowingFile();
   void Write(std::span<const std::byte> content);
   enum class Survives { PowerCut, Process };

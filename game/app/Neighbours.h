@@ -3,6 +3,10 @@
 
 namespace Radez::QV {
 
+namespace Protocol {
+struct ErrorData;
+}
+
 // What the frame of the game asks of the parts that stand beside and above it. Each question has a plain answer until its owner, in his
 // own source file, gives his:
 //
@@ -29,11 +33,17 @@ struct Neighbours {
 
   // --- Requests and the web ---
   std::function<void()> SetUpTrackings = [] {};
+  // Tells the player why a request failed. True: he wants to try again; else the popup has led him to where he goes on.
+  std::function<Observable<bool>(const std::string& title, const Protocol::ErrorData& error)> OpenErrorPopup =
+      [](const std::string&, const Protocol::ErrorData&) { return Engine::Return(false); };
+  std::function<void(const std::string& message)> OpenForceUpdatePopup = [](const std::string&) {};  // it never closes
   std::function<void(const std::string& name)> TrackScene = [](const std::string&) {};
   std::function<void()> DropExpiredWebImages = [] {};
 
   // --- Asset bundles ---
   std::function<void(const Booting::BootLoader::SpecSetting& setting)> PrepareAssetBundles = [](const auto&) {};
+  // From now on the assets of that key; tells when their list is there.
+  std::function<Observable<Unit>(const std::string& key)> RegisterAssetBundleKey = [](const std::string&) { return Engine::ReturnUnit(); };
   std::function<void()> TrimMemoryCache = [] {};
   std::function<void()> RemoveMemoryCaches = [] {};
 

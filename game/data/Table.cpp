@@ -2,19 +2,21 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
+#include "game/app/AppInfo.h"
 #include "protocol/TableFile.h"
 
 namespace Radez::QV::Models {
+
+Engine::Path SyncableFile(std::string_view shortName) {
+  return AppInfo::PersistentSyncableCachePath() / (Protocol::ObfuscatedName(shortName) + ".bin");
+}
 
 MissingRowException::MissingRowException(std::string_view table, std::uint64_t key)
     : QVError("no row of " + std::string(table) + " was found for " + std::to_string(key)) {}
 
 namespace Detail {
 
-TableCore::TableCore(const Protocol::TableInfo& info, bool deletesBrokenFile)
-    : info(info), fileName(Protocol::ObfuscatedName(info.ShortName) + ".bin"), deletesBrokenFile(deletesBrokenFile) {}
-
-Engine::Path TableCore::BinaryPath() const { return Engine::Folders::Data() / "PersistentCaches" / "Syncable" / fileName; }
+TableCore::TableCore(const Protocol::TableInfo& info, bool deletesBrokenFile) : info(info), deletesBrokenFile(deletesBrokenFile) {}
 
 void TableCore::LoadFile() {
   const Engine::Path file = BinaryPath();

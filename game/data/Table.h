@@ -26,6 +26,9 @@
 
 namespace Radez::QV::Models {
 
+// Where what the server keeps up to date lies on the device, by its short name.
+Engine::Path SyncableFile(std::string_view shortName);
+
 // A row was used that is not there. Screens catch it where they can do without.
 class MissingRowException : public Exceptions::QVError {
 public:
@@ -120,7 +123,7 @@ public:
   virtual ~TableCore() = default;
 
   const Protocol::TableInfo& Info() const { return info; }
-  Engine::Path BinaryPath() const;
+  Engine::Path BinaryPath() const { return SyncableFile(info.ShortName); }
   void Load() {
     if (!isLoaded) LoadFile();
   }
@@ -139,7 +142,6 @@ private:
   void LoadFile();
   void ForgetVersion();
   Protocol::TableInfo info;
-  std::string fileName;
   bool deletesBrokenFile;
   bool isLoaded = false;
 };

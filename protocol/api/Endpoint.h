@@ -59,6 +59,7 @@ struct ErrorData {
 };
 struct MaintenanceData {
   FIELDS(MaintenanceData, (ErrorAction, Action), (std::string, Message), (Engine::DateTime, From), (Engine::DateTime, To))
+  bool IsTBD() const { return To.Year() == 9999; }  // the end is not decided yet
 };
 // What every answer carries around its own members.
 struct ResponseBase {

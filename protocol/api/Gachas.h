@@ -50,7 +50,13 @@ struct GachasLotRequest {
   FIELDS(GachasLotRequest, (std::uint32_t, GachaPlanId), (std::uint8_t, Amount))
 };
 
-using GachasTutorialResponse = GachasLotResponse;
+// The first draw of all, by a player without an account: the token brings him what he drew when he gets one.
+struct GachasTutorialResponse : GachasLotResponse {
+  FIELDS(GachasTutorialResponse)
+  void Check() const {
+    if (!Payload.ExtraTutorial || Payload.ExtraTutorial->Token.empty()) throw Engine::FormatError("extra_tutorial", "there is no token");
+  }
+};
 struct GachasTutorialRequest {
   ENDPOINT(Post, "/gachas/tutorial", Application, GachasTutorialResponse)
   FIELDS(GachasTutorialRequest)

@@ -21,7 +21,7 @@ public:
   }
   template <class Row>
   static Engine::Path FileOf() {
-    return Engine::Folders::Data() / "PersistentCaches" / "Syncable" / (Protocol::ObfuscatedName(Row::ShortName) + ".bin");
+    return Models::SyncableFile(Row::ShortName);
   }
 
 private:

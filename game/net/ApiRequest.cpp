@@ -1,0 +1,178 @@
+#include "game/net/ApiRequest.h"
+
+#include "engine/core/Single.h"
+#include "engine/data/Localization.h"
+#include "engine/data/Log.h"
+#include "engine/data/Text.h"
+#include "engine/device/Device.h"
+#include "engine/maths/Rounding.h"
+#include "engine/net/Http.h"
+#include "game/app/AppInfo.h"
+#include "game/app/Neighbours.h"
+#include "game/data/Users.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/Times.h"
+#include "game/net/ApiQueue.h"
+#include "game/net/Keychain.h"
+#include "game/net/QVResponseException.h"
+#include "game/net/Syncables.h"
+
+namespace Radez::QV::Networking {
+namespace {
+
+using Detail::ApiCall;
+using Detail::ResponsePtr;
+using Engine::HttpRequest;
+using Engine::HttpResponse;
+using Engine::Localize;
+using Exceptions::QVResponseException;
+using Protocol::ErrorAction;
+using Serialization::PlayerPrefsSerializer;
+using TimeManagements::Times;
+
+struct Server {
+  std::string host = "https://127.0.0.1";
+  // Where requests stay that may not end, and with them all that wait behind them.
+  Subject<ResponsePtr> halt;
+};
+
+// --- What is sent ---
+
+std::string AccountId() {
+  const auto user = Models::Users::My();
+  return user ? std::to_string(user->AccountId) : "";
+}
+
+// Made anew for each try, since the signature holds for its moment only.
+HttpRequest MakeRequest(const ApiCall& call) {
+  const auto now = Engine::RoundEven<std::int32_t>(Times::ToUnixTime(Times::UtcNow()));
+  HttpRequest request{.Url = ApiHost() + std::string(call.Path),
+                      .Headers = {{"Accept", "application/msgpack"},
+                                  {"ClientVersion", AppInfo::Version()},
+                                  {"Platform", std::string(AppInfo::Platform)},
+                                  {"AssetBundleKey", PlayerPrefsSerializer::GetString("AssetBundle.Key")},
+                                  {"MasterVersions", PlayerPrefsSerializer::GetString(Models::SyncableVersions::MasterKey)},
+                                  {"UserDataVersions", PlayerPrefsSerializer::GetString(Models::SyncableVersions::UserKey)},
+                                  {"AccountId", AccountId()},
+                                  {"TT", std::to_string(now)},
+                                  {"ST", Protocol::Sign(call.Fields, now, Security::Keychain::Of(call.Key))}},
+                      .TimeoutSeconds = call.Option.Timeout};
+  const std::string form = Engine::FormEncode(call.Fields);
+  if (call.Method == Protocol::Verb::Get) {
+    request.Url += "?" + form;
+  } else {
+    request.Method = "POST";
+    const auto body = Engine::AsBytes(form);
+    request.Body.assign(body.begin(), body.end());
+  }
+  return request;
+}
+
+// --- What comes back ---
+
+[[noreturn]] void Fail(std::string_view title, Protocol::ErrorData error) { throw QVResponseException(Localize(title), std::move(error)); }
+[[noreturn]] void FailBusy(std::string_view title, std::string_view message = "Messages/Busy") {
+  Fail(title, {.Action = ErrorAction::Busy, .Message = Localize(message)});
+}
+
+Protocol::ErrorData ErrorOf(const Protocol::MaintenanceData& maintenance) {
+  constexpr std::string_view pattern = "yyyy-MM-dd HH:mm";
+  const std::string end = maintenance.IsTBD() ? Localize("Words/TBD") : Engine::FormatDate(pattern, maintenance.To);
+  return {.Action = ErrorAction::Title,
+          .Message = Localize("Messages/MaintenanceDescription", maintenance.Message, Engine::FormatDate(pattern, maintenance.From), end)};
+}
+
+ResponsePtr Read(const ApiCall& call, const HttpResponse& answer) {
+  const bool isTrouble = !answer.Error.empty() || (answer.Status >= 400 && answer.Status < 600);
+  if (answer.Body.empty()) FailBusy("Messages/ResponseError");
+  try {
+    return call.Read(answer.Body);
+  } catch (const Engine::FormatError&) {
+    // The page of a proxy, or half an answer.
+    if (isTrouble) FailBusy("Messages/ResponseError");
+    throw;
+  }
+}
+
+// A response that is good, or the error that the player is to see.
+ResponsePtr Judge(const ApiCall& call, const HttpResponse& answer) {
+  if (answer.Error == HttpResponse::Timeout) FailBusy("Words/Timeout");
+  const ResponsePtr response = Read(call, answer);
+  response->HttpResponseCode = answer.Status;
+  if (response->Error) Fail("Messages/ApplicationError", *response->Error);
+  if (answer.Status == 500) FailBusy("Messages/ServerError");
+  if (const auto& maintenance = response->Maintenance; maintenance && Times::IsBetween(maintenance->From, maintenance->To))
+    Fail("Words/Maintenance", ErrorOf(*maintenance));
+  if (!response->Meta) throw Engine::FormatError("meta", "an answer without it");
+  try {
+    call.Finish(*response, call.Key);
+  } catch (const Engine::DataError& error) {
+    Engine::Log::Warn("The answer to {} cannot be used: {}", call.Path, error.what());
+    Fail("Messages/ResponseError", {.Action = ErrorAction::Popup, .Message = Localize("Messages/Busy")});
+  }
+  return response;
+}
+
+void SetClock(const Protocol::MetaData& meta, const HttpResponse& answer) {
+  if (meta.Now <= 0) return;
+  // How long the server has worked since it looked at its clock.
+  const auto runtime = Engine::Parse<float>(Engine::FindHeader(answer.Headers, "X-Runtime").value_or(""));
+  Times::SetServerUnixTime(static_cast<double>(meta.Now + Engine::RoundEven<std::int64_t>(runtime.value_or(0))));
+}
+
+// --- The road of a request ---
+
+Observable<HttpResponse> Exchange(const ApiCall& call) {
+  try {
+    if (!Engine::Device::Facts().IsNetworkReachable) FailBusy("Messages/NetworkError", "Messages/NetworkError_Message");
+    return Engine::Http::Send(MakeRequest(call));
+  } catch (...) {
+    // Who has just subscribed hears of it a frame later, as of everything else.
+    return Engine::Timer(0s).SelectMany([error = std::current_exception()] { return Engine::Throw<HttpResponse>(error); });
+  }
+}
+
+// Hands the response on when its assets can be used; never, when the app itself is too old.
+Observable<ResponsePtr> TakeOver(const ResponsePtr& response, const HttpResponse& answer) {
+  const Protocol::MetaData& meta = *response->Meta;
+  SetClock(meta, answer);
+  Observable<ResponsePtr> ready = Engine::Return(response);
+  if (!meta.ForceUpdate.empty()) {
+    Neighbours::Get().OpenForceUpdatePopup(meta.ForceUpdate);
+    ready = Engine::Single<Server>().halt;
+  } else if (!meta.NewAssetBundleKey.empty()) {
+    ready = Neighbours::Get().RegisterAssetBundleKey(meta.NewAssetBundleKey).First().Select([response] { return response; });
+  }
+  WriteSyncables(Models::SyncableVersions::MasterKey, std::exchange(response->Masters, {}));
+  WriteSyncables(Models::SyncableVersions::UserKey, std::exchange(response->UserData, {}));
+  return ready;
+}
+
+Observable<ResponsePtr> Try(const std::shared_ptr<const ApiCall>& call) {
+  return Exchange(*call)
+      .SelectMany([call](const HttpResponse& answer) { return TakeOver(Judge(*call, answer), answer); })
+      .Catch<QVResponseException>([call](const QVResponseException& error) {
+        const auto failure = Engine::Throw<ResponsePtr>(error);
+        if (call->Option.DisableErrorAction) return failure;
+        return Neighbours::Get()
+            .OpenErrorPopup(error.what(), error.Error)
+            .First()
+            .DelayFrames(1)
+            .SelectMany([call, failure](bool isToTryAgain) { return isToTryAgain ? Try(call) : failure; });
+      });
+}
+
+}  // namespace
+
+std::string& ApiHost() { return Engine::Single<Server>().host; }
+
+Observable<ResponsePtr> Detail::Send(ApiCall call) {
+  return Engine::Defer([call = std::make_shared<const ApiCall>(std::move(call))] {
+    const auto ticket = std::make_shared<ApiTicket>(call->Option.IsBackgroundConnection);
+    return ticket->Turn().SelectMany([call] { return Try(call); }).Finally([ticket] { ticket->Leave(); });
+  });
+}
+
+const Protocol::SecureSessionPad& Detail::PadOf(Protocol::KeyOwner owner) { return Security::Keychain::Of(owner); }
+
+}  // namespace Radez::QV::Networking

@@ -1,0 +1,74 @@
+#pragma once
+// Requests to the game's server. They run one after the other, in the order in which they were subscribed to:
+//
+//   Networking::Send(Protocol::TownBuildRequest{.UserPlacementId = placement->Id})
+//       .Subscribe([this](const Protocol::ResponseBase&) { Close(); }, Engine::IgnoreErrors)
+//       .AddTo(this);
+//
+// When the answer comes, the clock is set and the tables that it brought are in place. A failure opens a popup, from which the player may
+// send the same request again; only when he does not, the stream fails, with a QVResponseException. After the popup of a forced update
+// nothing comes any more.
+#include "game/foundation/EngineNames.h"
+#include "protocol/api/Endpoint.h"
+
+namespace Radez::QV::Networking {
+
+struct ApiRequestOption {
+  int Timeout = 30;                     // seconds, for each try
+  bool IsBackgroundConnection = false;  // without the busy sign, and touches go on
+  bool DisableErrorAction = false;      // fails at once, without a popup
+};
+
+template <class Request>
+Observable<typename Request::Response> Send(const Request& request, ApiRequestOption option = {});
+
+struct ApiRequestCounter {
+  // While a request waits or runs that the player waits for.
+  static ReadOnlyProperty<bool> IsConnecting();
+};
+
+// Where the server is: "https://game.example". A setting of the build; the local server writes its own over it.
+std::string& ApiHost();
+
+namespace Detail {
+
+using ResponsePtr = std::shared_ptr<Protocol::ResponseBase>;
+
+// A request without its types.
+struct ApiCall {
+  Protocol::Verb Method;
+  std::string_view Path;
+  Protocol::KeyOwner Key;
+  Protocol::FormFields Fields;
+  ApiRequestOption Option;
+  ResponsePtr (*Read)(std::span<const std::byte> body);
+  // Opens what is secret, and raises when something is missing without which nobody can go on.
+  void (*Finish)(Protocol::ResponseBase& response, Protocol::KeyOwner key);
+};
+Observable<ResponsePtr> Send(ApiCall call);
+
+const Protocol::SecureSessionPad& PadOf(Protocol::KeyOwner owner);
+
+}  // namespace Detail
+
+template <class Request>
+Observable<typename Request::Response> Send(const Request& request, ApiRequestOption option) {
+  using Response = typename Request::Response;
+  return Detail::Send({.Method = Request::Method,
+                       .Path = Request::Path,
+                       .Key = Request::Key,
+                       .Fields = Protocol::WriteForm(request),
+                       .Option = option,
+                       .Read = [](std::span<const std::byte> body) -> Detail::ResponsePtr {
+                         return std::make_shared<Response>(Engine::Unpack<Response>(body));
+                       },
+                       .Finish =
+                           []([[maybe_unused]] Protocol::ResponseBase& response, [[maybe_unused]] Protocol::KeyOwner key) {
+                             if constexpr (requires(Response& r) { r.SealedPart(); })
+                               Protocol::Unseal(static_cast<Response&>(response), Detail::PadOf(key));
+                             if constexpr (requires(const Response& r) { r.Check(); }) static_cast<const Response&>(response).Check();
+                           }})
+      .Select([](const Detail::ResponsePtr& response) { return static_cast<const Response&>(*response); });
+}
+
+}  // namespace Radez::QV::Networking

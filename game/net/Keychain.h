@@ -1,0 +1,14 @@
+#pragma once
+#include "protocol/api/Endpoint.h"
+
+namespace Radez::QV::Security {
+
+// The keys on this device: the application's, and the player's once he has an account.
+struct Keychain {
+  // Raises FileNotFound while there is no player.
+  static const Protocol::SecureSessionPad& Of(Protocol::KeyOwner owner);
+  // As an answer of the server brings it. What is no key raises, and the old one stays.
+  static void SetUserKey(std::span<const std::byte> key);
+};
+
+}  // namespace Radez::QV::Security
