@@ -100,7 +100,7 @@ struct Card::Inside {
 
   const DrawResources* resources = nullptr;
   std::uint32_t resourcesVersion = 0;
-  std::vector<std::array<Mesh, 3>> meshes;  // and their stand-ins
+  std::vector<std::array<Mesh, 4>> meshes;  // and their stand-ins
   std::vector<Texture> textures;
   Texture white, spot;
   Ogre::SamplerPtr samplers[2][2];  // smooth, repeating
@@ -251,8 +251,14 @@ Shader Card::Inside::Load(Form form, std::string_view defines) {
 }
 
 void Card::Resize(glm::ivec2 size) {
-  inside->window->resize(size.x, size.y);
-  inside->window->windowMovedOrResized();
+  // OGRE follows only windows that it opened itself.
+  struct Window : Ogre::RenderWindow {
+    static void Stretch(Ogre::RenderWindow& window, glm::ivec2 size) {
+      window.*(&Window::mWidth) = size.x;
+      window.*(&Window::mHeight) = size.y;
+    }
+  };
+  Window::Stretch(*inside->window, size);
 }
 
 void Card::Begin(const DrawResources& resources, std::span<const Picture::Vertex> world, std::span<const Picture::Vertex> canvas,
@@ -453,7 +459,7 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
   buffer->setInstanceDataStepRate(1);
   mesh->vertices->vertexBufferBinding->setBinding(1, buffer);
 
-  const bool isLit = state.program == Program::LitMesh, isAtCorners = level > 0 && state.texture == 0;
+  const bool isLit = state.program == Program::LitMesh, isAtCorners = level > 1 && state.texture == 0;
   const bool hasHoles = texture->hasHoles && state.depth == Depth::Written;
   const Form form = state.program == Program::Rim ? Rim
                     : isAtCorners                 ? isLit ? LitAtCorners : FlatAtCorners

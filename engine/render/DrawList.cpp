@@ -3,8 +3,8 @@
 namespace Engine {
 namespace {
 
-// A mesh that covers fewer pixels from its middle to its edge shows its first or second stand-in.
-constexpr std::array SmallPixels{14.0f, 5.0f};
+// A mesh that covers fewer pixels from its middle to its edge shows the next stand-in: a ball may lose a pixel of its outline.
+constexpr std::array SmallPixels{30.0f, 14.0f, 4.0f};
 
 std::uint8_t LevelOf(const MeshShape* shape, float pixels) {
   std::uint8_t level = 0;
@@ -73,10 +73,11 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
         std::max({glm::dot(item.world[0], item.world[0]), glm::dot(item.world[1], item.world[1]), glm::dot(item.world[2], item.world[2])});
     const float radius = glm::length(mesh.bounds.extents) * std::sqrt(scale);
     if (!frustum.Sees(centre, radius)) continue;
+    const float size = std::max({mesh.bounds.extents.x, mesh.bounds.extents.y, mesh.bounds.extents.z}) * std::sqrt(scale);
 
     const float distance = glm::dot(vec3(depth), centre) + depth.w;
     const float shrink = glm::dot(glm::transpose(view.projection)[3], vec4(0, 0, distance, 1));
-    const std::uint8_t level = LevelOf(mesh.shape.get(), radius * view.projection[1][1] * pixelsHigh * 0.5f / std::max(shrink, 0.001f));
+    const std::uint8_t level = LevelOf(mesh.shape.get(), size * view.projection[1][1] * pixelsHigh * 0.5f / std::max(shrink, 0.001f));
     if (IsMixed(item)) {
       mixed.push_back({item.order, distance, i, false, level});
       continue;

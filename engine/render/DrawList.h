@@ -29,7 +29,7 @@ public:
     Way way;
     MeshId mesh = 0;
     TextureId texture = 0;
-    std::uint8_t level = 0;  // 1 and 2 are the mesh's stand-ins for few pixels
+    std::uint8_t level = 0;  // 1 to 3 are the mesh's stand-ins for few pixels
     bool isMirrored = false;
     bool isLit = false;
     bool adds = false;

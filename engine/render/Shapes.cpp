@@ -77,9 +77,13 @@ std::shared_ptr<MeshShape> MakeCone(int sides) {
 
 // Few sides serve where a shape covers few pixels: light hides the corners.
 std::shared_ptr<const MeshShape> WithStandIns(std::shared_ptr<MeshShape> (*make)(int sides)) {
-  const std::shared_ptr<MeshShape> shape = make(20), small = make(8);
-  small->small = make(4);
-  shape->small = small;
+  const std::shared_ptr<MeshShape> shape = make(20);
+  MeshShape* last = shape.get();
+  for (const int sides : {12, 8, 4}) {
+    const std::shared_ptr<MeshShape> next = make(sides);
+    last->small = next;
+    last = next.get();
+  }
   return shape;
 }
 

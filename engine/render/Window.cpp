@@ -17,23 +17,14 @@ namespace {
 
 double Now() { return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count(); }
 
-// The window system stamps what the mouse does with a clock of its own, long before we come to look. Its events are never later than
-// now, so the smallest lag that was ever seen tells how far the clocks are apart.
-class EventClock {
-public:
-  double Time(std::uint32_t stamp) {
-    stamps += static_cast<std::int32_t>(stamp - last);  // in milliseconds, running over every 49 days
-    last = stamp;
-    const double now = Now();
-    apart = std::min(apart, now - stamps * 0.001);
-    return std::min(stamps * 0.001 + apart, now);
-  }
-
-private:
-  std::uint32_t last = 0;
-  std::int64_t stamps = 0;
-  double apart = std::numeric_limits<double>::infinity();
-};
+// When something happened that the window system stamped, in milliseconds of the same clock. One with another clock tells nothing: then
+// it happened now.
+double TimeOf(std::uint32_t stamp) {
+  const double now = Now();
+  const auto milliseconds = static_cast<std::uint32_t>(static_cast<std::uint64_t>(now * 1000));
+  const auto ago = static_cast<std::int32_t>(milliseconds - stamp);
+  return ago > 0 && ago < 1000 ? now - ago * 0.001 : now;
+}
 
 Key KeyOf(SDL_Keycode code) {
   switch (code) {
@@ -81,7 +72,6 @@ private:
   glm::ivec2 size{0};
   std::filesystem::path wanted;  // the file that the next picture goes to
 
-  EventClock clock;
   std::optional<std::uint32_t> stamp;  // of the window system, for the event that comes next
   bool isMouseDown = false;
 };
@@ -194,7 +184,7 @@ void Window::Translate(const SDL_Event& event, std::vector<WindowEvent>& events)
   const std::optional<std::uint32_t> stamped = std::exchange(stamp, std::nullopt);
   const double lag = static_cast<std::int32_t>(SDL_GetTicks() - event.common.timestamp) * 0.001;
   const auto add = [&](Kind kind) -> WindowEvent& {
-    return events.emplace_back(WindowEvent{.kind = kind, .time = stamped ? clock.Time(*stamped) : Now() - lag});
+    return events.emplace_back(WindowEvent{.kind = kind, .time = stamped ? TimeOf(*stamped) : Now() - lag});
   };
   const auto addFinger = [&](Kind kind, std::int64_t finger, vec2 position) {
     WindowEvent& added = add(kind);
