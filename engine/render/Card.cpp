@@ -3,6 +3,7 @@
 #include <Ogre.h>
 
 #include "engine/data/Log.h"
+#include "engine/render/Display.h"
 #include "engine/render/Shaders.h"
 
 namespace Engine {
@@ -59,12 +60,31 @@ struct Texture {
   bool hasHoles = false;  // pixels that let through what is behind
 };
 
-// The shaders of each program, some in several forms.
-enum Form { Lit, Flat, LitWithHoles, FlatWithHoles, LitAtCorners, FlatAtCorners, Rim, WorldQuads, Image, Glyphs, FormCount };
+// The forms that the shaders take, by the words that make them so. Each is compiled when something first needs it.
+enum Form {
+  Lit,
+  LitPlain,
+  LitWithHoles,
+  LitAtCorners,
+  Flat,
+  FlatPlain,
+  FlatWithHoles,
+  FlatAtCorners,
+  Rim,
+  WorldQuads,
+  WorldPlain,
+  Image,
+  Plain,
+  Glyphs
+};
+constexpr std::array<std::string_view, 14> FormWords{"LIT",         "LIT PLAIN",  "LIT HOLES",    "LIT CORNERS", "FLAT",
+                                                     "FLAT PLAIN",  "FLAT HOLES", "FLAT CORNERS", "RIM CORNERS", "WORLD",
+                                                     "WORLD PLAIN", "IMAGE",      "IMAGE PLAIN",  "GLYPHS"};
 
 struct Shader {
   Ogre::HighLevelGpuProgramPtr vertex, fragment;
   Ogre::GpuProgramParametersSharedPtr vertexValues, fragmentValues;
+  bool isLit = false;
   bool isAtCorners = false;  // the vertex shader knows the light
 };
 
@@ -74,7 +94,7 @@ struct Card::Inside {
   Inside(glm::ivec2 size, int samples);
   ~Inside();
 
-  Shader Load(Form form, std::string_view defines);
+  Shader Load(Form form);
   const Mesh* Find(MeshId id, int level);
   const Texture* Find(TextureId id);
   void Upload(Texture& texture, const TextureSource& source, bool all);
@@ -89,7 +109,7 @@ struct Card::Inside {
   Ogre::RenderWindow* window = nullptr;
   int samples;
 
-  std::array<Shader, FormCount> shaders;
+  std::array<Shader, FormWords.size()> shaders;
   Shader* shader = nullptr;
   Card::Surroundings surroundings;
   vec4 look{-1};
@@ -102,7 +122,7 @@ struct Card::Inside {
   std::uint32_t resourcesVersion = 0;
   std::vector<std::array<Mesh, 4>> meshes;  // and their stand-ins
   std::vector<Texture> textures;
-  Texture white, spot;
+  Texture none, spot;
   Ogre::SamplerPtr samplers[2][2];  // smooth, repeating
 
   std::vector<FrameBuffer> instances;  // one for each call of a frame
@@ -186,10 +206,6 @@ Card::Inside::Inside(glm::ivec2 size, int samples) : log(std::make_unique<Ogre::
   const Ogre::NameValuePairList options{{"currentGLContext", "true"}, {"externalGLControl", "true"}, {"FSAA", std::to_string(samples)}};
   window = root->createRenderWindow("window", size.x, size.y, false, &options);
 
-  constexpr std::array<std::string_view, FormCount> defines{"LIT",          "FLAT",        "LIT HOLES", "FLAT HOLES", "LIT CORNERS",
-                                                            "FLAT CORNERS", "RIM CORNERS", "WORLD",     "IMAGE",      "GLYPHS"};
-  for (int form = 0; form < FormCount; ++form) shaders[form] = Load(static_cast<Form>(form), defines[form]);
-
   for (const bool isSmooth : {false, true})
     for (const bool repeats : {false, true}) {
       const Ogre::SamplerPtr& sampler = samplers[isSmooth][repeats] = Ogre::TextureManager::getSingleton().createSampler();
@@ -197,10 +213,6 @@ Card::Inside::Inside(glm::ivec2 size, int samples) : log(std::make_unique<Ogre::
       sampler->setFiltering(filter, filter, isSmooth ? Ogre::FO_POINT : Ogre::FO_NONE);
       sampler->setAddressingMode(repeats ? Ogre::TAM_WRAP : Ogre::TAM_CLAMP);
     }
-
-  const std::uint32_t pixel = 0xffffffff;
-  white = {.texture = MakeTexture(1, 1, Ogre::PF_BYTE_RGBA, 0, Ogre::TU_STATIC_WRITE_ONLY), .sampler = samplers[0][0]};
-  Write(white.texture, Ogre::PF_BYTE_RGBA, reinterpret_cast<const std::uint8_t*>(&pixel), 0, 1);
 
   constexpr int side = 64;
   std::array<std::uint32_t, side * side> pixels;
@@ -216,7 +228,7 @@ Card::Inside::Inside(glm::ivec2 size, int samples) : log(std::make_unique<Ogre::
 Card::Inside::~Inside() {
   // All that OGRE made goes before OGRE.
   Forget();
-  white = spot = {};
+  spot = {};
   shaders = {};
   instances.clear();
   quads = {};
@@ -226,25 +238,25 @@ Card::Inside::~Inside() {
   root.reset();
 }
 
-Shader Card::Inside::Load(Form form, std::string_view defines) {
+Shader Card::Inside::Load(Form form) {
+  const std::string words(FormWords[form]);
   std::string head = "#version 330 core\n";
-  std::istringstream names{std::string(defines)};
-  for (std::string name; names >> name;) head += "#define " + name + "\n";
+  std::istringstream stream(words);
+  for (std::string word; stream >> word;) head += "#define " + word + "\n";
   const auto make = [&](Ogre::GpuProgramType type, const std::string& source) {
     const Ogre::HighLevelGpuProgramPtr program = Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(
-        std::string(defines) + (type == Ogre::GPT_VERTEX_PROGRAM ? " vertices" : " pixels"), Ogre::RGN_INTERNAL, "glsl", type);
+        words + (type == Ogre::GPT_VERTEX_PROGRAM ? " vertices" : " pixels"), Ogre::RGN_INTERNAL, "glsl", type);
     program->setSource(head + source);
     program->load();
-    if (program->hasCompileError()) throw std::runtime_error("The graphics card refuses the program " + std::string(defines) + ".");
+    if (program->hasCompileError()) throw DisplayError("The graphics card refuses the program " + words + ".");
     return program;
   };
-  Shader shader;
-  shader.isAtCorners = defines.ends_with("CORNERS");
-  const std::string light = form <= WorldQuads ? Shaders::Light : "";
-  shader.vertex =
-      make(Ogre::GPT_VERTEX_PROGRAM, (shader.isAtCorners ? light : "") + (form < WorldQuads ? Shaders::MeshVertex : Shaders::QuadVertex));
-  shader.fragment = make(Ogre::GPT_FRAGMENT_PROGRAM,
-                         (shader.isAtCorners ? "" : light) + (form < WorldQuads ? Shaders::MeshFragment : Shaders::QuadFragment));
+  const bool isMesh = form < WorldQuads, isInWorld = form < Image;
+  Shader shader{.isLit = words.starts_with("LIT"), .isAtCorners = words.ends_with("CORNERS")};
+  const std::string light = isInWorld ? Shaders::Light : "";
+  shader.vertex = make(Ogre::GPT_VERTEX_PROGRAM, (shader.isAtCorners ? light : "") + (isMesh ? Shaders::MeshVertex : Shaders::QuadVertex));
+  shader.fragment =
+      make(Ogre::GPT_FRAGMENT_PROGRAM, (shader.isAtCorners ? "" : light) + (isMesh ? Shaders::MeshFragment : Shaders::QuadFragment));
   shader.vertexValues = shader.vertex->createParameters();
   shader.fragmentValues = shader.fragment->createParameters();
   return shader;
@@ -318,7 +330,7 @@ const Mesh* Card::Inside::Find(MeshId id, int level) {
 }
 
 const Texture* Card::Inside::Find(TextureId id) {
-  if (id == 0) return &white;
+  if (id == 0) return &none;
   if (id == Spot) return &spot;
   if (id > textures.size()) return nullptr;
   const DrawResources::TextureEntry& entry = resources->Textures()[id - 1];
@@ -413,14 +425,15 @@ void Card::Surround(const Surroundings& surroundings) {
 
 void Card::Inside::Use(Form form, const State& state, const Texture& texture, float spreads) {
   const bool isOther = std::exchange(shader, &shaders[form]) != shader;
+  if (!shader->vertex) *shader = Load(form);
   const Ogre::GpuProgramParametersSharedPtr& light = shader->isAtCorners ? shader->vertexValues : shader->fragmentValues;
   const vec4 wanted(state.adds ? 0 : 1, spreads, 0, 0);
   if (isOther) {
     system->bindGpuProgram(shader->vertex->_getBindingDelegate());
     system->bindGpuProgram(shader->fragment->_getBindingDelegate());
     shader->vertexValues->setNamedConstant("view", &surroundings.toClip[0][0], form < WorldQuads ? 5 : 4, 4);
-    if (form <= WorldQuads) light->setNamedConstant("scene", &surroundings.eye[0], 6, 4);
-    if (form == Lit || form == LitWithHoles || form == LitAtCorners) light->setNamedConstant("lights", &surroundings.sky[0], 12, 4);
+    if (form < Image) light->setNamedConstant("scene", &surroundings.eye[0], 6, 4);
+    if (shader->isLit) light->setNamedConstant("lights", &surroundings.sky[0], 12, 4);
   }
   if (isOther || wanted != look) {
     look = wanted;
@@ -429,7 +442,7 @@ void Card::Inside::Use(Form form, const State& state, const Texture& texture, fl
     if (!shader->isAtCorners) system->bindGpuProgramParameters(Ogre::GPT_FRAGMENT_PROGRAM, shader->fragmentValues, Ogre::GPV_ALL);
   }
 
-  if (std::exchange(shown, texture.texture.get()) != shown) {
+  if (texture.texture && std::exchange(shown, texture.texture.get()) != shown) {
     system->_setTexture(0, true, texture.texture);
     system->_setSampler(0, *texture.sampler);
   }
@@ -459,13 +472,9 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
   buffer->setInstanceDataStepRate(1);
   mesh->vertices->vertexBufferBinding->setBinding(1, buffer);
 
-  const bool isLit = state.program == Program::LitMesh, isAtCorners = level > 1 && state.texture == 0;
-  const bool hasHoles = texture->hasHoles && state.depth == Depth::Written;
-  const Form form = state.program == Program::Rim ? Rim
-                    : isAtCorners                 ? isLit ? LitAtCorners : FlatAtCorners
-                    : hasHoles                    ? isLit ? LitWithHoles : FlatWithHoles
-                    : isLit                       ? Lit
-                                                  : Flat;
+  const bool isPlain = state.texture == 0, hasHoles = texture->hasHoles && state.depth == Depth::Written;
+  const int kind = isPlain ? level > 1 ? LitAtCorners : LitPlain : hasHoles ? LitWithHoles : Lit;
+  const Form form = state.program == Program::Rim ? Rim : static_cast<Form>(kind + (state.program == Program::FlatMesh ? Flat : Lit));
   inside->Use(form, state, *texture, 0);
   Ogre::RenderOperation operation;
   operation.vertexData = mesh->vertices.get();
@@ -477,7 +486,8 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
 void Card::DrawQuads(const State& state, Stream stream, std::uint32_t first, std::uint32_t count, const std::optional<glm::ivec4>& clip) {
   const Texture* texture = inside->Find(state.texture);
   if (!texture || count == 0) return;
-  Form form = state.program == Program::WorldQuads ? WorldQuads : Image;
+  const bool isPlain = state.texture == 0;
+  Form form = state.program == Program::WorldQuads ? isPlain ? WorldPlain : WorldQuads : isPlain ? Plain : Image;
   float spreads = 0;
   if (const TextureSource* source = inside->resources->Texture(state.texture); source && source->kind == TextureSource::Kind::Glyphs) {
     form = Glyphs;

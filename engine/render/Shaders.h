@@ -107,11 +107,17 @@ in vec3 facing;
 in vec2 uv;
 in vec4 tint;
 flat in vec3 flash;
+#ifndef PLAIN
 uniform sampler2D picture;
+#endif
 out vec4 result;
 
 void main() {
+#ifdef PLAIN
+  vec4 texel = vec4(1.0);
+#else
   vec4 texel = texture(picture, uv);
+#endif
 #ifdef HOLES
   if (texel.a < 0.5) discard;
 #endif
@@ -150,7 +156,9 @@ in vec3 place;
 in vec2 uv;
 in vec2 edge;
 in vec4 tint;
+#ifndef PLAIN
 uniform sampler2D picture;
+#endif
 #ifndef WORLD
 uniform vec4 look;
 #endif
@@ -160,10 +168,13 @@ void main() {
 #ifdef GLYPHS
   // Distances are in parts of the spread. `look` tells how many spreads a texture coordinate of 1 is.
   float inside = (texture(picture, uv).r * 255.0 - 128.0) / 127.0;
-  float pixel = length(fwidth(uv)) * look.y * 0.7;
+  float pixel = length(fwidth(uv)) * look.y * 0.55;  // a little sharper than one pixel
   result = tint * clamp((inside + edge.x) / max(pixel, edge.y) + 0.5, 0.0, 1.0);
 #else
-  vec4 colour = texture(picture, uv) * tint;
+  vec4 colour = tint;
+#ifndef PLAIN
+  colour *= texture(picture, uv);
+#endif
 #ifdef WORLD
   result = Finish(colour.rgb, colour.a, place);
 #else

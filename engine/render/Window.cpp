@@ -26,6 +26,16 @@ double TimeOf(std::uint32_t stamp) {
   return ago > 0 && ago < 1000 ? now - ago * 0.001 : now;
 }
 
+// The driver keeps its compiled programs among the user's files, which brings the first frame a good deal earlier; but a full disk would
+// end the program.
+bool HasRoomForPrograms() {
+  const char* cache = getenv("XDG_CACHE_HOME");
+  const char* home = cache ? cache : getenv("HOME");
+  std::error_code error;
+  const std::filesystem::space_info space = std::filesystem::space(home ? home : "", error);
+  return !error && space.available > 256 << 20;
+}
+
 Key KeyOf(SDL_Keycode code) {
   switch (code) {
     case SDLK_ESCAPE:
@@ -81,7 +91,7 @@ void Window::Open(const DisplaySettings& settings) {
   // The driver of machines without a graphics card takes and returns large blocks every frame; kept, they save a third of its time.
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
   mallopt(M_MMAP_THRESHOLD, 32 << 20);
-  setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);  // a full disk would end the program
+  if (!HasRoomForPrograms()) setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
 
   if (settings.hidden && VirtualScreen::IsAvailable()) screen.emplace(settings.width, settings.height);
   try {

@@ -142,6 +142,48 @@ TEST_F(WindowTest, ShowsWhatACameraDrewIntoATexture) {
   EXPECT_EQ(At(0, -20), "111");  // the lower half is clear
 }
 
+// Each kind of model has a program of its own on the graphics card, made when it is first seen.
+TEST_F(WindowTest, DrawsEveryKindOfModel) {
+  AddViews();
+  const MeshId ball = resources.AddMesh(Shapes::Sphere());
+  const TextureId red = resources.AddTexture(TextureSource::Image(1, 1, {255, 0, 0, 255}));
+  const TextureId holes = resources.AddTexture(TextureSource::Image(1, 1, {255, 0, 0, 0}));
+  struct Case {
+    std::string_view what;
+    bool isSeen;
+    Picture::Item look;
+  };
+  const std::vector<Case> cases{
+      {"lit", true, {.colour = Colour::Red}},
+      {"flat", true, {.colour = Colour::Red, .lit = false}},
+      {"with a texture", true, {.texture = red}},
+      {"flat with a texture", true, {.texture = red, .lit = false}},
+      {"with holes", false, {.texture = holes}},
+      {"flat with holes", false, {.texture = holes, .lit = false}},
+      {"flashing", true, {.colour = Colour::Black, .flash = Colour::Red}},
+      {"fading", true, {.colour = Colour::Red, .visibility = 0.9f}},
+      {"gone", false, {.colour = Colour::Red, .visibility = 0}},
+      {"with a rim", true, {.colour = Colour::Red, .rimColour = Colour::Red, .rimWidth = 2}},
+      {"glass", true, {.colour = Colour::Red.WithAlpha(0.9f)}},
+      {"light", true, {.colour = Colour::Red, .surface = Picture::Item::Surface::Add}},
+  };
+  // Near ones above, far ones of a few pixels below: some are drawn in another way.
+  for (const float size : {0.5f, 0.1f}) {
+    for (std::size_t i = 0; i < cases.size(); ++i) {
+      Picture::Item& item = picture.items.emplace_back(cases[i].look);
+      item.mesh = ball;
+      item.world =
+          glm::scale(glm::translate(mat4(1), vec3((i % 4 - 1.5f) * 0.7f, i / 4 * 0.7f + (size > 0.2f ? 0.5f : -2.5f), 5)), vec3(size));
+    }
+  }
+  Show();
+  for (const float below : {0.5f, -2.5f})
+    for (std::size_t i = 0; i < cases.size(); ++i) {
+      const vec2 place = vec2((i % 4 - 1.5f) * 0.7f, i / 4 * 0.7f + below) / (5 * std::tan(glm::radians(30.0f))) * (Height / 2.0f);
+      EXPECT_EQ(At(std::lround(place.x), std::lround(place.y))[0] != '0', cases[i].isSeen) << cases[i].what << (below < 0 ? ", far" : "");
+    }
+}
+
 TEST(WithoutWindow, TakesPicturesAndSaysWhatACaptureNeeds) {
   const std::unique_ptr<Display> display = WithoutWindow();
   display->Open({});
