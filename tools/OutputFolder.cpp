@@ -1,0 +1,88 @@
+#include "tools/OutputFolder.h"
+
+#include <atomic>
+#include <thread>
+
+#include "engine/data/MessagePack.h"
+
+namespace Radez::QV::Tools {
+namespace {
+
+constexpr std::string_view Notebook = ".recipes";
+
+}  // namespace
+
+Recipe& Recipe::Add(std::string_view text) {
+  // With its length: "ab", "c" is another recipe than "a", "bc".
+  Add(static_cast<std::int64_t>(text.size()));
+  return Add(Engine::AsBytes(text));
+}
+Recipe& Recipe::Add(std::span<const std::byte> bytes) {
+  ingredients.insert(ingredients.end(), bytes.begin(), bytes.end());
+  return *this;
+}
+
+OutputFolder::OutputFolder(Path folder, std::string version) : folder(std::move(folder)), version(std::move(version)) {
+  try {
+    for (File& file : Engine::Unpack<std::vector<File>>(Engine::ReadFile(this->folder / Notebook)))
+      before.emplace(file.name, std::move(file));
+  } catch (const Engine::DataError&) {}  // the first time, or it was cut: all is made anew
+}
+
+void OutputFolder::Plan(std::vector<std::string> names, Recipe recipe, std::function<std::vector<Bytes>()> make) {
+  const Engine::Hash128 digest = recipe.Add(version).Digest();
+  const Bytes wanted(digest.Digits.begin(), digest.Digits.end());
+  bool isThere = true;
+  for (const std::string& name : names) {
+    if (files.contains(name)) throw Engine::FormatError(name, "two things would be written into this file");
+    const auto last = before.find(name);
+    isThere = isThere && last != before.end() && last->second.recipe == wanted && std::filesystem::exists(folder / name);
+    files[name] = last != before.end() ? last->second : File{.name = name};
+  }
+  if (!isThere) plans.push_back({std::move(names), wanted, std::move(make)});
+}
+
+void OutputFolder::Make() {
+  const std::vector<Planned> todo = std::exchange(plans, {});
+  std::atomic<std::size_t> next = 0;
+  std::string problems;
+  const auto work = [&] {
+    for (std::size_t index; (index = next++) < todo.size();) {
+      try {
+        Make(todo[index]);
+      } catch (const std::exception& error) {
+        const std::lock_guard lock(mutex);
+        problems += (problems.empty() ? "" : "\n") + todo[index].names[0] + ": " + error.what();
+      }
+    }
+  };
+  std::vector<std::jthread> helpers;
+  for (std::size_t count = std::min<std::size_t>(todo.size(), std::thread::hardware_concurrency()); count > 1; --count)
+    helpers.emplace_back(work);
+  work();
+  helpers.clear();
+  madeCount += todo.size();
+  if (!problems.empty()) throw Engine::FormatError("", problems);
+}
+
+void OutputFolder::Make(const Planned& planned) {
+  const std::vector<Bytes> contents = planned.make();
+  if (contents.size() != planned.names.size()) throw std::logic_error("a recipe made another number of files than it was planned for");
+  for (std::size_t index = 0; index < contents.size(); ++index) {
+    const std::string& name = planned.names[index];
+    Engine::WriteFile(folder / name, contents[index]);
+    const Engine::Hash128 hash = Engine::Hash128::Of(contents[index]);
+    const std::lock_guard lock(mutex);
+    files[name] = {name, planned.recipe, {hash.Digits.begin(), hash.Digits.end()}};
+  }
+}
+
+void OutputFolder::Finish() {
+  std::vector<File> notes;
+  for (const auto& [name, file] : files) notes.push_back(file);
+  for (const auto& [name, file] : before)
+    if (!files.contains(name)) Engine::DeleteIfThere(folder / name);
+  Engine::WriteFile(folder / Notebook, Engine::Pack(notes));
+}
+
+}  // namespace Radez::QV::Tools

@@ -1,0 +1,114 @@
+#include "tools/drawing/Drawing.h"
+
+#include "tools/drawing/Letters.h"
+
+namespace Radez::QV::Tools {
+
+Colour Mix(const Colour& from, const Colour& to, float share) { return from * (1 - share) + to * share; }
+Colour Lighter(const Colour& colour, float share) { return Mix(colour, Colour::White.WithAlpha(colour.a), share); }
+Colour Darker(const Colour& colour, float share) { return Mix(colour, Colour::Black.WithAlpha(colour.a), share); }
+
+Colour ColourOf(std::uint32_t number, float saturation, float brightness) {
+  // Steps of the golden angle never come near one another soon.
+  const float hue = std::fmod(static_cast<float>(number % 997) * 0.618034f, 1.0f) * 6;
+  const auto channel = [&](float from) {
+    const float way = std::fmod(from + hue, 6.0f);
+    return brightness * (1 - saturation * std::clamp(std::min(way, 4 - way), 0.0f, 1.0f));
+  };
+  return {channel(5), channel(3), channel(1)};
+}
+
+Drawing::Drawing(int width, int height)
+    : width(width),
+      height(height),
+      unit(static_cast<float>(std::min(width, height)) / 2),
+      pixels(std::size_t{1} * width * height, Colour::Clear) {
+  half = vec2(width, height) / (2 * unit);
+}
+
+void Drawing::Blend(std::size_t pixel, const Colour& colour, float cover) {
+  const float alpha = colour.a * std::clamp(cover, 0.0f, 1.0f);
+  if (alpha <= 0) return;
+  pixels[pixel] = Colour{colour.r, colour.g, colour.b, 1} * alpha + pixels[pixel] * (1 - alpha);
+}
+
+void Drawing::Add(const Form& form, const Paint& paint) {
+  // Far from the form, whole blocks of pixels need not be looked at.
+  constexpr int block = 8;
+  const float reach = std::max(paint.lineWidth, glm::length(paint.shadowOffset) + paint.shadowSize) + 2 / unit;
+  const float blockReach = reach + block / unit;
+  const auto pointOf = [&](float x, float y) { return vec2(x - static_cast<float>(width) / 2, static_cast<float>(height) / 2 - y) / unit; };
+
+  std::vector<float> distances(pixels.size(), std::numeric_limits<float>::max());
+  float top = -half.y, bottom = half.y;
+  for (int blockY = 0; blockY < height; blockY += block)
+    for (int blockX = 0; blockX < width; blockX += block) {
+      if (form(pointOf(blockX + block / 2.0f, blockY + block / 2.0f)) > blockReach) continue;
+      for (int y = blockY; y < std::min(blockY + block, height); ++y)
+        for (int x = blockX; x < std::min(blockX + block, width); ++x) {
+          const vec2 point = pointOf(x + 0.5f, y + 0.5f);
+          const float distance = distances[std::size_t{1} * y * width + x] = form(point);
+          if (distance > 0) continue;
+          top = std::max(top, point.y);
+          bottom = std::min(bottom, point.y);
+        }
+    }
+
+  const float fadeOfShine = std::max(top - bottom, 0.01f) * 0.25f;
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      const std::size_t pixel = std::size_t{1} * y * width + x;
+      const float distance = distances[pixel];
+      if (distance > reach) continue;
+      const vec2 point = pointOf(x + 0.5f, y + 0.5f);
+      const float seen = window ? std::clamp(0.5f - window(point) * unit, 0.0f, 1.0f) : 1;
+      if (seen == 0) continue;
+      if (paint.shadowSize > 0) {
+        const float away = (paint.shadowOffset == vec2(0) ? distance : form(point - paint.shadowOffset)) / paint.shadowSize;
+        const float strength = std::clamp(1 - away, 0.0f, 1.0f);
+        Blend(pixel, paint.shadow, strength * strength * seen);
+      }
+      const float cover = std::clamp(0.5f - distance * unit, 0.0f, 1.0f) * seen;
+      if (cover > 0) {
+        const float share = std::clamp((top - point.y) / std::max(top - bottom, 0.001f), 0.0f, 1.0f);
+        Colour fill = Mix(paint.top, paint.bottom, share);
+        if (paint.shine > 0)
+          fill = Lighter(fill, paint.shine * std::clamp(1 + distance / fadeOfShine, 0.0f, 1.0f) * (1 - share) * (1 - share));
+        Blend(pixel, fill, cover);
+      }
+      if (paint.lineWidth > 0) Blend(pixel, paint.line, (0.5f + (paint.lineWidth * 0.5f - std::abs(distance)) * unit) * seen);
+    }
+}
+
+void Drawing::Write(std::string_view text, vec2 centre, float size, const Paint& paint, float mostWidth) {
+  const Letters letters = LettersOf(text);
+  if (mostWidth > 0 && letters.Width * size > mostWidth) size = mostWidth / letters.Width;
+  Add(Moved(Scaled(letters.Shape, size), centre), paint);
+}
+
+void Drawing::Place(const Engine::Pixels& picture, vec2 centre, vec2 size) {
+  for (int y = 0; y < height; ++y)
+    for (int x = 0; x < width; ++x) {
+      const vec2 point = vec2(x + 0.5f - static_cast<float>(width) / 2, static_cast<float>(height) / 2 - y - 0.5f) / unit;
+      const vec2 share = (point - centre) / size + 0.5f;
+      if (share.x < 0 || share.x >= 1 || share.y < 0 || share.y >= 1) continue;
+      const float seen = window ? std::clamp(0.5f - window(point) * unit, 0.0f, 1.0f) : 1;
+      const auto from = std::size_t{4} * (static_cast<std::size_t>((1 - share.y) * picture.height) * picture.width +
+                                          static_cast<std::size_t>(share.x * picture.width));
+      const auto channel = [&](int i) { return picture.bytes[from + i] / 255.0f; };
+      Blend(std::size_t{1} * y * width + x, {channel(0), channel(1), channel(2), channel(3)}, seen);
+    }
+}
+
+Engine::Pixels Drawing::Finish() const {
+  Engine::Pixels picture{width, height, {}};
+  picture.bytes.reserve(pixels.size() * 4);
+  for (const Colour& pixel : pixels) {
+    const float alpha = std::max(pixel.a, 0.0001f);
+    for (const float channel : {pixel.r / alpha, pixel.g / alpha, pixel.b / alpha, pixel.a})
+      picture.bytes.push_back(static_cast<std::uint8_t>(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255)));
+  }
+  return picture;
+}
+
+}  // namespace Radez::QV::Tools
