@@ -140,10 +140,13 @@ struct Card::Inside {
 
 namespace {
 
+// It lives as long as somebody holds it.
 Ogre::TexturePtr MakeTexture(int width, int height, Ogre::PixelFormat format, int levels, int usage, int samples = 0) {
-  static int number = 0;
-  return Ogre::TextureManager::getSingleton().createManual("texture " + std::to_string(++number), Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D,
-                                                           width, height, 1, levels, format, usage, nullptr, false, samples);
+  auto& manager = Ogre::TextureManager::getSingleton();
+  const Ogre::TexturePtr texture = manager.createManual("texture", Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D, width, height, 1, levels, format,
+                                                        usage, nullptr, false, samples);
+  manager.remove(texture);  // OGRE would keep it to the end
+  return texture;
 }
 
 void Write(const Ogre::TexturePtr& texture, Ogre::PixelFormat format, const std::uint8_t* pixels, int firstRow, int rows) {
@@ -296,7 +299,11 @@ void Card::Begin(const DrawResources& resources, std::span<const Picture::Vertex
   inside->system->_beginFrame();
 }
 
-void Card::End() { inside->system->_endFrame(); }
+void Card::End() {
+  // The last texture is finished, and may be gone before the next frame.
+  Aim(0, {vec2(0), vec2(1)});
+  inside->system->_endFrame();
+}
 
 Pixels Card::Read() {
   Pixels pixels{static_cast<int>(inside->window->getWidth()), static_cast<int>(inside->window->getHeight()), {}};
@@ -349,8 +356,8 @@ const Texture* Card::Inside::Find(TextureId id) {
     texture.sampler = samplers[source.smooth][source.repeat];
     texture.version = entry.version;
   }
-  if (isNew || texture.pixelsVersion != entry.pixelsVersion) Upload(texture, source, isNew);
-  texture.pixelsVersion = entry.pixelsVersion;
+  // Pixels that cannot be made are not asked for again in every frame.
+  if (std::exchange(texture.pixelsVersion, entry.pixelsVersion) != entry.pixelsVersion || isNew) Upload(texture, source, isNew);
   return &texture;
 }
 
@@ -394,8 +401,9 @@ bool Card::Aim(TextureId target, const Rect& area) {
   Ogre::RenderTarget* place = inside->window;
   if (target != 0) {
     const TextureSource* source = inside->resources->Texture(target);
-    if (!source || source->kind != TextureSource::Kind::Target) return false;
-    place = inside->Find(target)->texture->getBuffer()->getRenderTarget();
+    const Texture* texture = source && source->kind == TextureSource::Kind::Target ? inside->Find(target) : nullptr;
+    if (!texture) return false;
+    place = texture->texture->getBuffer()->getRenderTarget();
   }
   // A texture with smooth edges is finished by this, before anything shows it.
   if (inside->viewport && inside->viewport->getTarget() != place && inside->viewport->getTarget() != inside->window)

@@ -1,5 +1,6 @@
 #include "engine/render/VirtualScreen.h"
 
+#include <fcntl.h>
 #include <poll.h>
 #include <signal.h>
 #include <sys/prctl.h>
@@ -32,7 +33,7 @@ VirtualScreen::VirtualScreen(int width, int height) {
     close(ready[0]);
     // Not with the terminal's own signals: the window must be closed before its screen goes.
     setpgid(0, 0);
-    if (!freopen("/dev/null", "w", stderr)) _exit(1);
+    dup2(open("/dev/null", O_WRONLY), STDERR_FILENO);
     execl(Program, Program, "-displayfd", channel.c_str(), "-screen", "0", size.c_str(), "-nolisten", "tcp", static_cast<char*>(nullptr));
     _exit(1);
   }

@@ -103,6 +103,7 @@ void Window::Open(const DisplaySettings& settings) {
 }
 
 void Window::MakeWindow(const DisplaySettings& settings) {
+  SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");  // OGRE draws on no other
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
@@ -122,14 +123,15 @@ void Window::MakeWindow(const DisplaySettings& settings) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-  int samples = settings.samples;
-  for (; !context && samples >= 0; samples = samples > 0 ? 0 : -1) {
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+  int samples = 0;
+  for (const int wanted : {settings.samples, 0}) {
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, wanted > 0);
+    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, wanted);
     if (window) SDL_DestroyWindow(window);
     window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
-    if (window) context = SDL_GL_CreateContext(window);
+    context = window ? SDL_GL_CreateContext(window) : nullptr;
+    samples = wanted;
     if (context) break;
   }
   if (!context) throw DisplayError(std::string("The game needs OpenGL 3.3: ") + SDL_GetError());

@@ -140,6 +140,15 @@ TEST_F(WindowTest, ShowsWhatACameraDrewIntoATexture) {
   EXPECT_EQ(At(0, -120), "000");
   EXPECT_EQ(At(0, 20), "100");
   EXPECT_EQ(At(0, -20), "111");  // the lower half is clear
+
+  // Whoever still shows it afterwards shows nothing.
+  std::rotate(picture.views.begin(), picture.views.begin() + 1, picture.views.end());
+  for (Picture::Batch& batch : picture.canvas.batches) --batch.view;
+  Show();
+  resources.RemoveTexture(target);
+  Show();
+  EXPECT_EQ(At(0, 120), "000");
+  EXPECT_EQ(At(0, 20), "111");
 }
 
 // Each kind of model has a program of its own on the graphics card, made when it is first seen.
