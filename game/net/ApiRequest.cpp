@@ -13,6 +13,7 @@
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/Times.h"
 #include "game/net/ApiQueue.h"
+#include "game/net/Hosts.h"
 #include "game/net/Keychain.h"
 #include "game/net/QVResponseException.h"
 #include "game/net/Syncables.h"
@@ -30,10 +31,9 @@ using Protocol::ErrorAction;
 using Serialization::PlayerPrefsSerializer;
 using TimeManagements::Times;
 
-struct Server {
-  std::string host = "https://127.0.0.1";
-  // Where requests stay that may not end, and with them all that wait behind them.
-  Subject<ResponsePtr> halt;
+// Where requests stay that may not end, and with them all that wait behind them.
+struct Halt {
+  Subject<ResponsePtr> subject;
 };
 
 // --- What is sent ---
@@ -46,7 +46,7 @@ std::string AccountId() {
 // Made anew for each try, since the signature holds for its moment only.
 HttpRequest MakeRequest(const ApiCall& call) {
   const auto now = Engine::RoundEven<std::int32_t>(Times::ToUnixTime(Times::UtcNow()));
-  HttpRequest request{.Url = ApiHost() + std::string(call.Path),
+  HttpRequest request{.Url = Hosts::Get().Api + std::string(call.Path),
                       .Headers = {{"Accept", "application/msgpack"},
                                   {"ClientVersion", AppInfo::Version()},
                                   {"Platform", std::string(AppInfo::Platform)},
@@ -139,7 +139,7 @@ Observable<ResponsePtr> TakeOver(const ResponsePtr& response, const HttpResponse
   Observable<ResponsePtr> ready = Engine::Return(response);
   if (!meta.ForceUpdate.empty()) {
     Neighbours::Get().OpenForceUpdatePopup(meta.ForceUpdate);
-    ready = Engine::Single<Server>().halt;
+    ready = Engine::Single<Halt>().subject;
   } else if (!meta.NewAssetBundleKey.empty()) {
     ready = Neighbours::Get().RegisterAssetBundleKey(meta.NewAssetBundleKey).First().Select([response] { return response; });
   }
@@ -163,8 +163,6 @@ Observable<ResponsePtr> Try(const std::shared_ptr<const ApiCall>& call) {
 }
 
 }  // namespace
-
-std::string& ApiHost() { return Engine::Single<Server>().host; }
 
 Observable<ResponsePtr> Detail::Send(ApiCall call) {
   return Engine::Defer([call = std::make_shared<const ApiCall>(std::move(call))] {

@@ -27,9 +27,6 @@ struct ApiRequestCounter {
   static ReadOnlyProperty<bool> IsConnecting();
 };
 
-// Where the server is: "https://game.example". A setting of the build; the local server writes its own over it.
-std::string& ApiHost();
-
 namespace Detail {
 
 using ResponsePtr = std::shared_ptr<Protocol::ResponseBase>;

@@ -12,6 +12,7 @@
 #include "game/data/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/Times.h"
+#include "game/net/Hosts.h"
 #include "game/net/Keychain.h"
 #include "game/net/QVResponseException.h"
 #include "protocol/api/Account.h"
@@ -80,7 +81,7 @@ protected:
 };
 
 TEST_F(ApiRequestTest, IsSignedAndTellsWhatTheDeviceHas) {
-  ApiHost() = "https://game.example";
+  Hosts::Get().Api = "https://game.example";
   PlayerPrefsSerializer::SetString("AssetBundle.Key", "k1");
   EXPECT_EQ(Outcome(Protocol::SyncsMasterRequest()), "ok");
   EXPECT_EQ(requests[0].Method + " " + requests[0].Url, "GET https://game.example/syncs/master?");

@@ -1,0 +1,18 @@
+#pragma once
+#include <string>
+
+namespace Radez::QV::Networking {
+
+// Where the game's servers and pages are, without a final "/". Settings of the build; whoever starts the game beside a server of its own
+// writes them over.
+struct Hosts {
+  static Hosts& Get();
+
+  std::string Api = "https://api.qv.example";
+  std::string Content = "https://content.qv.example";  // notices, pictures and asset bundles
+  std::string WebSite = "https://www.qv.example";
+  std::string Community = "https://community.example";
+  std::string Videos = "https://videos.example";
+};
+
+}  // namespace Radez::QV::Networking

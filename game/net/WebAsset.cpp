@@ -1,0 +1,153 @@
+#include "game/net/WebAsset.h"
+
+#include "engine/core/Background.h"
+#include "engine/core/Single.h"
+#include "engine/data/Log.h"
+#include "game/app/AppInfo.h"
+#include "game/app/Neighbours.h"
+#include "game/foundation/Times.h"
+#include "game/net/Hosts.h"
+#include "game/net/ObservableWebRequest.h"
+
+namespace Radez::QV::Networking {
+namespace {
+
+using Engine::Bytes;
+using Engine::DateTime;
+using Engine::Pixels;
+using Engine::Texture;
+using TimeManagements::Times;
+
+constexpr auto memoryTime = 300s, fileTime = 3600s;
+constexpr Seconds firstPause = 1s, longestPause = 60s;
+
+struct Cached {
+  std::shared_ptr<Engine::AssetSet> owner;  // none: no longer in memory
+  Ref<Texture> texture;
+  DateTime memoryEnd, fileEnd;
+};
+
+struct Cache {
+  std::map<std::string, Cached> pictures;                   // by the path of the file
+  std::map<std::string, Observable<Ref<Texture>>> running;  // by the path that was asked for
+  int downloads = 0;
+  ReactiveProperty<bool> isLoading{false};
+
+  void Count(int change) {
+    downloads += change;
+    isLoading.Set(downloads > 0);
+  }
+};
+Cache& TheCache() { return Engine::Single<Cache>(); }
+
+// Joined as they stand: "a.png" and "/a.png" are two files.
+std::string StoragePath(const std::string& path) { return AppInfo::TemporaryWebAssetsPath().native() + path; }
+
+void Keep(Cached& picture) {
+  picture.memoryEnd = Times::UtcNow() + memoryTime;
+  picture.fileEnd = Times::UtcNow() + fileTime;
+}
+
+Ref<Texture> Register(const std::string& file, const Pixels& pixels) {
+  Cached& picture = TheCache().pictures[file];
+  picture.owner = std::make_shared<Engine::AssetSet>();
+  picture.texture = picture.owner->Add(std::make_unique<Texture>());
+  picture.texture->SetPixels(pixels);
+  Keep(picture);
+  return picture.texture;
+}
+
+Pixels Decoded(const Bytes& file) {
+  if (auto pixels = Engine::DecodeImage(file)) return std::move(*pixels);
+  throw Engine::FormatError("", "this is no picture, or one too large");
+}
+
+Observable<Pixels> FromFile(const std::string& file) {
+  return Engine::InBackground<Pixels>([file] {
+           try {
+             return Decoded(Engine::ReadFile(file));
+           } catch (const Engine::FormatError&) {
+             Engine::DeleteIfThere(file);
+             throw;
+           }
+         })
+      .AsObservable();
+}
+
+std::string UrlOf(const std::string& path) {
+  std::string place = "/webassets/" + path;
+  for (std::size_t at; (at = place.find("//")) != std::string::npos;) place.erase(at, 1);
+  return Hosts::Get().Content + place;
+}
+
+// The picture can be shown also when the disk is full.
+void Store(const std::string& file, const Bytes& content) {
+  try {
+    Engine::GrowingFile growing(file);
+    growing.Write(content);
+    growing.Finish(Engine::GrowingFile::Survives::Process);
+  } catch (const Engine::FileError& error) { Engine::Log::Warn("A web picture was not kept: {}", error.what()); }
+}
+
+Observable<Pixels> Download(const std::string& path) {
+  return Engine::Defer([path] {
+    TheCache().Count(1);
+    return ObservableWebRequest::Send({.Url = UrlOf(path), .TimeoutSeconds = 30})
+        .SelectMany([file = StoragePath(path)](const Engine::HttpResponse& response) {
+          return Engine::InBackground<Pixels>([file, body = response.Body] {
+                   Pixels pixels = Decoded(body);
+                   Store(file, body);
+                   return pixels;
+                 })
+              .AsObservable();
+        })
+        .Finally([] { TheCache().Count(-1); });
+  });
+}
+
+// A picture that is missing on the server must not be asked for in every frame.
+Observable<Pixels> DownloadUntilItComes(const std::string& path) {
+  return Engine::Defer([path, pause = Seconds(0)]() mutable {
+           const Seconds wait = pause;
+           pause = std::clamp(pause * 2, firstPause, longestPause);
+           return Engine::Timer(wait).SelectMany([path] { return Download(path); });
+         })
+      .Retry();
+}
+
+const Neighbours::Owner owner([](Neighbours& all) { all.DropExpiredWebImages = [] { WebAsset::DeleteCache(false); }; });
+
+}  // namespace
+
+Observable<Ref<Texture>> WebAsset::LoadTextureFromCacheOrDownload(const std::string& path) {
+  return Engine::Defer([path]() -> Observable<Ref<Texture>> {
+    Engine::CheckName(path);
+    Cache& cache = TheCache();
+    const std::string file = StoragePath(path);
+    if (const auto found = cache.pictures.find(file); found != cache.pictures.end() && found->second.texture) {
+      Keep(found->second);
+      return Engine::Return(found->second.texture);
+    }
+    if (const auto running = cache.running.find(path); running != cache.running.end()) return running->second;
+    return cache.running[path] = FromFile(file)
+                                     .Catch([path](const std::exception&) { return DownloadUntilItComes(path); })
+                                     .Select([file](const Pixels& pixels) { return Register(file, pixels); })
+                                     .Finally([path] { TheCache().running.erase(path); })
+                                     .ShareLast();
+  });
+}
+
+void WebAsset::DeleteCache(bool isForce) {
+  Cache& cache = TheCache();
+  if (cache.downloads > 0) return;
+  if (isForce) return Engine::DeleteTree(AppInfo::TemporaryWebAssetsPath());
+  for (auto& [file, picture] : cache.pictures) {
+    if (!std::filesystem::exists(file)) continue;
+    if (Times::IsPast(picture.memoryEnd)) picture.owner.reset();
+    if (Times::IsPast(picture.fileEnd)) Engine::DeleteIfThere(file);
+  }
+}
+
+ReadOnlyProperty<bool> WebAsset::IsLoading() { return TheCache().isLoading; }
+
+}  // namespace Radez::QV::Networking
