@@ -2,6 +2,9 @@
 
 #include "engine/ui/UiTweens.h"
 #include "game/app/Neighbours.h"
+#include "game/net/AnnounceAsset.h"
+#include "game/net/ApiRequest.h"
+#include "game/net/WebAsset.h"
 
 namespace Radez::QV::UI {
 
@@ -24,6 +27,11 @@ void IndicatorUI::OnCreated() {
       .Subscribe([this](const auto& message) { Display(message.Type(), true, message.IsFilter()); })
       .AddTo(this);
   broker.Receive<DisableIndicatorEvent>().Subscribe([this](const auto& message) { Display(message.Type(), false, false); }).AddTo(this);
+
+  CombineLatest(Networking::ApiRequestCounter::IsConnecting(), Networking::AnnounceAsset::IsConnecting())
+      .Subscribe([this](bool isAsking, bool isReading) { Display(UseType::Connection, isAsking || isReading, isAsking || isReading); })
+      .AddTo(this);
+  Networking::WebAsset::IsLoading().Subscribe([this](bool isLoading) { Display(UseType::WebAssetsLoading, isLoading, false); }).AddTo(this);
 }
 
 void IndicatorUI::Display(UseType useType, bool isEnable, bool isInputFilter) {

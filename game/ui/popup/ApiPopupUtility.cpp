@@ -3,6 +3,7 @@
 #include "engine/data/Localization.h"
 #include "engine/device/PhoneServices.h"
 #include "game/app/AppInfo.h"
+#include "game/app/Neighbours.h"
 #include "game/app/SceneRootManager.h"
 #include "game/ui/IndicatorUI.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -15,6 +16,11 @@ using SceneManagements::SceneRootManager;
 namespace SceneNames = SceneManagements::SceneNames;
 
 namespace {
+
+const Neighbours::Owner owner([](Neighbours& all) {
+  all.OpenErrorPopup = &ApiPopupUtility::OpenErrorPopup;
+  all.OpenForceUpdatePopup = &ApiPopupUtility::OpenForceUpdatePopup;
+});
 
 Observable<bool> Open(const std::string& title, const std::string& message, const std::string& button, std::function<bool()> onPressed) {
   const Observable<bool> answer = CommonPopupUtility::OpenSingleButtonPopup(title, message, button).Select(std::move(onPressed));

@@ -2,9 +2,13 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/net/Http.h"
 #include "engine/ui/Label.h"
+#include "game/net/ApiRequest.h"
 #include "game/ui/popup/ApiPopupUtility.h"
+#include "protocol/api/Syncs.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/TemporaryFolders.h"
 #include "tests/support/Trace.h"
 
 namespace Radez::QV::UI {
@@ -22,6 +26,7 @@ protected:
            (isFiltered ? " filter" : "");
   }
 
+  Engine::TemporaryFolders folders;
   GameStage stage;
   Ref<SceneObject> object = GameStage::Add("ui/IndicatorUI");
   Trace trace;
@@ -80,6 +85,26 @@ TEST_F(Indicator, MakesWayForTheErrorOfARequestAndComesBackForTheNextTry) {
   stage.Settle();
   Popup::PopupManager::Instance().CloseAll();
   EXPECT_EQ(trace.Take(), "0 |");
+}
+
+TEST_F(Indicator, CoversTheScreenWhileARequestRuns) {
+  Subject<Engine::HttpResponse> answer;
+  Engine::Http::SetTransport([&](const Engine::HttpRequest&) { return answer.First(); });
+  trace.Follow(Networking::Send(Protocol::SyncsMasterRequest()).AsUnit());
+  stage.Frames(3);
+  EXPECT_EQ(Shown(), "100 filter");
+  answer.OnNext({.Error = "Request timeout"});
+  stage.Settle();
+  EXPECT_EQ(Shown(), "0");
+  stage.Click("button1");
+  stage.Settle();
+  EXPECT_EQ(Shown(), "100 filter") << "it is asked again";
+  Protocol::ResponseBase good;
+  good.Meta.emplace();
+  answer.OnNext({.Status = 200, .Body = Engine::Pack(good)});
+  EXPECT_EQ(trace.Take(), ". |");
+  stage.Settle();
+  EXPECT_EQ(Shown(), "0");
 }
 
 TEST_F(Indicator, AnOldGameLeadsToTheStoreAndGoesNoFurther) {
