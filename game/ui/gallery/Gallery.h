@@ -9,8 +9,9 @@ class Gallery : public Engine::Component {
   FIELDS(Gallery, (Ref<Engine::Label>, news))
 
 public:
-  // Three popups over one another.
-  Routine BuyLanterns();
+  Routine BuyLanterns();  // three popups over one another
+  void Toast();           // one after the other, and somebody who talks
+  Routine BeBusy();       // for three seconds no touch gets through
 };
 
 }  // namespace Radez::QV::UI

@@ -1,0 +1,124 @@
+#include "game/ui/toast/Toaster.h"
+
+#include "game/app/SceneRootManager.h"
+#include "game/ui/popup/PopupManager.h"
+
+namespace Radez::QV::Toast {
+
+REGISTER(Toaster)
+
+namespace SceneNames = SceneManagements::SceneNames;
+
+// What waits outlives scenes.
+struct Toaster::Waiting {
+  static Waiting& Get() { return Engine::Single<Waiting>(); }
+
+  Queue system, battle, effect, force;
+  std::deque<InstantTalk> talks;
+  std::set<ToastType> dammedUp;
+  std::vector<FacialIcon> facialIcons;
+  enum class Room { Any, Battle, Quiet } room = Room::Any;  // the present scene's
+};
+
+// --- Registering ---
+
+void Toaster::RegisterSystemToastMessage(std::string message, MessageType messageType, Seconds duration) {
+  Waiting::Get().system.push_back({.MessageType = messageType, .Message = std::move(message), .Duration = duration});
+}
+void Toaster::RegisterBattleToastMessage(std::string message, MessageType messageType, Seconds duration) {
+  Waiting::Get().battle.push_back({.MessageType = messageType, .Message = std::move(message), .Duration = duration});
+}
+void Toaster::RegisterForceToastMessage(std::string message, MessageType messageType, Seconds duration) {
+  Waiting::Get().force.push_back({.MessageType = messageType, .Message = std::move(message), .Duration = duration});
+}
+void Toaster::RegisterEffectToastMessage(std::string message, EffectType effectType) {
+  Waiting::Get().effect.push_back({.EffectType = effectType, .Message = std::move(message)});
+}
+
+void Toaster::RegisterInstantTalk(TalkerType talkerType, IconType facialType, std::string talkerName, std::string message,
+                                  Seconds duration) {
+  RegisterInstantTalk({}, std::move(talkerName), std::move(message), duration);
+  const std::vector<FacialIcon>& icons = Waiting::Get().facialIcons;
+  const auto talker = std::ranges::find(icons, talkerType, &FacialIcon::talkerType);
+  if (talker == icons.end() || !talker->package) return;
+  if (const Ref<Engine::Sprite> face = talker->package->Find(static_cast<int>(facialType))) {
+    InstantTalk& talk = Waiting::Get().talks.back();
+    talk.Icon = face->Texture();
+    talk.IconArea = face->UvArea();
+  }
+}
+
+void Toaster::RegisterInstantTalk(const Ref<Engine::Texture>& icon, std::string talkerName, std::string message, Seconds duration) {
+  Waiting::Get().talks.push_back({.TalkerName = std::move(talkerName),
+                                  .Message = std::move(message),
+                                  .Icon = icon,
+                                  .Duration = duration < 0s ? InstantTalkDefaultDuration : duration});
+}
+
+void Toaster::DamUp(ToastType toastType) { Waiting::Get().dammedUp.insert(toastType); }
+void Toaster::BurstOut(ToastType toastType) { Waiting::Get().dammedUp.erase(toastType); }
+
+void Toaster::ClearMessages(ToastType type) {
+  switch (type) {
+    case ToastType::System: return Waiting::Get().system.clear();
+    case ToastType::Battle: return Waiting::Get().battle.clear();
+    case ToastType::Effect: return Waiting::Get().effect.clear();
+    case ToastType::Force: return;
+  }
+}
+
+// --- Showing ---
+
+void Toaster::OnCreated() {
+  Waiting::Get().facialIcons = facialIcons;
+  SceneManagements::SceneRootManager::Instance()
+      .NowSceneName()
+      .Subscribe([this](const std::string& name) { FollowScene(name); })
+      .AddTo(this);
+  isPlaying = Engine::CombineLatest<bool>({systemToast->IsPlaying(), battleToast->IsPlaying(), instantTalk->IsPlaying()})
+                  .Select([](const std::vector<bool>& views) { return std::ranges::find(views, true) != views.end(); })
+                  .ToProperty();
+  isPlaying.Subscribe([this](bool isShown) { GetComponent<Engine::Canvas>()->SetEnabled(isShown); }).AddTo(this);
+}
+
+void Toaster::FollowScene(const std::string& name) {
+  using Room = Waiting::Room;
+  const bool isQuiet =
+      name == SceneNames::Talk || name == SceneNames::Gacha || name == SceneNames::HeroGachaNormal || name == SceneNames::EquipGachaNormal;
+  const Room next = name == SceneNames::Battle ? Room::Battle : isQuiet ? Room::Quiet : Room::Any;
+  // What a battle still had to say does not matter any more.
+  if (std::exchange(Waiting::Get().room, next) == Room::Battle && next != Room::Battle) {
+    ClearMessages(ToastType::Battle);
+    ClearMessages(ToastType::Effect);
+  }
+}
+
+void Toaster::OnFrame() {
+  Waiting& waiting = Waiting::Get();
+  ShowNext(waiting.force, ToastType::Force, systemToast);
+  ShowNext(waiting.system, ToastType::System, systemToast);
+  ShowNext(waiting.battle, ToastType::Battle, battleToast);
+  const auto take = [](auto& queue, const auto& view) {
+    if (queue.empty() || view->IsPlaying().Value()) return;
+    view->Play(queue.front());
+    queue.pop_front();
+  };
+  take(waiting.effect, effectToast);
+  take(waiting.talks, instantTalk);
+}
+
+void Toaster::ShowNext(Queue& queue, ToastType type, const Ref<TextToastView>& view) {
+  if (queue.empty() || view->IsPlaying().Value() || !MayShow(type)) return;
+  view->Play(queue.front());
+  queue.pop_front();
+}
+
+bool Toaster::MayShow(ToastType type) const {
+  const Waiting& waiting = Waiting::Get();
+  const bool isPageOpen = UI::Popup::PopupManager::Instance().IsOpened("Common", "WebView");
+  if (SceneManagements::SceneRootManager::Instance().IsLoading().Value() || isPageOpen) return false;
+  if (type == ToastType::Force) return true;
+  return !waiting.dammedUp.contains(type) && waiting.room == (type == ToastType::Battle ? Waiting::Room::Battle : Waiting::Room::Any);
+}
+
+}  // namespace Radez::QV::Toast

@@ -1,0 +1,117 @@
+#include "game/ui/toast/Toaster.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/Scenes.h"
+#include "game/app/SceneRootManager.h"
+#include "tests/support/GameStage.h"
+#include "tests/support/TemporaryFolders.h"
+
+namespace Radez::QV::Toast {
+namespace {
+
+using SceneManagements::SceneRootManager;
+
+class Toasts : public testing::Test {
+protected:
+  // What can be read now: "system: a", with the battle's and the talk behind it.
+  std::string Read() {
+    std::string all;
+    for (const char* name : {"systemToast", "battleToast", "instantTalk"}) {
+      const auto view = toaster->Host()->FindBelow(name)->GetComponent<ToastView>();
+      if (view->IsPlaying().Value())
+        all += std::string(name) + ": " + view->Host()->FindBelow("message")->GetComponent<Engine::Label>()->Text() + " ";
+    }
+    EXPECT_EQ(toaster->GetComponent<Engine::Canvas>()->Enabled(), !all.empty());
+    return all;
+  }
+  void Seconds(int count) { stage.Frames(30 * count); }
+
+  GameStage stage;
+  Ref<Toaster> toaster = GameStage::Add("ui/Toaster")->GetComponent<Toaster>();
+};
+
+TEST_F(Toasts, FollowOneAnotherEachForItsTime) {
+  EXPECT_EQ(Read(), "");
+  Toaster::RegisterSystemToastMessage("a", MessageType::Info, 1s);
+  Toaster::RegisterSystemToastMessage("b");
+  Toaster::RegisterForceToastMessage("now");
+  Toaster::RegisterBattleToastMessage("battle");
+  stage.Frames();
+  EXPECT_EQ(Read(), "systemToast: now ");
+  Seconds(3);
+  EXPECT_EQ(Read(), "systemToast: a ");
+  Seconds(2);
+  EXPECT_EQ(Read(), "systemToast: b ");
+  Seconds(3);
+  EXPECT_EQ(Read(), "");
+}
+
+TEST_F(Toasts, WaitWhileTheyAreHeldBack) {
+  Toaster::DamUp(ToastType::System);
+  Toaster::RegisterSystemToastMessage("old");
+  Toaster::ClearMessages(ToastType::System);
+  Toaster::RegisterSystemToastMessage("late");
+  Toaster::RegisterForceToastMessage("forced");
+  stage.Frames(2);
+  EXPECT_EQ(Read(), "systemToast: forced ");
+  Seconds(4);
+  EXPECT_EQ(Read(), "");
+  Toaster::BurstOut(ToastType::System);
+  stage.Frames(2);
+  EXPECT_EQ(Read(), "systemToast: late ");
+}
+
+TEST_F(Toasts, ATalkStaysFourSecondsAndNeedsNeitherNameNorFace) {
+  Toaster::RegisterInstantTalk(TalkerType::Heroine02, IconType::Joy, "", "hello", -1s);
+  Toaster::RegisterInstantTalk({}, "Mia", "again");
+  Toaster::RegisterEffectToastMessage("nobody shows this", EffectType::NegativeB);
+  Seconds(3);
+  EXPECT_EQ(Read(), "instantTalk: hello ");
+  EXPECT_FALSE(stage.Find("talkerNameFrame")->ActiveSelf());
+  Seconds(2);
+  EXPECT_EQ(Read(), "instantTalk: again ");
+  EXPECT_TRUE(stage.Find("talkerNameFrame")->ActiveSelf());
+}
+
+// The game's own system scene, and next to nothing in the others.
+TEST(ToastsOfScenes, HaveTheirRoomOnlyInSome) {
+  const Engine::TemporaryFolders folders;
+  const Engine::Path content = Engine::Folders::Data() / "content";
+  for (const std::string name : {"TitleScene", "BattleScene", "TalkScene"})
+    Engine::WriteFile(content / "scenes" / (name + ".yaml"), "- {name: " + name + ", components: [SceneRoot]}");
+  Engine::Content::Open({content, Engine::Path(HOUSE_ROOT) / "content"});
+  Engine::Stage stage;
+  SceneRootManager& scenes = SceneRootManager::Instance();
+  const auto enter = [&](const std::string& name) {
+    scenes.LoadNextScene(name);
+    do stage.Frames();
+    while (scenes.IsLoading().Value());
+    EXPECT_EQ(scenes.NowSceneName().Value(), name);
+  };
+  const auto canRead = [&](const char* view) {
+    stage.Frames(2);
+    return stage.Find(view)->GetComponent<ToastView>()->IsPlaying().Value();
+  };
+  Engine::Scenes::Load("TitleScene");
+  stage.Frames();
+  scenes.Initialize(Engine::Scenes::Find("TitleScene").RootObjects().front()->Transform()).Subscribe();
+  stage.Frames(30);
+
+  Toaster::RegisterBattleToastMessage("for the next battle", MessageType::Info, 0s);
+  EXPECT_FALSE(canRead("battleToast"));
+  enter("BattleScene");
+  EXPECT_TRUE(canRead("battleToast"));
+  Toaster::RegisterBattleToastMessage("too late");
+  Toaster::RegisterSystemToastMessage("after the battle");
+  EXPECT_FALSE(canRead("systemToast"));
+  enter("TalkScene");
+  EXPECT_FALSE(canRead("systemToast"));
+  enter("TitleScene");
+  EXPECT_TRUE(canRead("systemToast"));
+  enter("BattleScene");
+  EXPECT_FALSE(canRead("battleToast"));
+}
+
+}  // namespace
+}  // namespace Radez::QV::Toast
