@@ -58,24 +58,24 @@ void TableCore::ForgetVersion() {
 
 namespace {
 
-std::unordered_map<std::string_view, Reloader::Find>& KnownTables() {
-  static auto* tables = new std::unordered_map<std::string_view, Reloader::Find>();
+std::unordered_map<std::string_view, Reloader::State>& KnownTables() {
+  static auto* tables = new std::unordered_map<std::string_view, Reloader::State>();
   return *tables;
 }
 
-Detail::TableCore* FindSynchronised(std::string_view shortName) {
+}  // namespace
+
+bool Reloader::Register(std::string_view shortName, State state) { return KnownTables().emplace(shortName, state).second; }
+
+Detail::TableCore* Reloader::Find(std::string_view shortName) {
   const auto names = Protocol::SynchronisedTables();
   if (std::find(names.begin(), names.end(), shortName) == names.end()) return nullptr;
   const auto found = KnownTables().find(shortName);
   return found == KnownTables().end() ? nullptr : &found->second();
 }
 
-}  // namespace
-
-bool Reloader::Register(std::string_view shortName, Find find) { return KnownTables().emplace(shortName, find).second; }
-
 void Reloader::Reload(std::string_view shortName) {
-  if (Detail::TableCore* table = FindSynchronised(shortName)) table->ClearCache();
+  if (Detail::TableCore* table = Find(shortName)) table->ClearCache();
 }
 
 void Reloader::ReloadAll() {
@@ -83,7 +83,7 @@ void Reloader::ReloadAll() {
 }
 
 bool Reloader::ValidateCache(std::string_view shortName, std::span<const std::byte> digest) {
-  Detail::TableCore* table = FindSynchronised(shortName);
+  Detail::TableCore* table = Find(shortName);
   return table && table->ValidateCache(digest);
 }
 

@@ -225,8 +225,11 @@ struct Reloader {
   // For the check before a battle: whether the table's file has the digest.
   static bool ValidateCache(std::string_view shortName, std::span<const std::byte> digest);
 
-  using Find = Detail::TableCore& (*)();
-  static bool Register(std::string_view shortName, Find find);
+  // A table that the server sends; null for other names, and for one that nobody reads.
+  static Detail::TableCore* Find(std::string_view shortName);
+
+  using State = Detail::TableCore& (*)();
+  static bool Register(std::string_view shortName, State state);
 };
 
 #define REGISTER_TABLE(R)                                                                                                \

@@ -1,0 +1,132 @@
+#include "game/data/SortFilterExtensions.h"
+
+#include <algorithm>
+
+#include "game/data/EquipEvolutions.h"
+#include "game/data/Equips.h"
+#include "game/data/HeroEvolutions.h"
+#include "game/data/Heroes.h"
+#include "game/data/UserEquips.h"
+#include "game/data/UserHeroes.h"
+
+namespace Radez::QV::UI {
+
+using namespace Models;
+using SortType = SortFilterSetting::SortType;
+
+namespace {
+
+// The second part orders upwards, whichever way the first one goes.
+struct SortKey {
+  std::uint64_t first;
+  std::uint32_t second = 0;
+};
+SortKey KeyOf(std::int32_t number, std::uint32_t second = 0) {
+  return {static_cast<std::uint64_t>(std::int64_t{number} - INT32_MIN), second};  // so that negative ones come before others
+}
+
+template <class R, class F>
+RowList<R> Sorted(const RowList<R>& rows, bool isDescending, F keyOf) {
+  std::vector<std::pair<SortKey, RowPtr<R>>> keyed;
+  keyed.reserve(rows.size());
+  for (const RowPtr<R>& row : rows) keyed.emplace_back(keyOf(*row), row);
+  std::ranges::stable_sort(keyed, [isDescending](const auto& left, const auto& right) {
+    const SortKey a = left.first, b = right.first;
+    if (a.first != b.first) return (a.first < b.first) != isDescending;
+    return a.second < b.second;
+  });
+  std::vector<RowPtr<R>> sorted;
+  sorted.reserve(keyed.size());
+  for (auto& [key, row] : keyed) sorted.push_back(std::move(row));
+  return sorted;
+}
+
+// What heroes and equipment call differently.
+RowPtr<HeroEvolution> StageOf(const UserHero& hero) { return hero.HeroEvolution(); }
+RowPtr<EquipEvolution> StageOf(const UserEquip& equip) { return equip.EquipEvolution(); }
+std::uint32_t KindIdOf(const UserHero& hero) { return hero.HeroEvolution()->Hero()->Id; }
+std::uint32_t KindIdOf(const UserEquip& equip) { return equip.EquipEvolution()->Equip()->Id; }
+std::optional<std::int32_t> CostOf(const UserHero& hero) { return hero.Hero()->Cost; }
+std::optional<std::int32_t> CostOf(const UserEquip&) { return std::nullopt; }
+
+template <class Owned>
+std::optional<std::int32_t> ParameterOf(const Owned& owned, std::int32_t sortButtonId) {
+  switch (static_cast<SortType>(sortButtonId)) {
+    case SortType::Attack:
+    case SortType::Defense:
+    case SortType::Blast:
+    case SortType::Smash:
+    case SortType::HP: return owned.StatOf(static_cast<Stat>(sortButtonId));
+    case SortType::Level: return owned.Level;
+    case SortType::Rarity: return owned.Rarity();
+    case SortType::Cost: return CostOf(owned);
+    case SortType::AwakenLevel: return owned.AwakeningLevel;
+    case SortType::CreatedAt: break;
+  }
+  return std::nullopt;
+}
+
+template <class Owned>
+RowList<Owned> Ordered(const RowList<Owned>& rows, const SortFilterSetting& setting) {
+  const std::int32_t id = setting.SortButtonId;
+  if (static_cast<SortType>(id) == SortType::CreatedAt)
+    return Sorted(rows, setting.OrderByDesc, [](const Owned& owned) { return SortKey{owned.Id}; });
+  // Whoever has no such number is sorted by kind.
+  if (rows.empty() || !ParameterOf(*rows[0], id)) return Sorted(rows, false, [](const Owned& owned) { return SortKey{KindIdOf(owned)}; });
+  return Sorted(rows, setting.OrderByDesc, [id](const Owned& owned) { return KeyOf(*ParameterOf(owned, id), StageOf(owned)->Id); });
+}
+
+bool IsShown(bool isEnabled, const SortFilterSetting::Filters& filters, std::int32_t key) {
+  if (!isEnabled) return true;
+  const bool* isOn = filters.Find(key);
+  return isOn && *isOn;
+}
+
+}  // namespace
+
+RowList<UserHero> SortFilterExtensions::BySortFilter(const RowList<UserHero>& userHeroes, const SortFilterSetting& setting) {
+  const auto test = [&setting](const UserHero& owned) {
+    const RowPtr<Hero> hero = owned.HeroEvolution()->Hero();
+    return IsShown(setting.IsElementFiltersEnabled, setting.ElementFilters, hero->ElementType) &&
+           IsShown(setting.IsJobTypeFiltersEnabled, setting.JobTypeFilters, hero->JobType) &&
+           IsShown(setting.IsRarityFiltersEnabled, setting.RarityFilters, owned.Rarity()) && (!setting.IsFavoriteFilter || owned.Favorited);
+  };
+  return OrderBySetting(userHeroes.Where(test), setting);
+}
+RowList<UserEquip> SortFilterExtensions::BySortFilter(const RowList<UserEquip>& userEquips, const SortFilterSetting& setting) {
+  const auto test = [&setting](const UserEquip& owned) {
+    return IsShown(setting.IsJobTypeFiltersEnabled, setting.JobTypeFilters, owned.EquipEvolution()->Equip()->EquipType) &&
+           IsShown(setting.IsRarityFiltersEnabled, setting.RarityFilters, owned.Rarity());
+  };
+  return OrderBySetting(userEquips.Where(test), setting);
+}
+RowList<UserHero> SortFilterExtensions::BySortFilter(const RowList<UserHero>& userHeroes, const ScenarioSortSetting& setting) {
+  const auto test = [&setting](const UserHero& owned) { return setting.IsAllowNoneScenarioHero || !owned.Hero()->HeroScenarios().empty(); };
+  return OrderBySetting(userHeroes.Where(test), setting);
+}
+
+RowList<UserHero> SortFilterExtensions::OrderBySetting(const RowList<UserHero>& userHeroes, const SortFilterSetting& setting) {
+  return Ordered(userHeroes, setting);
+}
+RowList<UserEquip> SortFilterExtensions::OrderBySetting(const RowList<UserEquip>& userEquips, const SortFilterSetting& setting) {
+  return Ordered(userEquips, setting);
+}
+RowList<UserHero> SortFilterExtensions::OrderBySetting(const RowList<UserHero>& userHeroes, const ScenarioSortSetting& setting) {
+  const auto by = [&](auto keyOf) { return Sorted(userHeroes, setting.OrderByDesc, keyOf); };
+  switch (static_cast<ScenarioSortSetting::SortType>(setting.SortButtonId)) {
+    case ScenarioSortSetting::SortType::ScenarioCount: return by([](const UserHero& hero) { return KeyOf(hero.ScenarioPhaseCount()); });
+    case ScenarioSortSetting::SortType::OpenCount: return by([](const UserHero& hero) { return KeyOf(hero.OpenedScenarioCount()); });
+    case ScenarioSortSetting::SortType::CreatedAt: return by([](const UserHero& hero) { return SortKey{hero.Id}; });
+    case ScenarioSortSetting::SortType::Rarity: return by([](const UserHero& hero) { return KeyOf(hero.Rarity()); });
+  }
+  return userHeroes;
+}
+
+std::int32_t SortFilterExtensions::SortParameter(const UserHero& userHero, const SortFilterSetting& setting) {
+  return ParameterOf(userHero, setting.SortButtonId).value_or(0);
+}
+std::int32_t SortFilterExtensions::SortParameter(const UserEquip& userEquip, const SortFilterSetting& setting) {
+  return ParameterOf(userEquip, setting.SortButtonId).value_or(0);
+}
+
+}  // namespace Radez::QV::UI
