@@ -12,6 +12,7 @@
 #include <iostream>
 #include <thread>
 
+#include "engine/core/Background.h"
 #include "engine/core/Scenes.h"
 #include "engine/data/Content.h"
 #include "engine/data/Files.h"
@@ -132,8 +133,11 @@ void Play(Options options) {
   Device::Facts().AppId = "qv.local";
   Folders::UseApplication("qv", options.profile);
   Log::UseFile(Folders::Cache() / "log.txt");
-  Content::Open({std::filesystem::current_path() / "content"});
+  const Path here = std::filesystem::current_path();
+  Content::Open({here / "content", here / "build/content"});  // what designers wrote, and what the packer made
   if (!options.isForPictures) LetUrlsLeaveTheGame();
+
+  if (!options.isForPictures) Background::LetFramesGoOn();
 
   const std::unique_ptr<Display> display = MakeWindow();
   display->Open({.hidden = options.isForPictures});

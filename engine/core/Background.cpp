@@ -33,6 +33,10 @@ public:
     std::unique_lock lock(mutex);
     changed.wait(lock, [this] { return waiting.empty() && !isBusy; });
   }
+  std::vector<std::shared_ptr<Background::Task>> TakeFinished() {
+    const std::lock_guard lock(mutex);
+    return std::exchange(finished, {});
+  }
 
 private:
   void Run() {
@@ -45,11 +49,8 @@ private:
       isBusy = true;
       lock.unlock();
       task->Work();
-      // Whoever asked may have been forgotten since, together with this worker.
-      DeliverOnMain([task = std::move(task), weak = std::weak_ptr(life)] {
-        if (!weak.expired()) task->Tell();
-      });
       lock.lock();
+      finished.push_back(std::move(task));
       isBusy = false;
       changed.notify_all();
     }
@@ -58,9 +59,9 @@ private:
   std::mutex mutex;
   std::condition_variable changed;
   std::deque<std::shared_ptr<Background::Task>> waiting;
+  std::vector<std::shared_ptr<Background::Task>> finished;
   bool isBusy = false;
   bool isEnding = false;
-  std::shared_ptr<int> life = std::make_shared<int>();
   std::thread thread;
 };
 
@@ -69,12 +70,14 @@ struct State {
   std::unique_ptr<Worker> worker;
 };
 
-void WaitIfPatient() {
+// Right before the frame takes what came from outside.
+void HandOver() {
   const State& state = Single<State>();
-  if (state.worker && !state.framesGoOn) state.worker->WaitForAll();
+  if (!state.worker) return;
+  if (!state.framesGoOn) state.worker->WaitForAll();
+  for (const auto& task : state.worker->TakeFinished()) DeliverOnMain([task] { task->Tell(); });
 }
-// Right before the frame takes what is finished.
-const FrameLoop::Hook hook(Phase::Input, WaitIfPatient, std::numeric_limits<int>::max());
+const FrameLoop::Hook hook(Phase::Input, HandOver, std::numeric_limits<int>::max());
 
 }  // namespace
 

@@ -588,6 +588,15 @@ protected:
     Wait();
     down->Next(value);
   }
+  void OnError(const std::exception_ptr& error) override {
+    timer.Clear();
+    EndWith(error);
+  }
+  void OnComplete() override {
+    timer.Clear();
+    End();
+  }
+  void OnLeave() override { timer.Clear(); }
 
 private:
   void Wait() {

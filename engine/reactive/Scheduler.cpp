@@ -35,7 +35,7 @@ public:
   }
   void Dispose() override {
     hasEnded = true;
-    if (!isRunning) action = nullptr;
+    if (!isRunning) Drop();
   }
   bool HasEnded() const override { return hasEnded; }
 
@@ -44,8 +44,10 @@ private:
     isRunning = true;  // disposing from inside must not free what runs
     Guarded(action);
     isRunning = false;
-    if (hasEnded) action = nullptr;
+    if (hasEnded) Drop();
   }
+  // What the action holds may dispose this timer once more as it goes.
+  void Drop() { const Scheduler::Action dropped = std::exchange(action, nullptr); }
   bool gameTime;
   bool hasEnded = false;
   bool isRunning = false;

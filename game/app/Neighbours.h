@@ -37,6 +37,11 @@ struct Neighbours {
   std::function<Observable<bool>(const std::string& title, const Protocol::ErrorData& error)> OpenErrorPopup =
       [](const std::string&, const Protocol::ErrorData&) { return Engine::Return(false); };
   std::function<void(const std::string& message)> OpenForceUpdatePopup = [](const std::string&) {};  // it never closes
+  // One value when the box has gone: whether the player wants to try again.
+  std::function<Observable<bool>(const std::string& message)> OpenRetryPopup = [](const std::string&) { return Engine::Empty<bool>(); };
+  std::function<Observable<bool>(const std::string& message)> OpenBackToTitlePopup = [](const std::string&) {
+    return Engine::Empty<bool>();
+  };
   std::function<void(const std::string& name)> TrackScene = [](const std::string&) {};
   std::function<void()> DropExpiredWebImages = [] {};
 

@@ -20,6 +20,8 @@ namespace {
 const Neighbours::Owner owner([](Neighbours& all) {
   all.OpenErrorPopup = &ApiPopupUtility::OpenErrorPopup;
   all.OpenForceUpdatePopup = &ApiPopupUtility::OpenForceUpdatePopup;
+  all.OpenRetryPopup = [](const std::string& message) { return ApiPopupUtility::OpenRetryPopup("", message); };
+  all.OpenBackToTitlePopup = [](const std::string& message) { return ApiPopupUtility::OpenBackToTitlePopup("", message); };
 });
 
 Observable<bool> Open(const std::string& title, const std::string& message, const std::string& button, std::function<bool()> onPressed) {

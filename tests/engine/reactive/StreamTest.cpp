@@ -243,6 +243,14 @@ TEST(Time, OperatorsCountFramesOfRealTime) {
   EXPECT_EQ(play(source.Timeout(300ms)), "1 / 2 / 3 / / !no value came in time / / / / /");
 }
 
+TEST(Time, ATimerIsDisposedOnceMoreByWhatItsActionHolds) {
+  auto slot = std::make_shared<SubscriptionSlot>();
+  SubscriptionSlot& last = *slot;
+  slot->Set(Schedulers::Default().Schedule(1s, [slot] {}));
+  slot = nullptr;
+  last.Clear();
+}
+
 TEST(Time, TimersKeepTheirRate) {
   const auto count = [](const Observable<std::int64_t>& timer, int frames, Seconds frame) {
     int fired = 0;
