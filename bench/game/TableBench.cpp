@@ -39,7 +39,7 @@ void LoadEveryTable(benchmark::State& state) {
   }
   for (auto _ : state) {
     for (Detail::TableCore* table : tables) table->ClearCache();
-    for (Detail::TableCore* table : tables) table->Load();
+    for (Detail::TableCore* table : tables) table->All();
   }
   state.counters["tables"] = static_cast<double>(tables.size());
   state.counters["cells"] = static_cast<double>(cells);

@@ -14,7 +14,7 @@ namespace {
 
 std::uint32_t LastAmountOf(UserJewels::JewelType type) {
   std::uint32_t amount = 0;
-  for (const auto& jewel : UserJewels::All())
+  for (const auto jewel : UserJewels::All())
     if (jewel->IsMatchJewelType(type)) amount = jewel->Amount;
   return amount;
 }
@@ -32,7 +32,7 @@ std::uint32_t UserJewels::TotalJewels() {
   const RowList<UserJewel> jewels = All();
   if (jewels.empty()) return Serialization::PlayerPrefsSerializer::HasKey("Tutorial.GachaToken") ? 0 : TutorialPresentJewel;
   std::uint32_t total = 0;
-  for (const auto& jewel : jewels)
+  for (const auto jewel : jewels)
     if (jewel->IsMatchJewelType(JewelType::Free) || jewel->IsMatchJewelType(JewelType::Android)) total += jewel->Amount;
   return total;
 }

@@ -1,7 +1,5 @@
 #include "game/data/Growth.h"
 
-#include <algorithm>
-
 #include "game/data/EquipEvolutions.h"
 #include "game/data/EquipGrowth.h"
 #include "game/data/Equips.h"
@@ -31,15 +29,6 @@ RowPtr<EquipEvolution> StageOf(const UserEquip& equip) { return equip.EquipEvolu
 }  // namespace
 
 template <class Stage>
-RowList<Stage> InLevelOrder(const RowList<Stage>& stages) {
-  std::vector<RowPtr<Stage>> ordered(stages.begin(), stages.end());
-  std::ranges::stable_sort(ordered, {}, [](const RowPtr<Stage>& stage) { return stage->EvolutionLevel; });
-  return ordered;
-}
-template RowList<HeroEvolution> InLevelOrder(const RowList<HeroEvolution>&);
-template RowList<EquipEvolution> InLevelOrder(const RowList<EquipEvolution>&);
-
-template <class Stage>
 std::int32_t Evolution<Stage>::Rarity() const {
   return KindOf(Self())->Rarity + Self().EvolutionLevel;
 }
@@ -60,9 +49,9 @@ RowPtr<Stage> Evolution<Stage>::NextStage() const {
 
 template <class Stage>
 RowList<Skill> Evolution<Stage>::GetSkills(Protocol::SkillType type) const {
-  std::vector<RowPtr<Skill>> skills;
-  for (const auto& row : SkillsOf(Self()))
-    if (const RowPtr<Skill> skill = row->Skill(); skill->IsMatchSkillType(type)) skills.push_back(skill);
+  RowList<Skill> skills;
+  for (const auto row : SkillsOf(Self()))
+    if (const RowPtr<Skill> skill = row->Skill(); skill->IsMatchSkillType(type)) skills.Add(skill);
   return skills;
 }
 
@@ -100,9 +89,9 @@ RowList<Stage> OwnedGrowth<Row, Stage>::EvolutionWithAncestors() const {
 
 template <class Row, class Stage>
 RowList<Stage> OwnedGrowth<Row, Stage>::EvolutionsOf(const RowList<Row>& owned) {
-  std::vector<RowPtr<Stage>> all;
-  for (const RowPtr<Row>& row : owned)
-    for (const RowPtr<Stage>& stage : row->AllEvolutions()) all.push_back(stage);
+  RowList<Stage> all;
+  for (const auto row : owned)
+    for (const auto stage : row->AllEvolutions()) all.Add(stage);
   return all;
 }
 

@@ -12,7 +12,9 @@ using Protocol::Stat;
 
 // The stages in the order in which they are passed; those of one level in the order of their table.
 template <class Stage>
-RowList<Stage> InLevelOrder(const RowList<Stage>& stages);
+RowList<Stage> InLevelOrder(const RowList<Stage>& stages) {
+  return stages.OrderBy([](const Stage& stage) { return stage.EvolutionLevel; });
+}
 
 // A stage of a hero or of equipment.
 template <class Stage>

@@ -20,9 +20,9 @@ bool IsPassive(const Skill& skill) {
 std::string HeroEvolution::DisplayName() const { return Heroes::DisplayName(HeroId, Name); }
 
 RowList<Skill> HeroEvolution::GetPassiveSkills() const {
-  std::vector<RowPtr<Skill>> skills;
-  for (const auto& row : HeroEvolutionSkills())
-    if (const RowPtr<Skill> skill = row->Skill(); IsPassive(*skill)) skills.push_back(skill);
+  RowList<Skill> skills;
+  for (const auto row : HeroEvolutionSkills())
+    if (const RowPtr<Skill> skill = row->Skill(); IsPassive(*skill)) skills.Add(skill);
   return skills;
 }
 RowList<HeroEvolutionSkill> HeroEvolution::GetMaxActiveSkills() const {

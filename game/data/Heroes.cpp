@@ -49,7 +49,7 @@ RowPtr<HeroSkin> Hero::DefaultHeroSkin() const { return OriginalEvolution()->Her
 RowPtr<HeroEvolution> Hero::SkinChangedEvolution() const {
   RowPtr<HeroEvolution> changed;
   std::set<std::uint16_t> worn;
-  for (const auto& stage : InLevelOrder(HeroEvolutions()))
+  for (const auto stage : InLevelOrder(HeroEvolutions()))
     if (worn.insert(stage->DefaultHeroSkinId).second) changed = stage;
   return changed;
 }

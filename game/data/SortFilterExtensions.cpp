@@ -1,7 +1,5 @@
 #include "game/data/SortFilterExtensions.h"
 
-#include <algorithm>
-
 #include "game/data/EquipEvolutions.h"
 #include "game/data/Equips.h"
 #include "game/data/HeroEvolutions.h"
@@ -16,29 +14,15 @@ using SortType = SortFilterSetting::SortType;
 
 namespace {
 
-// The second part orders upwards, whichever way the first one goes.
-struct SortKey {
-  std::uint64_t first;
-  std::uint32_t second = 0;
-};
-SortKey KeyOf(std::int32_t number, std::uint32_t second = 0) {
-  return {static_cast<std::uint64_t>(std::int64_t{number} - INT32_MIN), second};  // so that negative ones come before others
-}
+std::uint64_t Positive(std::int32_t number) { return static_cast<std::uint64_t>(std::int64_t{number} - INT32_MIN); }
 
+// By a number in the direction that the player wants, and then always upwards by a second one.
 template <class R, class F>
 RowList<R> Sorted(const RowList<R>& rows, bool isDescending, F keyOf) {
-  std::vector<std::pair<SortKey, RowPtr<R>>> keyed;
-  keyed.reserve(rows.size());
-  for (const RowPtr<R>& row : rows) keyed.emplace_back(keyOf(*row), row);
-  std::ranges::stable_sort(keyed, [isDescending](const auto& left, const auto& right) {
-    const SortKey a = left.first, b = right.first;
-    if (a.first != b.first) return (a.first < b.first) != isDescending;
-    return a.second < b.second;
+  return rows.OrderBy([&](const R& row) {
+    const SortKey key = keyOf(row);
+    return SortKey{isDescending ? ~key.First : key.First, key.Second};
   });
-  std::vector<RowPtr<R>> sorted;
-  sorted.reserve(keyed.size());
-  for (auto& [key, row] : keyed) sorted.push_back(std::move(row));
-  return sorted;
 }
 
 // What heroes and equipment call differently.
@@ -73,7 +57,9 @@ RowList<Owned> Ordered(const RowList<Owned>& rows, const SortFilterSetting& sett
     return Sorted(rows, setting.OrderByDesc, [](const Owned& owned) { return SortKey{owned.Id}; });
   // Whoever has no such number is sorted by kind.
   if (rows.empty() || !ParameterOf(*rows[0], id)) return Sorted(rows, false, [](const Owned& owned) { return SortKey{KindIdOf(owned)}; });
-  return Sorted(rows, setting.OrderByDesc, [id](const Owned& owned) { return KeyOf(*ParameterOf(owned, id), StageOf(owned)->Id); });
+  return Sorted(rows, setting.OrderByDesc, [id](const Owned& owned) {
+    return SortKey{Positive(*ParameterOf(owned, id)), StageOf(owned)->Id};
+  });
 }
 
 bool IsShown(bool isEnabled, const SortFilterSetting::Filters& filters, std::int32_t key) {
@@ -114,10 +100,12 @@ RowList<UserEquip> SortFilterExtensions::OrderBySetting(const RowList<UserEquip>
 RowList<UserHero> SortFilterExtensions::OrderBySetting(const RowList<UserHero>& userHeroes, const ScenarioSortSetting& setting) {
   const auto by = [&](auto keyOf) { return Sorted(userHeroes, setting.OrderByDesc, keyOf); };
   switch (static_cast<ScenarioSortSetting::SortType>(setting.SortButtonId)) {
-    case ScenarioSortSetting::SortType::ScenarioCount: return by([](const UserHero& hero) { return KeyOf(hero.ScenarioPhaseCount()); });
-    case ScenarioSortSetting::SortType::OpenCount: return by([](const UserHero& hero) { return KeyOf(hero.OpenedScenarioCount()); });
+    case ScenarioSortSetting::SortType::ScenarioCount:
+      return by([](const UserHero& hero) { return SortKey{Positive(hero.ScenarioPhaseCount())}; });
+    case ScenarioSortSetting::SortType::OpenCount:
+      return by([](const UserHero& hero) { return SortKey{Positive(hero.OpenedScenarioCount())}; });
     case ScenarioSortSetting::SortType::CreatedAt: return by([](const UserHero& hero) { return SortKey{hero.Id}; });
-    case ScenarioSortSetting::SortType::Rarity: return by([](const UserHero& hero) { return KeyOf(hero.Rarity()); });
+    case ScenarioSortSetting::SortType::Rarity: return by([](const UserHero& hero) { return SortKey{Positive(hero.Rarity())}; });
   }
   return userHeroes;
 }

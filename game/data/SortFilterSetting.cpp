@@ -5,6 +5,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Json.h"
 #include "engine/data/Log.h"
+#include "game/app/AppInfo.h"
 #include "game/data/Words.h"
 
 namespace Radez::QV::UI {
@@ -14,9 +15,7 @@ struct SortFilterPersistentSetting {
   FIELDS(SortFilterPersistentSetting, (std::vector<std::int32_t>, Values))
 };
 
-Engine::Path FileOf(const std::string& key) {
-  return Engine::Below(Engine::Folders::Data() / "PersistentCaches" / "SortFilterSettings", key);
-}
+Engine::Path FileOf(const std::string& key) { return AppInfo::CombinePersistentSortFilterSettingCachePath(key); }
 
 // Filters are stored as bits, each by the lowest five bits of its number.
 std::uint32_t BitOf(std::int32_t key) { return 1u << (static_cast<std::uint32_t>(key) & 31); }

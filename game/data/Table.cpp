@@ -1,5 +1,8 @@
 #include "game/data/Table.h"
 
+#include <algorithm>
+#include <numeric>
+
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "game/app/AppInfo.h"
@@ -16,17 +19,30 @@ MissingRowException::MissingRowException(std::string_view table, std::uint64_t k
 
 namespace Detail {
 
-TableCore::TableCore(const Protocol::TableInfo& info, bool deletesBrokenFile) : info(info), deletesBrokenFile(deletesBrokenFile) {}
+void Add(std::shared_ptr<Rows>& rows, const Row& row) {
+  if (rows.use_count() != 1) rows = rows ? std::make_shared<Rows>(*rows) : std::make_shared<Rows>();
+  rows->push_back(row);
+}
+
+std::shared_ptr<Rows> Ordered(const std::shared_ptr<Rows>& rows, std::span<const SortKey> keys) {
+  std::vector<std::uint32_t> places(keys.size());
+  std::iota(places.begin(), places.end(), 0u);
+  std::ranges::stable_sort(places, {}, [&](std::uint32_t place) -> const SortKey& { return keys[place]; });
+  const auto ordered = std::make_shared<Rows>();
+  ordered->reserve(places.size());
+  for (const std::uint32_t place : places) ordered->push_back((*rows)[place]);
+  return ordered;
+}
 
 void TableCore::LoadFile() {
   const Engine::Path file = BinaryPath();
   if (!std::filesystem::exists(file)) return;
   try {
-    Read(Protocol::OpenTable(Engine::ReadFile(file), info.Set));
+    rows = type.Read(Protocol::OpenTable(Engine::ReadFile(file), type.Info.Set));
     isLoaded = true;
   } catch (...) {
     // The server sends what the device does not claim to have.
-    if (deletesBrokenFile)
+    if (type.DeletesBrokenFile)
       Engine::DeleteIfThere(file);
     else
       ForgetVersion();
@@ -37,8 +53,8 @@ void TableCore::LoadFile() {
 void TableCore::ClearCache() {
   isLoaded = false;
   indices.clear();
-  Drop();
-  AfterClear();
+  rows = nullptr;
+  if (type.AfterClear) type.AfterClear();
 }
 
 bool TableCore::ValidateCache(std::span<const std::byte> digest) {
@@ -49,29 +65,81 @@ bool TableCore::ValidateCache(std::span<const std::byte> digest) {
 }
 
 void TableCore::ForgetVersion() {
-  SyncableVersion& versions = SyncableVersions::Of(info.Set);
-  versions.Remove(info.ShortName);
+  SyncableVersion& versions = SyncableVersions::Of(type.Info.Set);
+  versions.Remove(type.Info.ShortName);
   versions.Write();
+}
+
+Group* TableCore::Find(Column column, std::uint64_t value) {
+  if (!All()) return nullptr;
+  const auto [index, isNew] = indices.try_emplace(column);
+  if (isNew)
+    for (std::uint32_t place = 0; place < rows->size(); ++place) index->second[column((*rows)[place].get())].Places.push_back(place);
+  const auto found = index->second.find(value);
+  return found == index->second.end() ? nullptr : &found->second;
+}
+
+Row TableCore::First(Column column, std::uint64_t value) {
+  const Group* group = Find(column, value);
+  return group ? (*rows)[group->Places.front()] : nullptr;
+}
+
+std::shared_ptr<Rows> TableCore::Every(Column column, std::uint64_t value) {
+  Group* group = Find(column, value);
+  if (!group) return nullptr;
+  if (!group->List) {
+    group->List = std::make_shared<Rows>();
+    for (const std::uint32_t place : group->Places) group->List->push_back((*rows)[place]);
+  }
+  return group->List;
+}
+
+namespace {
+
+// The tables in use. Tests let go of them together.
+struct OpenTables {
+  ~OpenTables() {
+    for (const auto& [slot, table] : tables) slot->Table = nullptr;
+  }
+  std::vector<std::pair<TableSlot*, std::unique_ptr<TableCore>>> tables;
+};
+
+}  // namespace
+
+TableCore& Open(TableSlot& slot) {
+  if (!slot.Type) throw std::logic_error("a table is read that no source file registers");
+  slot.Table = Engine::Single<OpenTables>().tables.emplace_back(&slot, std::make_unique<TableCore>(*slot.Type)).second.get();
+  return *slot.Table;
 }
 
 }  // namespace Detail
 
 namespace {
 
-std::unordered_map<std::string_view, Reloader::State>& KnownTables() {
-  static auto* tables = new std::unordered_map<std::string_view, Reloader::State>();
+struct KnownTable {
+  Detail::TableSlot& slot;
+  Detail::TableCore::Type type;
+};
+std::unordered_map<std::string_view, KnownTable>& KnownTables() {
+  static auto* tables = new std::unordered_map<std::string_view, KnownTable>();
   return *tables;
 }
 
 }  // namespace
 
-bool Reloader::Register(std::string_view shortName, State state) { return KnownTables().emplace(shortName, state).second; }
+bool Reloader::Register(Detail::TableSlot& slot, const Detail::TableCore::Type& type) {
+  const auto [known, isNew] = KnownTables().emplace(type.Info.ShortName, KnownTable{slot, type});
+  slot.Type = &known->second.type;
+  return isNew;
+}
 
 Detail::TableCore* Reloader::Find(std::string_view shortName) {
   const auto names = Protocol::SynchronisedTables();
   if (std::find(names.begin(), names.end(), shortName) == names.end()) return nullptr;
   const auto found = KnownTables().find(shortName);
-  return found == KnownTables().end() ? nullptr : &found->second();
+  if (found == KnownTables().end()) return nullptr;
+  Detail::TableSlot& slot = found->second.slot;
+  return slot.Table ? slot.Table : &Detail::Open(slot);
 }
 
 void Reloader::Reload(std::string_view shortName) {

@@ -29,6 +29,18 @@ namespace Radez::QV::Models {
 // Where what the server keeps up to date lies on the device, by its short name.
 Engine::Path SyncableFile(std::string_view shortName);
 
+struct SortKey;
+
+namespace Detail {
+
+// Rows of any one table. What is done with them stands in ordinary code; templates only know their type.
+using Row = std::shared_ptr<const void>;
+using Rows = std::vector<Row>;
+void Add(std::shared_ptr<Rows>& rows, const Row& row);
+std::shared_ptr<Rows> Ordered(const std::shared_ptr<Rows>& rows, std::span<const SortKey> keys);
+
+}  // namespace Detail
+
 // A row was used that is not there. Screens catch it where they can do without.
 class MissingRowException : public Exceptions::QVError {
 public:
@@ -40,61 +52,85 @@ template <class R>
 class RowPtr {
 public:
   RowPtr(std::nullptr_t = nullptr) {}
-  RowPtr(std::shared_ptr<const R> row) : row(std::move(row)) {}
-  static RowPtr None(std::uint64_t key) {
-    RowPtr none;
-    none.key = key;
-    return none;
-  }
+  explicit RowPtr(Detail::Row row, std::uint64_t key = 0) : row(std::move(row)), key(key) {}
 
   explicit operator bool() const { return row != nullptr; }
   const R* operator->() const {
     if (!row) throw MissingRowException(R::TableName, key);
-    return row.get();
+    return static_cast<const R*>(row.get());
   }
   const R& operator*() const { return *operator->(); }
+  const Detail::Row& Shared() const { return row; }
   friend bool operator==(const RowPtr& a, const RowPtr& b) { return a.row == b.row; }
 
 private:
-  std::shared_ptr<const R> row;
+  Detail::Row row;
   std::uint64_t key = 0;
+};
+
+// Orders upwards by the first number, and what is equal there by the second.
+struct SortKey {
+  std::uint64_t First = 0, Second = 0;
+  friend auto operator<=>(const SortKey&, const SortKey&) = default;
 };
 
 // Rows as they stood when they were asked for.
 template <class R>
 class RowList {
 public:
-  RowList() : rows(Nothing()) {}
-  RowList(std::vector<RowPtr<R>> rows) : rows(std::make_shared<const std::vector<RowPtr<R>>>(std::move(rows))) {}
+  class Iterator {
+  public:
+    using value_type = RowPtr<R>;
+    using difference_type = std::ptrdiff_t;
+    Iterator() = default;
+    explicit Iterator(const Detail::Row* at) : at(at) {}
+    RowPtr<R> operator*() const { return RowPtr<R>(*at); }
+    Iterator& operator++() { return ++at, *this; }
+    Iterator operator++(int) { return Iterator(at++); }
+    friend bool operator==(Iterator, Iterator) = default;
 
-  std::size_t size() const { return rows->size(); }
-  bool empty() const { return rows->empty(); }
-  const RowPtr<R>& operator[](std::size_t index) const { return rows->at(index); }
-  auto begin() const { return rows->begin(); }
-  auto end() const { return rows->end(); }
+  private:
+    const Detail::Row* at = nullptr;
+  };
 
-  RowPtr<R> First() const { return empty() ? nullptr : rows->front(); }
-  RowPtr<R> Last() const { return empty() ? nullptr : rows->back(); }
+  RowList() = default;
+  explicit RowList(std::shared_ptr<Detail::Rows> rows) : rows(std::move(rows)) {}
+
+  std::size_t size() const { return rows ? rows->size() : 0; }
+  bool empty() const { return size() == 0; }
+  Iterator begin() const { return Iterator(rows ? rows->data() : nullptr); }
+  Iterator end() const { return Iterator(rows ? rows->data() + rows->size() : nullptr); }
+  // None behind the end.
+  RowPtr<R> operator[](std::size_t index) const { return RowPtr<R>(index < size() ? (*rows)[index] : nullptr); }
+  RowPtr<R> First() const { return (*this)[0]; }
+  RowPtr<R> Last() const { return (*this)[size() - 1]; }
+
   template <class F>
   RowPtr<R> First(F test) const {
-    for (const RowPtr<R>& row : *rows)
+    for (const auto row : *this)
       if (test(*row)) return row;
     return nullptr;
   }
   template <class F>
   RowList Where(F test) const {
-    std::vector<RowPtr<R>> found;
-    for (const RowPtr<R>& row : *rows)
-      if (test(*row)) found.push_back(row);
+    RowList found;
+    for (const auto row : *this)
+      if (test(*row)) found.Add(row);
     return found;
   }
+  // By a SortKey or a number, which is asked of each row once. Equal ones stay as they are.
+  template <class F>
+  RowList OrderBy(F key) const {
+    std::vector<SortKey> keys;
+    keys.reserve(size());
+    for (const auto row : *this) keys.push_back(SortKey{key(*row)});
+    return RowList(Detail::Ordered(rows, keys));
+  }
+  // Whoever else has the list keeps it as it is.
+  void Add(const RowPtr<R>& row) { Detail::Add(rows, row.Shared()); }
 
 private:
-  static std::shared_ptr<const std::vector<RowPtr<R>>> Nothing() {
-    static const auto nothing = std::make_shared<const std::vector<RowPtr<R>>>();
-    return nothing;
-  }
-  std::shared_ptr<const std::vector<RowPtr<R>>> rows;
+  std::shared_ptr<Detail::Rows> rows;  // may be none, for no rows
 };
 
 // For columns that hold the number of an enumeration's member, or another one.
@@ -105,68 +141,77 @@ constexpr bool IsMember(std::integral auto column, E member) {
 
 namespace Detail {
 
-// One address for each column that somebody looks rows up by.
+// A column of a table whose type is not known.
+using Column = std::uint64_t (*)(const void* row);
 template <class R, auto column>
-inline constexpr char columnKey = 0;
+std::uint64_t ReadColumn(const void* row) {
+  return static_cast<std::uint64_t>(static_cast<const R*>(row)->*column);
+}
 
 // The rows with one value in a column.
 struct Group {
-  std::vector<std::uint32_t> places;  // in the table
-  std::shared_ptr<const void> list;   // once somebody has asked for all of them
+  std::vector<std::uint32_t> Places;  // in the table
+  std::shared_ptr<Rows> List;         // once somebody has asked for all of them
 };
-using ColumnIndex = std::unordered_map<std::uint64_t, Group>;
 
-// A table without its type: where it lies, how it is loaded and cleared.
 class TableCore {
 public:
-  TableCore(const Protocol::TableInfo& info, bool deletesBrokenFile);
-  virtual ~TableCore() = default;
+  // What differs from table to table.
+  struct Type {
+    Protocol::TableInfo Info;
+    std::shared_ptr<Rows> (*Read)(std::span<const std::byte> flatArray);
+    void (*AfterClear)();  // may be none
+    bool DeletesBrokenFile;
+  };
+  explicit TableCore(const Type& type) : type(type) {}
 
-  const Protocol::TableInfo& Info() const { return info; }
-  Engine::Path BinaryPath() const { return SyncableFile(info.ShortName); }
-  void Load() {
+  Engine::Path BinaryPath() const { return SyncableFile(type.Info.ShortName); }
+  const std::shared_ptr<Rows>& All() {
     if (!isLoaded) LoadFile();
+    return rows;
   }
   void ClearCache();
   bool ValidateCache(std::span<const std::byte> digest);
 
-  // By their columns' addresses. They go with the rows.
-  std::unordered_map<const void*, ColumnIndex> indices;
-
-protected:
-  virtual void Read(std::span<const std::byte> flatArray) = 0;
-  virtual void Drop() = 0;
-  virtual void AfterClear() {}
+  Row First(Column column, std::uint64_t value);
+  std::shared_ptr<Rows> Every(Column column, std::uint64_t value);
 
 private:
   void LoadFile();
   void ForgetVersion();
-  Protocol::TableInfo info;
-  bool deletesBrokenFile;
+  Group* Find(Column column, std::uint64_t value);
+
+  const Type& type;
   bool isLoaded = false;
+  std::shared_ptr<Rows> rows;
+  std::unordered_map<Column, std::unordered_map<std::uint64_t, Group>> indices;  // go with the rows
 };
+
+// Where a table is found. Only the source that registers it knows how to read its rows: others compile without that.
+struct TableSlot {
+  const TableCore::Type* Type = nullptr;
+  TableCore* Table = nullptr;
+};
+template <class R>
+inline constinit TableSlot slotOf;
+TableCore& Open(TableSlot& slot);
 
 template <class R>
-class TableState final : public TableCore {
-public:
-  TableState()
-      : TableCore(
-            Protocol::InfoOf<R>(), requires { R::DeletesBrokenFile; }) {}
-  RowList<R> rows;
-
-protected:
-  void Read(std::span<const std::byte> flatArray) override {
-    const auto read = std::make_shared<std::vector<R>>(Engine::UnpackRows<R>(flatArray));
-    std::vector<RowPtr<R>> list;
-    list.reserve(read->size());
-    for (R& row : *read) list.push_back(std::shared_ptr<const R>(read, &row));
-    rows = std::move(list);
-  }
-  void Drop() override { rows = {}; }
-  void AfterClear() override {
-    if constexpr (requires { R::AfterClear(); }) R::AfterClear();
-  }
-};
+std::shared_ptr<Rows> ReadRows(std::span<const std::byte> flatArray) {
+  const auto block = std::make_shared<std::vector<R>>(Engine::UnpackRows<R>(flatArray));
+  const auto rows = std::make_shared<Rows>();
+  rows->reserve(block->size());
+  for (const R& row : *block) rows->emplace_back(block, &row);
+  return rows;
+}
+template <class R>
+TableCore::Type TypeOf() {
+  void (*afterClear)() = nullptr;
+  if constexpr (requires { R::AfterClear(); }) afterClear = R::AfterClear;
+  return {Protocol::InfoOf<R>(), ReadRows<R>, afterClear, requires {R::DeletesBrokenFile;
+}
+};  // namespace Detail
+}  // namespace Radez::QV::Models
 
 }  // namespace Detail
 
@@ -176,45 +221,26 @@ public:
   static constexpr std::string_view ShortName = R::ShortName;
 
   // Loads the file at the first use. A file that cannot be read raises, and is asked of the server again.
-  static RowList<R> All() {
-    State().Load();
-    return State().rows;
-  }
-  static void ClearCache() { State().ClearCache(); }
+  static RowList<R> All() { return RowList<R>(Core().All()); }
+  static void ClearCache() { Core().ClearCache(); }
   // Whether the file has this SHA-256; if not, the table and its version are dropped.
-  static bool ValidateCache(std::span<const std::byte> digest) { return State().ValidateCache(digest); }
-  static Engine::Path BinaryPath() { return State().BinaryPath(); }
+  static bool ValidateCache(std::span<const std::byte> digest) { return Core().ValidateCache(digest); }
+  static Engine::Path BinaryPath() { return Core().BinaryPath(); }
 
   // The first row, or every row, in which the column has the value. Fast, also in long tables.
   template <auto column>
   static RowPtr<R> First(std::uint64_t value) {
-    const Detail::Group* group = Find<column>(value);
-    return group ? State().rows[group->places.front()] : RowPtr<R>::None(value);
+    return RowPtr<R>(Core().First(Detail::ReadColumn<R, column>, value), value);
   }
   template <auto column>
   static RowList<R> Every(std::uint64_t value) {
-    Detail::Group* group = Find<column>(value);
-    if (!group) return {};
-    if (!group->list) {
-      std::vector<RowPtr<R>> list;
-      for (const std::uint32_t place : group->places) list.push_back(State().rows[place]);
-      group->list = std::make_shared<const RowList<R>>(std::move(list));
-    }
-    return *static_cast<const RowList<R>*>(group->list.get());
+    return RowList<R>(Core().Every(Detail::ReadColumn<R, column>, value));
   }
 
 private:
-  static Detail::TableState<R>& State() { return Engine::Single<Detail::TableState<R>>(); }
-  template <auto column>
-  static Detail::Group* Find(std::uint64_t value) {
-    Detail::TableState<R>& state = State();
-    state.Load();
-    const auto [index, isNew] = state.indices.try_emplace(&Detail::columnKey<R, column>);
-    if (isNew)
-      for (std::uint32_t i = 0; i < state.rows.size(); ++i)
-        index->second[static_cast<std::uint64_t>((*state.rows[i]).*column)].places.push_back(i);
-    const auto found = index->second.find(value);
-    return found == index->second.end() ? nullptr : &found->second;
+  static Detail::TableCore& Core() {
+    Detail::TableSlot& slot = Detail::slotOf<R>;
+    return slot.Table ? *slot.Table : Detail::Open(slot);
   }
 };
 
@@ -227,14 +253,11 @@ struct Reloader {
 
   // A table that the server sends; null for other names, and for one that nobody reads.
   static Detail::TableCore* Find(std::string_view shortName);
-
-  using State = Detail::TableCore& (*)();
-  static bool Register(std::string_view shortName, State state);
+  static bool Register(Detail::TableSlot& slot, const Detail::TableCore::Type& type);
 };
 
-#define REGISTER_TABLE(R)                                                                                                \
-  [[maybe_unused]] static const bool HOUSE_JOIN(registeredTable, __COUNTER__) = ::Radez::QV::Models::Reloader::Register( \
-      R::ShortName,                                                                                                      \
-      []() -> ::Radez::QV::Models::Detail::TableCore& { return ::Engine::Single<::Radez::QV::Models::Detail::TableState<R>>(); });
+#define REGISTER_TABLE(R)                                                       \
+  [[maybe_unused]] static const bool HOUSE_JOIN(registeredTable, __COUNTER__) = \
+      ::Radez::QV::Models::Reloader::Register(::Radez::QV::Models::Detail::slotOf<R>, ::Radez::QV::Models::Detail::TypeOf<R>());
 
 }  // namespace Radez::QV::Models

@@ -33,10 +33,8 @@ UserTownBuffs::Parameter ParameterOf(Stat stat) {
 }
 
 template <class R>
-std::vector<RowPtr<R>> InIdOrder(const RowList<R>& rows) {
-  std::vector<RowPtr<R>> ordered(rows.begin(), rows.end());
-  std::ranges::stable_sort(ordered, {}, [](const RowPtr<R>& row) { return row->Id; });
-  return ordered;
+RowList<R> InIdOrder(const RowList<R>& rows) {
+  return rows.OrderBy([](const R& row) { return row.Id; });
 }
 
 }  // namespace
@@ -65,13 +63,13 @@ RowList<UserEquip> UserHero::EquippableWeapons() const {
   return UserEquips::All().Where([job](const UserEquip& equip) { return equip.EquipEvolution()->Equip()->EquipType == job; });
 }
 
-std::vector<RowPtr<Attack>> UserHero::AttackHitData() const {
+RowList<Attack> UserHero::AttackHitData() const {
   return InIdOrder(Attacks::Every<&Models::Attack::JobType>(HeroEvolution()->Hero()->JobType));
 }
-std::vector<RowPtr<AttackMove>> UserHero::AttackMoveHitData() const {
+RowList<AttackMove> UserHero::AttackMoveHitData() const {
   return InIdOrder(AttackMoves::Every<&AttackMove::JobType>(HeroEvolution()->Hero()->JobType));
 }
-std::vector<RowPtr<FlickAttack>> UserHero::FlickAttackHitData() const {
+RowList<FlickAttack> UserHero::FlickAttackHitData() const {
   return InIdOrder(FlickAttacks::Every<&FlickAttack::JobType>(HeroEvolution()->Hero()->JobType));
 }
 

@@ -21,9 +21,9 @@ struct UserHero : Protocol::UserHero, OwnedGrowth<UserHero, HeroEvolution>, Hero
   RowList<UserEquip> EquippableWeapons() const;  // also those that others carry
 
   // The attacks of his job, in the order of their ids.
-  std::vector<RowPtr<Models::Attack>> AttackHitData() const;
-  std::vector<RowPtr<AttackMove>> AttackMoveHitData() const;
-  std::vector<RowPtr<FlickAttack>> FlickAttackHitData() const;
+  RowList<Models::Attack> AttackHitData() const;
+  RowList<AttackMove> AttackMoveHitData() const;
+  RowList<FlickAttack> FlickAttackHitData() const;
 
   RowList<UserHeroScenario> UserHeroScenarios() const;
   std::int32_t TotalScenarioCount() const;

@@ -14,8 +14,8 @@ REGISTER_TABLE(UserPartyHeroEquip)
 
 RowList<UserPartyHero> UserParty::UserPartyHeroes() const { return UserPartyHeroes::Every<&UserPartyHero::UserPartyId>(Id); }
 RowList<UserHero> UserParty::UserHeroes() const {
-  std::vector<RowPtr<UserHero>> heroes;
-  for (const auto& member : UserPartyHeroes()) heroes.push_back(member->UserHero());
+  RowList<UserHero> heroes;
+  for (const auto member : UserPartyHeroes()) heroes.Add(member->UserHero());
   return heroes;
 }
 RowPtr<UserHero> UserParty::LeaderHero() const { return LeaderPartyHero()->UserHero(); }
@@ -42,8 +42,8 @@ RowPtr<UserPartyHeroEquip> CarriedAt(const UserPartyHero& member, UserPartyHeroE
 RowPtr<UserPartyHeroEquip> UserPartyHero::Weapon() const { return CarriedAt(*this, UserPartyHeroEquips::EquipPositionType::Weapon); }
 RowPtr<UserPartyHeroEquip> UserPartyHero::Accesssory() const { return CarriedAt(*this, UserPartyHeroEquips::EquipPositionType::Accessory); }
 RowList<UserEquip> UserPartyHero::UserEquips() const {
-  std::vector<RowPtr<UserEquip>> equips;
-  for (const auto& slot : UserPartyHeroEquips()) equips.push_back(slot->UserEquip());
+  RowList<UserEquip> equips;
+  for (const auto slot : UserPartyHeroEquips()) equips.Add(slot->UserEquip());
   return equips;
 }
 std::string UserPartyHero::IconAssetBundleName() const { return UserHero()->IconAssetBundleName(); }
