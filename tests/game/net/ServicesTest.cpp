@@ -104,23 +104,15 @@ TEST_F(ServicesTest, TheDeviceIsReportedWithoutAWord) {
   EXPECT_EQ(form, "aid=&pid=p&name=PC&version=Linux");
 }
 
-// Stands for the tables that no part of the game reads yet.
-template <std::size_t place>
-Models::Detail::TableCore& PlainTable() {
-  struct Plain : Models::Detail::TableCore {
-    Plain() : TableCore(*Protocol::FindTable(Protocol::BattleTables()[place]), false) {}
-    void Read(std::span<const std::byte>) override {}
-    void Drop() override {}
-  };
-  return Engine::Single<Plain>();
-}
-template <std::size_t... places>
-void RegisterMissing(std::index_sequence<places...>) {
-  (Models::Reloader::Register(Protocol::BattleTables()[places], &PlainTable<places>), ...);
+// Stand for the tables that no part of the game reads yet.
+void RegisterMissing() {
+  static std::vector<Models::Detail::TableSlot> slots(Protocol::BattleTables().size());
+  for (std::size_t i = 0; i < slots.size(); ++i)
+    Models::Reloader::Register(slots[i], {.Info = *Protocol::FindTable(Protocol::BattleTables()[i])});
 }
 
 TEST_F(ServicesTest, ABattleBeginsOnlyWithTheServersTables) {
-  RegisterMissing(std::make_index_sequence<34>());
+  RegisterMissing();
   std::vector<std::string_view> names(Protocol::BattleTables().begin(), Protocol::BattleTables().end());
   Models::SyncableVersion versions{std::string(Models::SyncableVersions::MasterKey)};
   Engine::Bytes digest;
