@@ -75,11 +75,12 @@ enum Form {
   WorldPlain,
   Image,
   Plain,
-  Glyphs
+  Glyphs,
+  Circles
 };
-constexpr std::array<std::string_view, 14> FormWords{"LIT",         "LIT PLAIN",  "LIT HOLES",    "LIT CORNERS", "FLAT",
+constexpr std::array<std::string_view, 15> FormWords{"LIT",         "LIT PLAIN",  "LIT HOLES",    "LIT CORNERS", "FLAT",
                                                      "FLAT PLAIN",  "FLAT HOLES", "FLAT CORNERS", "RIM CORNERS", "WORLD",
-                                                     "WORLD PLAIN", "IMAGE",      "IMAGE PLAIN",  "GLYPHS"};
+                                                     "WORLD PLAIN", "IMAGE",      "IMAGE PLAIN",  "DISTANCES",   "DISTANCES CIRCLES"};
 
 struct Shader {
   Ogre::HighLevelGpuProgramPtr vertex, fragment;
@@ -343,6 +344,7 @@ const Texture* Card::Inside::Find(TextureId id) {
   const DrawResources::TextureEntry& entry = resources->Textures()[id - 1];
   if (!entry.source || entry.source->width <= 0 || entry.source->height <= 0) return nullptr;
   const TextureSource& source = *entry.source;
+  if (source.kind == TextureSource::Kind::Circles) return &none;
   Texture& texture = textures[id - 1];
   const bool isNew = texture.version != entry.version;
   if (isNew) {
@@ -497,9 +499,9 @@ void Card::DrawQuads(const State& state, Stream stream, std::uint32_t first, std
   const bool isPlain = state.texture == 0;
   Form form = state.program == Program::WorldQuads ? isPlain ? WorldPlain : WorldQuads : isPlain ? Plain : Image;
   float spreads = 0;
-  if (const TextureSource* source = inside->resources->Texture(state.texture); source && source->kind == TextureSource::Kind::Glyphs) {
-    form = Glyphs;
-    spreads = source->width / source->spread;
+  if (const TextureSource* source = inside->resources->Texture(state.texture)) {
+    if (source->kind == TextureSource::Kind::Glyphs) form = Glyphs, spreads = source->width / source->spread;
+    if (source->kind == TextureSource::Kind::Circles) form = Circles, spreads = 8;
   }
   inside->Use(form, state, *texture, spreads);
 

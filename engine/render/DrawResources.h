@@ -37,6 +37,9 @@ struct TextureSource {
   enum class Kind : std::uint8_t {
     Image,   // four bytes a pixel: red, green, blue, alpha (not multiplied into the colours)
     Glyphs,  // one byte a pixel: the distance to the edge of a letter (Font)
+    // Without pixels, and exact at every size: a disc about (1/4, 1/4) and the line around one about (3/4, 1/4), with an eighth of the
+    // texture as their radius. `grow` and `soft` of the vertices are parts of that radius.
+    Circles,
     Target,  // has no pixels of its own: cameras draw into it
   };
   // Whole rows, the top one first.

@@ -69,7 +69,8 @@ struct Picture {
     vec3 position{0};  // canvas units from the centre of the screen with z = 0, or a place in the world
     vec2 uv{0};
     PackedColour colour = 0xffffffff;
-    // Letters only, in parts of the spread of the sheet (Font): how far the edge moves out, and how softly it ends.
+    // Letters and circles only, in parts of the spread of the sheet (Font) or of the radius: how far the edge moves out, and how softly it
+    // ends.
     float grow = 0;
     float soft = 0;
   };

@@ -156,7 +156,7 @@ in vec3 place;
 in vec2 uv;
 in vec2 edge;
 in vec4 tint;
-#ifndef PLAIN
+#if !defined(PLAIN) && !defined(CIRCLES)
 uniform sampler2D picture;
 #endif
 #ifndef WORLD
@@ -165,9 +165,15 @@ uniform vec4 look;
 out vec4 result;
 
 void main() {
-#ifdef GLYPHS
+#ifdef DISTANCES
   // Distances are in parts of the spread. `look` tells how many spreads a texture coordinate of 1 is.
+#ifdef CIRCLES
+  vec2 middle = vec2(uv.x < 0.5 ? 0.25 : 0.75, 0.75);
+  float inside = 1.0 - length(uv - middle) * look.y;
+  if (uv.x > 0.5) inside = -abs(inside);
+#else
   float inside = (texture(picture, uv).r * 255.0 - 128.0) / 127.0;
+#endif
   float pixel = length(fwidth(uv)) * look.y * 0.55;  // a little sharper than one pixel
   result = tint * clamp((inside + edge.x) / max(pixel, edge.y) + 0.5, 0.0, 1.0);
 #else

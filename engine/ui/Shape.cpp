@@ -5,31 +5,12 @@
 namespace Engine {
 namespace {
 
-// Two pictures of a circle, as distances: how far inside the disc a point lies, and how near to the line around it. Either is known as
-// far as one radius from the line.
-constexpr int Side = 256;
-constexpr float Radius = 32;
-constexpr vec2 Disc(0.25f), Line(0.75f, 0.25f);  // middles, in parts of the texture
+// Where the texture of circles has a disc and the line around one, and how large they are.
+constexpr vec2 Disc(0.25f), Line(0.75f, 0.25f);
+constexpr float Radius = 0.125f;
 
 struct CircleTexture {
-  TextureId id;
-
-  CircleTexture() {
-    std::vector<std::uint8_t> distances(Side * Side);
-    const auto write = [&](int x, int y, float distance) {
-      distances[y * Side + x] = static_cast<std::uint8_t>(std::clamp(128.5f + 127 * distance / Radius, 1.0f, 255.0f));
-    };
-    for (int y = 0; y < Side; ++y)
-      for (int x = 0; x < Side / 2; ++x) {
-        const float inside = Radius - glm::length(vec2(x, y % (Side / 2)) + 0.5f - Side / 4.0f);
-        write(x, y, inside);
-        write(x + Side / 2, y, -std::abs(inside));
-      }
-    id = Single<DrawResources>().AddTexture(
-        {.width = Side, .height = Side, .kind = TextureSource::Kind::Glyphs, .spread = Radius, .read = [kept = std::move(distances)](bool) {
-           return TextureSource::Rows{kept};
-         }});
-  }
+  TextureId id = Single<DrawResources>().AddTexture({.width = 1, .height = 1, .kind = TextureSource::Kind::Circles});
 };
 
 struct Brush {
@@ -58,7 +39,7 @@ void Draw(CanvasMesh& mesh, const Rect& place, Brush brush) {
   if (brush.radius < 0.5f) return Fill(mesh, place, {Disc, Disc}, place, brush);
   // A little more than the shape, in which its edge ends.
   const float margin = std::min(brush.grow + std::max(brush.fade / 2, 1.0f), brush.radius * 0.96f);
-  const vec2 reach = vec2(Radius / Side * (1 + margin / brush.radius));
+  const vec2 reach = vec2(Radius * (1 + margin / brush.radius));
   const NineParts parts{{place.min - margin, place.min + brush.radius, place.max - brush.radius, place.max + margin},
                         {brush.circle - reach, brush.circle, brush.circle, brush.circle + reach}};
   parts.ForEach([&](const Rect& part, const Rect& uv, bool isMiddle) {

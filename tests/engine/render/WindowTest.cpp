@@ -89,6 +89,9 @@ TEST_F(WindowTest, ShowsModelsPicturesAndText) {
   }());
   AddRectangle({{-80, 60}, {-40, 100}}, Colour::White, {.texture = icon, .view = 1});
   AddRectangle({{-20, 60}, {20, 100}}, Colour::White, {.texture = icon, .view = 1, .clip = {{0, 0}, {100, 90}}});
+  AddRectangle({{40, 60}, {80, 100}}, Colour::Red,
+               {.texture = resources.AddTexture({.width = 1, .height = 1, .kind = TextureSource::Kind::Circles}), .view = 1});
+  for (Picture::Vertex& corner : std::span(picture.canvas.vertices).last(4)) corner.uv = vec2(0.125f) + corner.uv * 0.25f;  // the disc
   Font font(resources);
   Font::Place(picture.canvas.Add({.texture = font.Sheet(), .view = 1}, 1), font.Find(U'■'), {-50, -140}, 100, Pack(Colour::Green));
   Show();
@@ -107,6 +110,9 @@ TEST_F(WindowTest, ShowsModelsPicturesAndText) {
                         {"icon left of the clip", -10, 70, "001"},
                         {"above it", 10, 95, "001"},
                         {"inside", 10, 85, "010"},
+                        {"disc", 60, 80, "100"},
+                        {"its edge", 78, 80, "100"},
+                        {"beside its edge", 77, 97, "001"},
                         {"letter", 0, -100, "010"},
                         {"beside it", -70, -100, "001"}})
     EXPECT_EQ(At(c.x, c.y), c.colour) << c.what;
