@@ -13,6 +13,10 @@ Engine::Bytes SealTable(std::span<const std::byte> flatArray, DataSet set) { ret
 
 Engine::Bytes OpenTable(std::span<const std::byte> file, DataSet set) { return Decrypt(file, ApplicationPad(), EpochOf(set)); }
 
+Engine::Bytes PackEmptyTable(const TableInfo& table) {
+  return SealTable(Engine::FlatArrayWriter(Engine::WireNames(table.Columns())).Finish(), table.Set);
+}
+
 std::string ObfuscatedName(std::string_view shortName) {
   std::string name;
   for (const std::byte byte : Engine::Sha1(Engine::AsBytes(shortName))) {

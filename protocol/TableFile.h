@@ -16,6 +16,9 @@ Engine::Bytes PackTable(const std::vector<Row>& rows);
 template <class Row>
 std::vector<Row> UnpackTable(std::span<const std::byte> file);
 
+// The column names alone.
+Engine::Bytes PackEmptyTable(const TableInfo& table);
+
 // For tables that are known only at run time: the flat array itself.
 Engine::Bytes SealTable(std::span<const std::byte> flatArray, DataSet set);
 Engine::Bytes OpenTable(std::span<const std::byte> file, DataSet set);

@@ -1,0 +1,153 @@
+// Making an account, coming back to it, taking it to another device, and the first visit of a day.
+#include "protocol/api/Account.h"
+
+#include "engine/data/Crypto.h"
+#include "engine/data/Text.h"
+#include "protocol/api/Syncs.h"
+#include "protocol/api/Town.h"
+#include "protocol/tables/Account.h"
+#include "server/Missions.h"
+#include "server/Records.h"
+#include "server/Rewards.h"
+
+namespace Radez::QV::Server {
+
+using namespace Protocol;
+
+namespace {
+
+constexpr std::size_t longestName = 10;
+
+void CheckName(const std::string& name) {
+  const std::size_t length = Engine::CountCodePoints(name);
+  if (length == 0 || length > longestName) Refuse("Name", "A name has one to ten letters.");
+}
+
+std::string NewTransferCode() {
+  // Without letters that are read for one another.
+  constexpr std::string_view letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+  std::string code;
+  for (const std::byte byte : Engine::RandomBytes(12)) code += letters[std::to_integer<std::size_t>(byte) % letters.size()];
+  return code;
+}
+
+// The pad as it is masked on its way, and as the device keeps it.
+UsersCreateResponse KeyOf(std::span<const std::byte> pad) {
+  UsersCreateResponse response;
+  response.Payload.Key = PackUserKey(pad);
+  return response;
+}
+
+UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
+  CheckName(request.Name);
+  const Engine::Bytes pad = Engine::RandomBytes(SecureSessionPad::Size);
+  call.Account = call.database.AddAccount(pad);
+  // What everybody begins with is part of the content.
+  for (const auto& [name, file] : call.Masters.Files())
+    if (const TableInfo* table = FindTable(name); table && table->Set == DataSet::Player)
+      call.database.Save(call.Account, name, OpenTable(file.Body, DataSet::Player));
+  call.Change<User>([&](User& user) {
+    user.AccountId = call.Account;
+    user.Rank = std::max<std::uint16_t>(user.Rank, 1);
+    user.CreatedAt = user.LastAccessedAt = call.Time();
+  });
+  call.Change<UserProfile>([&](UserProfile& profile) {
+    profile.Name = request.Name;
+    profile.UpdatedAt = call.Time();
+  });
+  call.Change<UserParam>(
+      [&](UserParam& params) { params.StaminaRecoveredAt = params.LastGameLoginedAt = params.LastRealLoginedAt = call.Time(); });
+  const std::int64_t today = GameDay(call.Now);
+  call.Change<Visits>([&](Visits& visits) { visits = {.LastDay = today, .Days = 1, .LastBonusDay = today, .Stamps = 0}; });
+  PutIntoBox(call, {static_cast<std::uint8_t>(PresentType::Jewel), 0, 300}, PresentReason::StartCampaign);
+  return KeyOf(pad);
+}
+const Answers<UsersCreateRequest> create(&Create);
+
+ResponseBase Login(Call& call, const UsersLoginRequest&) {
+  call.Change<User>([&](User& user) { user.LastAccessedAt = call.Time(); });
+  call.Change<UserParam>([&](UserParam& params) { params.LastGameLoginedAt = params.LastRealLoginedAt = call.Time(); });
+  const std::int64_t today = GameDay(call.Now);
+  bool isNewDay = false;
+  call.Change<Visits>([&](Visits& visits) {
+    isNewDay = visits.LastDay != today;
+    visits.LastDay = today;
+    visits.Days += isNewDay;
+  });
+  if (isNewDay) CountMission(call, MissionType::CountLoginDay);
+  return {};
+}
+const Answers<UsersLoginRequest> login(&Login);
+
+TownInitResponse TownInit(Call& call, const TownInitRequest&) {
+  TownInitResponse response;
+  const std::vector<Visits> visits = call.Load<Visits>();
+  response.Payload.NewDay = visits.empty() || visits.front().LastBonusDay != GameDay(call.Now);
+  return response;
+}
+const Answers<TownInitRequest> townInit(&TownInit);
+
+// A sheet of seven stamps, begun anew when it is full.
+UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
+  static constexpr Reward stamps[] = {{7, 1, 5000}, {7, 2, 3000}, {5, 0, 30}, {7, 1, 8000}, {7, 3, 200}, {7, 2, 6000}, {5, 0, 100}};
+  UsersDawnResponse response;
+  const std::int64_t today = GameDay(call.Now);
+  std::uint32_t day = 0;
+  call.Change<Visits>([&](Visits& visits) {
+    if (visits.LastBonusDay == today) return;
+    visits.LastBonusDay = today;
+    day = visits.Stamps++ % std::size(stamps) + 1;
+  });
+  if (day == 0) return response;
+  PutIntoBox(call, stamps[day - 1], PresentReason::LoginBonus);
+  LoginBonusSheetViewModelData sheet;
+  sheet.LoginBonusType = static_cast<std::int8_t>(UsersDawnResponse::LoginBonusType::Normal);
+  sheet.Day = static_cast<std::int8_t>(day);
+  sheet.HasNextSheet = true;
+  sheet.StartedOn = call.Time();
+  sheet.EndedOn = call.Time(30 * 24 * 3600);
+  for (std::size_t i = 0; i < std::size(stamps); ++i)
+    sheet.LoginBonusStamps.push_back({static_cast<std::int8_t>(i + 1), stamps[i].Type, stamps[i].Id, stamps[i].Amount});
+  response.Payload.LoginBonusSheets.push_back(sheet);
+  return response;
+}
+const Answers<UsersDawnRequest> dawn(&Dawn);
+
+ResponseBase UpdateDevice(Call&, const DevicesUpdateRequest&) { return {}; }
+const Answers<DevicesUpdateRequest> updateDevice(&UpdateDevice);
+
+ResponseBase ValidateName(Call&, const ValidationsUserNameRequest& request) {
+  CheckName(request.UserName);
+  return {};
+}
+const Answers<ValidationsUserNameRequest> validateName(&ValidateName);
+
+ResponseBase CreateTransfer(Call& call, const TransfersCreateRequest&) {
+  const std::string code = NewTransferCode();
+  call.database.SetTransferCode(call.Account, code);
+  call.Change<UserTransfer>([&](UserTransfer& transfer) { transfer = {.Code = code, .CreatedAt = call.Time()}; });
+  return {};
+}
+const Answers<TransfersCreateRequest> createTransfer(&CreateTransfer);
+
+TransfersUpdateResponse Transfer(Call& call, const TransfersUpdateRequest& request) {
+  const auto account = call.database.FindAccountByCode(request.Code);
+  if (!account || account->Id != request.AccountId) Refuse("Transfer", "The number or the code is wrong.");
+  call.Account = account->Id;
+  call.database.SetTransferCode(account->Id, NewTransferCode());  // a code serves once
+  return KeyOf(account->Pad);
+}
+const Answers<TransfersUpdateRequest> transfer(&Transfer);
+
+// The envelope brings all that is asked for.
+template <class Request>
+ResponseBase Nothing(Call&, const Request&) {
+  return {};
+}
+const Answers<SyncsAllRequest> syncAll(&Nothing<SyncsAllRequest>);
+const Answers<SyncsMasterRequest> syncMaster(&Nothing<SyncsMasterRequest>);
+const Answers<SyncsAssetBundleKeyRequest> syncKey(&Nothing<SyncsAssetBundleKeyRequest>);
+const Answers<HomeInitRequest> homeInit(&Nothing<HomeInitRequest>);
+
+}  // namespace
+}  // namespace Radez::QV::Server

@@ -1,0 +1,73 @@
+#pragma once
+// What an endpoint works with while it answers one call. An endpoint is a function; it announces itself:
+//
+//   ProfilesCommentRequest::Response Comment(Call& call, const ProfilesCommentRequest& request) { ... }
+//   const Answers<ProfilesCommentRequest> comment(&Comment);
+#include <functional>
+
+#include "protocol/api/Endpoint.h"
+#include "server/Database.h"
+#include "server/MasterData.h"
+
+namespace Radez::QV::Server {
+
+// Tells the player why not; the game shows it.
+struct Refusal {
+  Protocol::ErrorData Error;
+};
+[[noreturn]] void Refuse(std::string code, std::string message, Protocol::ErrorAction action = Protocol::ErrorAction::Popup);
+
+class Call {
+public:
+  Call(Database& database, const MasterData& masters, std::int64_t now) : database(database), Masters(masters), Now(now) {}
+
+  // The player's records. Saving a table sends it to the device with this answer.
+  template <class Row>
+  std::vector<Row> Load() const {
+    const Database::Records records = database.Load(Account, Row::ShortName);
+    return records.Rows.empty() ? std::vector<Row>() : Engine::UnpackRows<Row>(records.Rows);
+  }
+  template <class Row>
+  void Save(const std::vector<Row>& rows) {
+    database.Save(Account, Row::ShortName, Engine::PackRows(rows));
+  }
+  // For tables of one row.
+  template <class Row>
+  void Change(const std::function<void(Row&)>& change) {
+    std::vector<Row> rows = Load<Row>();
+    if (rows.empty()) rows.emplace_back();
+    change(rows.front());
+    Save(rows);
+  }
+  Engine::DateTime Time(std::int64_t fromNow = 0) const { return Engine::DateTime::FromUnixSeconds(static_cast<double>(Now + fromNow)); }
+
+  Database& database;
+  const MasterData& Masters;
+  const std::int64_t Now;  // seconds since 1970
+  std::uint64_t Account = 0;
+};
+
+using Answerer = std::function<Engine::Bytes(Call&, const Protocol::FormFields&, const std::function<void(Protocol::ResponseBase&)>&)>;
+struct EndpointInfo {
+  Protocol::Verb Method;
+  Protocol::KeyOwner Key;
+  Answerer Answer;
+};
+void AddEndpoint(std::string_view path, EndpointInfo endpoint);
+const EndpointInfo* FindEndpoint(std::string_view path);
+
+template <class Request>
+struct Answers {
+  using Function = typename Request::Response (*)(Call&, const Request&);
+  explicit Answers(Function function) {
+    // The envelope is put around the answer when its work is done.
+    AddEndpoint(Request::Path,
+                {Request::Method, Request::Key, [function](Call& call, const Protocol::FormFields& form, const auto& envelope) {
+                   typename Request::Response response = function(call, Protocol::ReadForm<Request>(form));
+                   envelope(response);
+                   return Engine::Pack(response);
+                 }});
+  }
+};
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,50 @@
+#include "server/ContentHost.h"
+
+namespace Radez::QV::Server {
+namespace {
+
+constexpr std::string_view hostedFolders[] = {"assetbundles/", "webassets/", "announces/", "dynamic_links/"};
+
+// "%2F" and its like; what is no valid escape stays as it is.
+std::string Unescape(std::string_view path) {
+  std::string text;
+  for (std::size_t i = 0; i < path.size(); ++i) {
+    const auto digit = [&](std::size_t at) {
+      return at < path.size() ? std::string_view("0123456789abcdef").find(static_cast<char>(std::tolower(path[at])))
+                              : std::string_view::npos;
+    };
+    const std::size_t high = path[i] == '%' ? digit(i + 1) : std::string_view::npos,
+                      low = path[i] == '%' ? digit(i + 2) : std::string_view::npos;
+    if (high == std::string_view::npos || low == std::string_view::npos)
+      text += path[i];
+    else {
+      text += static_cast<char>(high * 16 + low);
+      i += 2;
+    }
+  }
+  return text;
+}
+
+}  // namespace
+
+Engine::HttpResponse ContentHost::Answer(std::string_view path) const {
+  const std::string name = Unescape(path.substr(path.starts_with('/')));
+  const bool isHosted =
+      std::any_of(std::begin(hostedFolders), std::end(hostedFolders), [&](std::string_view each) { return name.starts_with(each); });
+  try {
+    if (isHosted) return {.Status = 200, .Headers = {}, .Body = Engine::ReadFile(Engine::Below(folder, name)), .Error = ""};
+  } catch (const Engine::DataError&) {
+    // Not there, or no name of a file.
+  }
+  return {.Status = 404, .Headers = {}, .Body = {}, .Error = ""};
+}
+
+std::string ContentHost::AssetBundleKey() const {
+  try {
+    std::string key = Engine::ReadText(folder / "assetbundles" / "key");
+    while (!key.empty() && std::isspace(static_cast<unsigned char>(key.back()))) key.pop_back();
+    return key;
+  } catch (const Engine::FileNotFound&) { return ""; }
+}
+
+}  // namespace Radez::QV::Server

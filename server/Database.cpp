@@ -1,0 +1,131 @@
+#include "server/Database.h"
+
+#include <sqlite3.h>
+
+#include "engine/data/Errors.h"
+
+namespace Radez::QV::Server {
+
+// One use of a prepared statement: values are bound in order, then rows are stepped through.
+class Database::Statement {
+public:
+  Statement(const Database& database, const char* sql) : connection(database.connection.get()) {
+    Check(sqlite3_prepare_v2(connection, sql, -1, &statement, nullptr));
+  }
+  ~Statement() { sqlite3_finalize(statement); }
+  Statement(const Statement&) = delete;
+
+  Statement& Bind(std::uint64_t value) {
+    Check(sqlite3_bind_int64(statement, ++bound, static_cast<sqlite3_int64>(value)));
+    return *this;
+  }
+  Statement& Bind(std::string_view text) {
+    Check(sqlite3_bind_text(statement, ++bound, text.data(), static_cast<int>(text.size()), SQLITE_TRANSIENT));
+    return *this;
+  }
+  Statement& Bind(std::span<const std::byte> bytes) {
+    // An empty list is a value too, not the absence of one.
+    Check(bytes.empty() ? sqlite3_bind_zeroblob(statement, ++bound, 0)
+                        : sqlite3_bind_blob(statement, ++bound, bytes.data(), static_cast<int>(bytes.size()), SQLITE_TRANSIENT));
+    return *this;
+  }
+  bool Step() {
+    const int result = sqlite3_step(statement);
+    if (result != SQLITE_ROW && result != SQLITE_DONE) Check(result);
+    return result == SQLITE_ROW;
+  }
+  std::uint64_t Number(int column) const { return static_cast<std::uint64_t>(sqlite3_column_int64(statement, column)); }
+  Engine::Bytes Blob(int column) const {
+    const auto* data = static_cast<const std::byte*>(sqlite3_column_blob(statement, column));
+    return Engine::Bytes(data, data + sqlite3_column_bytes(statement, column));
+  }
+
+private:
+  void Check(int result) const {
+    if (result != SQLITE_OK) throw Engine::FileError("the players' records", sqlite3_errmsg(connection));
+  }
+  sqlite3* connection;
+  sqlite3_stmt* statement = nullptr;
+  int bound = 0;
+};
+
+Database::Database(const Engine::Path& file) : connection(nullptr, sqlite3_close) {
+  std::filesystem::create_directories(file.parent_path());
+  sqlite3* opened = nullptr;
+  const int result = sqlite3_open(file.c_str(), &opened);
+  connection.reset(opened);
+  if (result != SQLITE_OK) throw Engine::FileError(file.string(), sqlite3_errmsg(opened));
+  // It holds the players' keys.
+  std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+  Execute(
+      "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+      "CREATE TABLE IF NOT EXISTS accounts(id INTEGER PRIMARY KEY AUTOINCREMENT, pad BLOB NOT NULL, code TEXT UNIQUE);"
+      "CREATE TABLE IF NOT EXISTS records(account INTEGER, name TEXT, version INTEGER, rows BLOB, PRIMARY KEY(account, name)) WITHOUT "
+      "ROWID;"
+      "CREATE TABLE IF NOT EXISTS answers(account INTEGER, token TEXT, answer BLOB, PRIMARY KEY(account, token)) WITHOUT ROWID;");
+}
+
+void Database::Execute(const char* sql) const {
+  if (sqlite3_exec(connection.get(), sql, nullptr, nullptr, nullptr) != SQLITE_OK)
+    throw Engine::FileError("the players' records", sqlite3_errmsg(connection.get()));
+}
+
+std::uint64_t Database::AddAccount(std::span<const std::byte> pad) {
+  Statement(*this, "INSERT INTO accounts(pad) VALUES(?)").Bind(pad).Step();
+  return static_cast<std::uint64_t>(sqlite3_last_insert_rowid(connection.get()));
+}
+
+std::optional<Database::Account> Database::FindAccount(std::uint64_t id) const {
+  Statement find(*this, "SELECT id, pad FROM accounts WHERE id = ?");
+  if (!find.Bind(id).Step()) return {};
+  return Account{find.Number(0), find.Blob(1)};
+}
+
+std::optional<Database::Account> Database::FindAccountByCode(std::string_view code) const {
+  Statement find(*this, "SELECT id, pad FROM accounts WHERE code = ?");
+  if (code.empty() || !find.Bind(code).Step()) return {};
+  return Account{find.Number(0), find.Blob(1)};
+}
+
+void Database::SetTransferCode(std::uint64_t account, std::string_view code) {
+  Statement(*this, "UPDATE accounts SET code = ? WHERE id = ?").Bind(code).Bind(account).Step();
+}
+
+Database::Records Database::Load(std::uint64_t account, std::string_view table) const {
+  Statement find(*this, "SELECT version, rows FROM records WHERE account = ? AND name = ?");
+  if (!find.Bind(account).Bind(table).Step()) return {};
+  return {static_cast<std::uint32_t>(find.Number(0)), find.Blob(1)};
+}
+
+void Database::Save(std::uint64_t account, std::string_view table, std::span<const std::byte> rows) {
+  Statement(*this,
+            "INSERT INTO records(account, name, version, rows) VALUES(?, ?, 1, ?) "
+            "ON CONFLICT(account, name) DO UPDATE SET version = version + 1, rows = excluded.rows")
+      .Bind(account)
+      .Bind(table)
+      .Bind(rows)
+      .Step();
+}
+
+std::optional<Engine::Bytes> Database::FindAnswer(std::uint64_t account, std::string_view token) const {
+  Statement find(*this, "SELECT answer FROM answers WHERE account = ? AND token = ?");
+  if (!find.Bind(account).Bind(token).Step()) return {};
+  return find.Blob(0);
+}
+
+void Database::KeepAnswer(std::uint64_t account, std::string_view token, std::span<const std::byte> answer) {
+  Statement(*this, "INSERT OR REPLACE INTO answers(account, token, answer) VALUES(?, ?, ?)").Bind(account).Bind(token).Bind(answer).Step();
+}
+
+Database::Transaction::Transaction(Database& database) : database(database) { database.Execute("BEGIN IMMEDIATE"); }
+
+Database::Transaction::~Transaction() {
+  if (isOpen) sqlite3_exec(database.connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
+}
+
+void Database::Transaction::Commit() {
+  database.Execute("COMMIT");
+  isOpen = false;
+}
+
+}  // namespace Radez::QV::Server

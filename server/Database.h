@@ -1,0 +1,60 @@
+#pragma once
+// The server's memory: one SQLite file. Values go in through prepared statements only.
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <span>
+#include <string>
+#include <string_view>
+
+#include "engine/data/Files.h"
+
+struct sqlite3;
+
+namespace Radez::QV::Server {
+
+class Database {
+public:
+  explicit Database(const Engine::Path& file);
+
+  struct Account {
+    std::uint64_t Id;
+    Engine::Bytes Pad;  // the player's masked key pad
+  };
+  std::uint64_t AddAccount(std::span<const std::byte> pad);
+  std::optional<Account> FindAccount(std::uint64_t id) const;
+  std::optional<Account> FindAccountByCode(std::string_view transferCode) const;
+  void SetTransferCode(std::uint64_t account, std::string_view code);
+
+  // All rows of one of the player's tables, packed, with a version that counts up.
+  struct Records {
+    std::uint32_t Version = 0;
+    Engine::Bytes Rows;
+  };
+  Records Load(std::uint64_t account, std::string_view table) const;
+  void Save(std::uint64_t account, std::string_view table, std::span<const std::byte> rows);
+
+  // The answer that a request with this token got: a retry gets it again.
+  std::optional<Engine::Bytes> FindAnswer(std::uint64_t account, std::string_view token) const;
+  void KeepAnswer(std::uint64_t account, std::string_view token, std::span<const std::byte> answer);
+
+  // What a call changes is kept as a whole or not at all: without Commit all of it is taken back.
+  class Transaction {
+  public:
+    explicit Transaction(Database& database);
+    ~Transaction();
+    Transaction(const Transaction&) = delete;
+    void Commit();
+
+  private:
+    Database& database;
+    bool isOpen = true;
+  };
+
+private:
+  class Statement;
+  void Execute(const char* sql) const;
+  std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection;
+};
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,169 @@
+#include "server/GameServer.h"
+
+#include "engine/data/Crypto.h"
+#include "engine/data/Log.h"
+#include "engine/data/Text.h"
+#include "engine/data/WallClock.h"
+
+namespace Radez::QV::Server {
+
+using Engine::HttpRequest;
+using Engine::HttpResponse;
+using Protocol::ErrorAction;
+
+namespace {
+
+// How far a request's time may lie from the server's.
+constexpr std::int64_t tolerance = 5 * 60;
+
+std::unordered_map<std::string_view, EndpointInfo>& Endpoints() {
+  static auto* endpoints = new std::unordered_map<std::string_view, EndpointInfo>();
+  return *endpoints;
+}
+
+std::string Header(const HttpRequest& request, std::string_view name) { return Engine::FindHeader(request.Headers, name).value_or(""); }
+
+// "gl=1a,h=3": what the device holds.
+std::unordered_map<std::string, std::string> ReadVersions(const std::string& header) {
+  std::unordered_map<std::string, std::string> versions;
+  std::istringstream pairs(header);
+  for (std::string pair; std::getline(pairs, pair, ',');)
+    if (const auto equals = pair.find('='); equals != std::string::npos) versions.emplace(pair.substr(0, equals), pair.substr(equals + 1));
+  return versions;
+}
+
+std::string ToHex(std::uint32_t number) {
+  char text[8];
+  return std::string(text, std::to_chars(text, std::end(text), number, 16).ptr);
+}
+
+Protocol::SecureSessionPad PadOf(Engine::Bytes masked) {
+  return Protocol::SecureSessionPad(std::span<std::byte, Protocol::SecureSessionPad::Size>(masked));
+}
+
+}  // namespace
+
+void Refuse(std::string code, std::string message, ErrorAction action) { throw Refusal{{std::move(code), action, std::move(message), ""}}; }
+
+void AddEndpoint(std::string_view path, EndpointInfo endpoint) { Endpoints().emplace(path, std::move(endpoint)); }
+
+const EndpointInfo* FindEndpoint(std::string_view path) {
+  const auto found = Endpoints().find(path);
+  return found == Endpoints().end() ? nullptr : &found->second;
+}
+
+GameServer::GameServer(const Settings& settings) : database(settings.Database), content(settings.Content) {
+  masters.Load(settings.Content);
+  assetBundleKey = content.AssetBundleKey();
+}
+
+std::int64_t GameServer::Now() const { return static_cast<std::int64_t>(Engine::WallClock::Now().ToUnixSeconds()) + clockOffset; }
+
+HttpResponse GameServer::Answer(const HttpRequest& request) {
+  const std::lock_guard lock(mutex);
+  // Everything before the path names this server.
+  const auto scheme = request.Url.find("://");
+  const auto start = request.Url.find('/', scheme == std::string::npos ? 0 : scheme + 3);
+  const std::string_view target = start == std::string::npos ? "/" : std::string_view(request.Url).substr(start);
+  const std::string_view path = target.substr(0, target.find('?'));
+  const std::string_view query = path.size() < target.size() ? target.substr(path.size() + 1) : "";
+  if (Header(request, "Accept") != "application/msgpack") return content.Answer(path);
+
+  ++calls;
+  if (faults.empty()) return AnswerCall(request, path, query);
+  const Fault fault = faults.front();
+  faults.erase(faults.begin());
+  if (fault.DoesTheWork) AnswerCall(request, path, query);
+  return {.Status = fault.Status, .Headers = {}, .Body = {}, .Error = fault.Error};
+}
+
+HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view path, std::string_view query) {
+  const Engine::Stopwatch stopwatch;
+  const auto refuse = [this](Protocol::ErrorData error) {
+    Protocol::ResponseBase response;
+    response.Meta.emplace().Now = Now();
+    response.Error = std::move(error);
+    return Engine::Pack(response);
+  };
+  HttpResponse answer{.Status = 200, .Headers = {}, .Body = {}, .Error = ""};
+  try {
+    const EndpointInfo* endpoint = FindEndpoint(path);
+    if (maintenance) {
+      Protocol::ResponseBase response;
+      response.Meta.emplace().Now = Now();
+      response.Maintenance = maintenance;
+      answer.Body = Engine::Pack(response);
+    } else if (!endpoint) {
+      answer.Body = refuse({"NotBuilt", ErrorAction::Popup, "This is not open yet.", ""});
+    } else {
+      const bool isPost = request.Method == "POST";
+      if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb", "The call has the wrong form.");
+      answer.Body = Work(*endpoint, request, Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query));
+    }
+  } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const std::exception& error) {
+    Engine::Log::Error("{} failed: {}", path, error.what());
+    answer.Status = 500;
+    answer.Body = refuse({"Failed", ErrorAction::Popup, "The server could not do that.", ""});
+  }
+  answer.Headers = {{"Content-Type", "application/msgpack"}, {"X-Runtime", Engine::Format("{0:F6}", stopwatch.Elapsed().count())}};
+  return answer;
+}
+
+Engine::Bytes GameServer::Work(const EndpointInfo& endpoint, const HttpRequest& request, const Protocol::FormFields& form) {
+  Call call(database, masters, Now());
+  // The signature proves who calls; the account in the head alone proves nothing.
+  std::optional<Protocol::SecureSessionPad> pad;
+  if (endpoint.Key == Protocol::KeyOwner::Player) {
+    const auto account = database.FindAccount(Engine::Parse<std::uint64_t>(Header(request, "AccountId")).value_or(0));
+    if (!account) Refuse("Account", "This player is not known here.", ErrorAction::Title);
+    call.Account = account->Id;
+    pad = PadOf(account->Pad);
+  }
+  const auto time = Engine::Parse<std::int32_t>(Header(request, "TT"));
+  const std::string signature = Header(request, "ST");
+  if (!time || std::abs(*time - call.Now) > tolerance) Refuse("Time", "The clock of this device is wrong.", ErrorAction::Title);
+  const std::string expected = Protocol::Sign(form, *time, pad ? *pad : Protocol::ApplicationPad());
+  if (!Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(expected)))
+    Refuse("Signature", "The call was not accepted.", ErrorAction::Title);
+
+  // A retry must not pay or start twice.
+  const auto token = Engine::FindHeader(form, "token");
+  if (token && !token->empty())
+    if (auto earlier = database.FindAnswer(call.Account, *token)) return *earlier;
+
+  Database::Transaction transaction(database);
+  Engine::Bytes answer = endpoint.Answer(call, form, [&](Protocol::ResponseBase& response) { Envelop(call, request, response); });
+  if (token && !token->empty()) database.KeepAnswer(call.Account, *token, answer);
+  transaction.Commit();
+  return answer;
+}
+
+void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol::ResponseBase& response) const {
+  Protocol::MetaData& meta = response.Meta.emplace();
+  meta.Now = call.Now;
+  meta.ForceUpdate = forceUpdate;
+  if (Header(request, "AssetBundleKey") != assetBundleKey) meta.NewAssetBundleKey = assetBundleKey;
+
+  const auto held = ReadVersions(Header(request, "MasterVersions"));
+  for (const auto& [name, file] : masters.Files()) {
+    const Protocol::TableInfo* table = Protocol::FindTable(name);
+    if (!table || table->Set != Protocol::DataSet::Master) continue;
+    const auto found = held.find(name);
+    if (found == held.end() || found->second != file.Version) response.Masters.push_back({name, file.Version, file.Body});
+  }
+  if (call.Account == 0) return;
+  const auto own = ReadVersions(Header(request, "UserDataVersions"));
+  for (const std::string_view name : Protocol::SynchronisedTables()) {
+    const Protocol::TableInfo& table = *Protocol::FindTable(name);
+    if (table.Set != Protocol::DataSet::Player) continue;
+    const Database::Records records = database.Load(call.Account, name);
+    const std::string version = ToHex(records.Version);
+    const auto found = own.find(std::string(name));
+    if (found != own.end() && found->second == version) continue;
+    response.UserData.push_back(
+        {std::string(name), version,
+         records.Rows.empty() ? Protocol::PackEmptyTable(table) : Protocol::SealTable(records.Rows, Protocol::DataSet::Player)});
+  }
+}
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,57 @@
+#pragma once
+// The server that a player without the studio's servers plays against: the game's API, and the host of its content. The game calls it
+// directly, or over loopback; tests call it as they like.
+#include <mutex>
+
+#include "engine/net/Http.h"
+#include "server/Call.h"
+#include "server/ContentHost.h"
+
+namespace Radez::QV::Server {
+
+class GameServer {
+public:
+  struct Settings {
+    Engine::Path Database;  // the players' records
+    Engine::Path Content;   // what the content build wrote
+  };
+  explicit GameServer(const Settings& settings);
+
+  // From any thread; one call at a time.
+  Engine::HttpResponse Answer(const Engine::HttpRequest& request);
+
+  // --- For tests ---
+  MasterData& Masters() { return masters; }
+  Database& Records() { return database; }
+  void MoveClock(std::int64_t seconds) { clockOffset += seconds; }
+  // What the next calls of the API get in place of an answer, in order: a status without a body, or no exchange at all.
+  struct Fault {
+    int Status = 0;
+    std::string Error;
+    bool DoesTheWork = false;  // the call is answered, and the answer is lost on its way
+  };
+  void Break(Fault fault) { faults.push_back(std::move(fault)); }
+  void SetMaintenance(std::optional<Protocol::MaintenanceData> value) { maintenance = std::move(value); }
+  void SetForceUpdate(std::string message) { forceUpdate = std::move(message); }
+  void SetAssetBundleKey(std::string key) { assetBundleKey = std::move(key); }
+  std::size_t CallCount() const { return calls; }
+
+private:
+  Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, std::string_view path, std::string_view query);
+  Engine::Bytes Work(const EndpointInfo& endpoint, const Engine::HttpRequest& request, const Protocol::FormFields& form);
+  void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
+  std::int64_t Now() const;
+
+  std::mutex mutex;
+  Database database;
+  MasterData masters;
+  ContentHost content;
+  std::int64_t clockOffset = 0;
+  std::vector<Fault> faults;
+  std::optional<Protocol::MaintenanceData> maintenance;
+  std::string forceUpdate;
+  std::string assetBundleKey;
+  std::size_t calls = 0;
+};
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,32 @@
+#pragma once
+// What the server keeps of a player and the game never sees as a table.
+#include "engine/data/DateTime.h"
+
+namespace Radez::QV::Server {
+
+struct StoredPresent {
+  static constexpr std::string_view ShortName = "box";
+  FIELDS(StoredPresent, (std::uint64_t, Id), (std::uint8_t, Type), (std::uint32_t, ThingId), (std::uint32_t, Amount),
+         (std::uint8_t, ReasonType), (std::uint32_t, ReasonId), (Engine::DateTime, ExpiredAt))
+};
+
+struct StoredMission {
+  static constexpr std::string_view ShortName = "tasks";
+  FIELDS(StoredMission, (std::uint64_t, Id), (std::uint32_t, MissionId), (std::uint32_t, Amount), (bool, IsSeen), (bool, IsPaid),
+         (std::int64_t, Day))
+};
+
+// How often and when the player came.
+struct Visits {
+  static constexpr std::string_view ShortName = "visits";
+  FIELDS(Visits, (std::int64_t, LastDay), (std::uint32_t, Days), (std::int64_t, LastBonusDay), (std::uint32_t, Stamps))
+};
+
+template <class Row>
+std::uint64_t NextId(const std::vector<Row>& rows) {
+  std::uint64_t last = 0;
+  for (const Row& row : rows) last = std::max<std::uint64_t>(last, row.Id);
+  return last + 1;
+}
+
+}  // namespace Radez::QV::Server

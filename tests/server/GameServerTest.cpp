@@ -1,0 +1,196 @@
+#include "server/GameServer.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/data/WallClock.h"
+#include "protocol/api/Account.h"
+#include "protocol/api/Friends.h"
+#include "protocol/api/Missions.h"
+#include "protocol/api/Presents.h"
+#include "protocol/api/Syncs.h"
+#include "protocol/api/Town.h"
+#include "protocol/tables/Account.h"
+#include "protocol/tables/Items.h"
+#include "protocol/tables/Missions.h"
+#include "tests/support/TemporaryFolders.h"
+
+namespace Radez::QV::Server {
+namespace {
+
+using namespace Protocol;
+
+// A device that speaks to the server as the game does.
+class GameServerTest : public testing::Test {
+protected:
+  GameServerTest() {
+    Engine::WallClock::SetForTests(Engine::DateTime::Of(2026, 5, 1, 12, 0, 0, Engine::ClockKind::Universal));
+    server.emplace(settings);
+  }
+
+  template <class Request>
+  typename Request::Response Send(const Request& request, const std::function<void(Engine::HttpRequest&)>& change = {}) {
+    const FormFields form = WriteForm(request);
+    const auto now = static_cast<std::int32_t>(Engine::WallClock::Now().ToUnixSeconds());
+    const SecureSessionPad& pad = Request::Key == KeyOwner::Player ? *own : ApplicationPad();
+    Engine::HttpRequest call{.Method = Request::Method == Verb::Get ? "GET" : "POST",
+                             .Url = "http://127.0.0.1:5000" + std::string(Request::Path),
+                             .Headers = {{"Accept", "application/msgpack"},
+                                         {"MasterVersions", versions},
+                                         {"AccountId", account},
+                                         {"TT", std::to_string(now)},
+                                         {"ST", Sign(form, now, pad)}}};
+    const std::string body = Engine::FormEncode(form);
+    if (Request::Method == Verb::Get)
+      call.Url += "?" + body;
+    else
+      call.Body.assign(Engine::AsBytes(body).begin(), Engine::AsBytes(body).end());
+    if (change) change(call);
+    last = server->Answer(call);
+    return Engine::Unpack<typename Request::Response>(last.Body);
+  }
+
+  void Create() {
+    const UsersCreateResponse created = Send(UsersCreateRequest{.Name = "アリス", .GachaToken = ""});
+    own.emplace(UnpackUserKey(created.Payload.Key));
+    const auto users = Table<User>(created);
+    ASSERT_EQ(users.size(), 1u);
+    account = std::to_string(users[0].AccountId);
+  }
+
+  template <class Row>
+  static std::vector<Row> Table(const ResponseBase& response) {
+    for (const SyncableData& table : response.UserData)
+      if (table.Name == Row::ShortName) return UnpackTable<Row>(table.Body);
+    return {};
+  }
+
+  const Engine::TemporaryFolders folders;
+  const GameServer::Settings settings{Engine::Folders::Data() / "players.sqlite", Engine::Folders::Cache()};
+  std::optional<GameServer> server;
+  std::optional<SecureSessionPad> own;
+  std::string account, versions;
+  Engine::HttpResponse last;
+};
+
+TEST_F(GameServerTest, KnowsAPlayerAgainAfterARestart) {
+  Create();
+  EXPECT_EQ(Table<UserProfile>(Send(SyncsAllRequest{}))[0].Name, "アリス");
+  server.emplace(settings);
+  EXPECT_FALSE(Send(UsersLoginRequest{}).Error);
+  EXPECT_EQ(Send(UsersCreateRequest{.Name = "", .GachaToken = ""}).Error->Code, "Name");
+  // To another device and no further.
+  const std::string code = Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code;
+  const std::uint64_t id = std::stoull(account);
+  EXPECT_EQ(Send(TransfersUpdateRequest{.AccountId = id + 1, .Code = code}).Error->Code, "Transfer");
+  EXPECT_FALSE(Send(TransfersUpdateRequest{.AccountId = id, .Code = code}).Error);
+  EXPECT_EQ(Send(TransfersUpdateRequest{.AccountId = id, .Code = code}).Error->Code, "Transfer");
+}
+
+TEST_F(GameServerTest, RefusesWhoeverCannotProveHimself) {
+  Create();
+  const auto with = [](std::string_view name, std::string value) {
+    return [=](Engine::HttpRequest& request) {
+      for (auto& [each, old] : request.Headers)
+        if (each == name) old = value;
+    };
+  };
+  const SecureSessionPad first = *own;
+  const std::string firstAccount = account;
+  Create();
+  const struct {
+    const char* what;
+    std::string code;
+    std::function<void(Engine::HttpRequest&)> change;
+  } cases[] = {
+      {"a forged signature", "Signature", with("ST", "AAAA")},
+      {"another player's number", "Signature", with("AccountId", firstAccount)},
+      {"a number that nobody has", "Account", with("AccountId", "99")},
+      {"a call from long ago", "Time", with("TT", "1000")},
+      {"another comment than the signed one", "Signature",
+       [](Engine::HttpRequest& request) {
+         const auto body = Engine::AsBytes("comment=changed");
+         request.Body.assign(body.begin(), body.end());
+       }},
+  };
+  for (const auto& each : cases) {
+    const auto response = Send(ProfilesCommentRequest{.Comment = "hello"}, each.change);
+    ASSERT_TRUE(response.Error) << each.what;
+    EXPECT_EQ(response.Error->Code, each.code) << each.what;
+  }
+  EXPECT_EQ(Table<UserProfile>(Send(SyncsAllRequest{}))[0].Comment, "");
+}
+
+TEST_F(GameServerTest, SendsTheTablesThatTheDeviceDoesNotHold) {
+  RankParam rank;
+  rank.Rank = 1;
+  server->Masters().Give(std::vector{rank});
+  const auto masters = [this] {
+    std::vector<std::string> names;
+    for (const SyncableData& table : Send(SyncsMasterRequest{}).Masters) names.push_back(table.Name);
+    return names;
+  };
+  EXPECT_EQ(masters().size(), 101u);
+  for (const SyncableData& table : Send(SyncsMasterRequest{}).Masters) versions += table.Name + "=" + table.Version + ",";
+  EXPECT_TRUE(masters().empty());
+  rank.Rank = 2;
+  server->Masters().Give(std::vector{rank});
+  EXPECT_EQ(masters(), std::vector<std::string>{"rp"});
+}
+
+TEST_F(GameServerTest, GivesABonusEachDayThatTheBoxHoldsUntilItIsTaken) {
+  Create();
+  EXPECT_FALSE(Send(TownInitRequest{}).Payload.NewDay);
+  EXPECT_TRUE(Send(UsersDawnRequest{}).Payload.LoginBonusSheets.empty());
+  Engine::WallClock::Advance(Engine::Seconds(24 * 3600));
+  EXPECT_TRUE(Send(TownInitRequest{}).Payload.NewDay);
+  const auto sheets = Send(UsersDawnRequest{}).Payload.LoginBonusSheets;
+  ASSERT_EQ(sheets.size(), 1u);
+  EXPECT_EQ(sheets[0].Day, 1);
+  EXPECT_FALSE(Send(TownInitRequest{}).Payload.NewDay);
+
+  const auto box = Send(PresentsAcceptableRequest{.Page = 1, .PresentFilter = 1}).Payload;
+  ASSERT_EQ(box.Presents.size(), 2u);
+  const auto accepted = Send(PresentsAcceptRequest{.PresentIds = {box.Presents[0].Id, 77}});
+  EXPECT_EQ(accepted.Payload.AcceptedCount, 1);
+  const auto wallets = Table<UserWallet>(accepted);
+  ASSERT_EQ(wallets.size(), 1u);
+  EXPECT_EQ(wallets[0].Amount, 5000u);
+  EXPECT_EQ(Send(PresentsAcceptRequest{.PresentIds = {box.Presents[0].Id}}).Payload.AcceptedCount, 0) << "once is enough";
+}
+
+TEST_F(GameServerTest, PaysAMissionOnceAndOpensTheNext) {
+  Mission greet, again;
+  greet.Id = 1;
+  greet.MissionType = 5;
+  greet.GoalAmount = 1;
+  greet.PresentType = 5;
+  greet.Amount = 10;
+  again = greet;
+  again.Id = 2;
+  again.FromMissionId = 1;
+  server->Masters().Give(std::vector{greet, again});
+  Create();
+  EXPECT_FALSE(Send(MissionsListRequest{}).Payload.Missions.at(0).Acceptable);
+  Send(ProfilesCommentRequest{.Comment = "hello"});
+  const auto missions = Send(MissionsListRequest{}).Payload.Missions;
+  ASSERT_EQ(missions.size(), 1u);
+  EXPECT_TRUE(missions[0].Acceptable);
+  const MissionsAcceptRewardsRequest accept{.UserMissionIds = {missions[0].UserMissionId}};
+  EXPECT_EQ(Table<UserJewel>(Send(accept)).at(0).Amount, 10u);
+  Send(accept);
+  EXPECT_EQ(Table<UserJewel>(Send(SyncsAllRequest{})).at(0).Amount, 10u);
+  EXPECT_EQ(Send(MissionsListRequest{}).Payload.Missions.at(0).MissionId, 2u);
+}
+
+TEST_F(GameServerTest, HostsContentAndNothingElse) {
+  Engine::WriteFile(Engine::Folders::Cache() / "webassets" / "banner.png", "picture");
+  Engine::WriteFile(Engine::Folders::Cache() / "secret", "secret");
+  const auto get = [this](const std::string& path) { return server->Answer({.Method = "GET", .Url = "http://127.0.0.1" + path}).Status; };
+  EXPECT_EQ(get("/webassets/banner.png?x=1"), 200);
+  for (const char* path :
+       {"/webassets/../secret", "/webassets/%2e%2e/secret", "/secret", "/players.sqlite", "/", "/webassets/none", "/webassets"})
+    EXPECT_EQ(get(path), 404) << path;
+}
+
+}  // namespace
+}  // namespace Radez::QV::Server
