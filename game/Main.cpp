@@ -21,10 +21,13 @@
 #include "engine/device/Device.h"
 #include "engine/device/PhoneServices.h"
 #include "engine/input/Input.h"
+#include "engine/net/Http.h"
 #include "engine/render/Display.h"
 #include "engine/ui/Screen.h"
 #include "game/app/BootLoader.h"
 #include "game/app/SceneNames.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+#include "server/GameServer.h"
 
 namespace {
 
@@ -129,6 +132,19 @@ void RunTasks(Options& options, Display& display) {
   }
 }
 
+// The player has a game server of his own, in this process.
+void PlayAgainstLocalServer(const Path& content) {
+  using Radez::QV::Serialization::PlayerPrefsSerializer;
+  const auto server = std::make_shared<Radez::QV::Server::GameServer>(
+      Radez::QV::Server::GameServer::Settings{.Database = Folders::Data() / "server" / "players.sqlite", .Content = content});
+  Http::SetTransport([server](const HttpRequest& request) { return Return(server->Answer(request)); });
+  // The first steps of a new player lead through rooms that are still to be built: he begins behind them.
+  if (PlayerPrefsSerializer::HasKey("Tutorial.Progress")) return;
+  PlayerPrefsSerializer::SetInt("Tutorial.Progress", 1);
+  PlayerPrefsSerializer::SetString("Tutorial.UserName", "アリス");
+  PlayerPrefsSerializer::SetString("Tutorial.GachaToken", "first-evening");
+}
+
 void Play(Options options) {
   Device::Facts().AppId = "qv.local";
   Folders::UseApplication("qv", options.profile);
@@ -136,6 +152,7 @@ void Play(Options options) {
   const Path here = std::filesystem::current_path();
   Content::Open({here / "content", here / "build/content"});  // what designers wrote, and what the packer made
   if (!options.isForPictures) LetUrlsLeaveTheGame();
+  PlayAgainstLocalServer(here / "build/content");
 
   if (!options.isForPictures) Background::LetFramesGoOn();
 
