@@ -236,15 +236,14 @@ void Receivers::Tidy() {
   nodes.resize(kept);
 }
 
-Subscription Subscribe(Source* source, Function next, Function error, Function complete) {
-  auto* receiver = new Receiver(std::move(next), std::move(error), std::move(complete));
-  Subscription subscription{Handle<Disposable>(receiver)};
+Handle<Receiver> Connect(Source* source, Function next, Function error, Function complete) {
+  const Handle<Receiver> receiver(new Receiver(std::move(next), std::move(error), std::move(complete)));
   const Receiver::Entry entry(*receiver);
   if (source)
     source->Connect(*receiver);
   else
     receiver->Complete();
-  return subscription;
+  return receiver;
 }
 
 }  // namespace Engine::Detail

@@ -303,6 +303,9 @@ private:
   bool isForgetting = false;
 };
 
-Subscription Subscribe(Source* source, Function next, Function error, Function complete);
+Handle<Receiver> Connect(Source* source, Function next, Function error, Function complete);
+inline Subscription Subscribe(Source* source, Function next, Function error, Function complete) {
+  return Subscription(Connect(source, std::move(next), std::move(error), std::move(complete)));
+}
 
 }  // namespace Engine::Detail

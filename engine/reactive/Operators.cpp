@@ -767,7 +767,7 @@ private:
   FunctionHandle factory;
 };
 
-// One run for all receivers. It keeps itself while the run lasts.
+// One run for all receivers. The run keeps it, and is kept by its sources alone: when these go without a word, all of it goes.
 class ShareSource final : public Source, private Receivers {
 public:
   ShareSource(SourceHandle source, Boxer boxer) : source(std::move(source)), boxer(boxer) {}
@@ -781,20 +781,30 @@ public:
   }
 
 private:
+  // Held by the handlers of the run.
+  struct Tie final : Counted {
+    explicit Tie(ShareSource* share) : share(share) {}
+    ~Tie() override {
+      if (share->run == run) share->run = nullptr;
+    }
+    Handle<ShareSource> share;
+    Receiver* run = nullptr;
+  };
+
   void Run() {
     isRunning = true;
-    const Handle<ShareSource> self(this);
-    const auto function = [&self](Function::Caller call) { return Function(self, call); };
-    const Subscription started = Detail::Subscribe(
-        source.Get(), function([](void* f, const void* value, void*) { (*static_cast<Handle<ShareSource>*>(f))->Pass(value); }),
+    const Handle<Tie> tie(new Tie(this));
+    const auto function = [&tie](Function::Caller call) { return Function(tie, call); };
+    const Handle<Receiver> started = Detail::Connect(
+        source.Get(), function([](void* f, const void* value, void*) { (*static_cast<Handle<Tie>*>(f))->share->Pass(value); }),
         function([](void* f, const void* error, void*) {
-          (*static_cast<Handle<ShareSource>*>(f))->Finish(*static_cast<const std::exception_ptr*>(error));
+          (*static_cast<Handle<Tie>*>(f))->share->Finish(*static_cast<const std::exception_ptr*>(error));
         }),
-        function([](void* f, const void*, void*) { (*static_cast<Handle<ShareSource>*>(f))->Finish({}); }));
+        function([](void* f, const void*, void*) { (*static_cast<Handle<Tie>*>(f))->share->Finish({}); }));
     if (isRunning)
-      run = started;
+      run = tie->run = started.Get();
     else
-      started.Dispose();
+      started->Dispose();
   }
   void Pass(const void* value) {
     if (!isRunning) return;
@@ -807,7 +817,7 @@ private:
     isRunning = false;
     hasEnded = true;
     error = failure;
-    run = {};
+    run = nullptr;
     if (error)
       Receivers::Error(error);
     else
@@ -817,13 +827,13 @@ private:
     if (!isRunning) return;
     isRunning = false;
     last = {};
-    std::exchange(run, {}).Dispose();
+    if (Receiver* left = std::exchange(run, nullptr)) left->Dispose();
   }
 
   SourceHandle source;
   Boxer boxer;  // none: nothing is kept for late comers
   Box last;
-  Subscription run;
+  Receiver* run = nullptr;
   std::exception_ptr error;
   bool isRunning = false;
   bool hasEnded = false;

@@ -9,9 +9,11 @@
 #include "engine/device/PhoneServices.h"
 #include "engine/input/Input.h"
 #include "game/app/AppInfo.h"
+#include "game/app/BackButton.h"
 #include "game/app/Neighbours.h"
 #include "game/app/SceneRoot.h"
 #include "game/app/SceneRootManager.h"
+#include "game/data/Users.h"
 #include "game/foundation/Exceptions.h"
 
 namespace Radez::QV::Booting {
@@ -95,7 +97,7 @@ void StartSceneRoot() {
 // A player without an account gets no further while the phone's services are not usable: the phone shows him why, and is asked again at
 // each pause and return.
 void GenerateSceneRoot() {
-  if (Neighbours::Get().IsLogin()) return StartSceneRoot();
+  if (Models::Users::IsLogin()) return StartSceneRoot();
   Engine::App::Paused()
       .AsUnit()
       .StartWith(Unit{})
@@ -105,8 +107,12 @@ void GenerateSceneRoot() {
 }
 
 constexpr void (*steps[])() = {
-    ReplaceDebugLogHandler, PrepareDirectories, PrepareAssetBundle, PrepareSoundSystem,         PrepareInput,
-    MemoryRelease,          AdvertisingId,      PrepareTutorial,    InitializeGraphicsSettings, GenerateSceneRoot,
+    ReplaceDebugLogHandler, PrepareDirectories,
+    PrepareAssetBundle,     PrepareSoundSystem,
+    PrepareInput,           Android::BackButtonController::Initialize,
+    MemoryRelease,          AdvertisingId,
+    PrepareTutorial,        InitializeGraphicsSettings,
+    GenerateSceneRoot,
 };
 
 }  // namespace

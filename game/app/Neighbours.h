@@ -32,6 +32,7 @@ struct Neighbours {
   std::function<void(std::string_view category, float volume)> ChangeVolume = [](std::string_view, float) {};
 
   // --- Requests and the web ---
+  std::function<bool()> IsConnecting = [] { return false; };  // a request or the notices are under way
   std::function<void()> SetUpTrackings = [] {};
   // Tells the player why a request failed. True: he wants to try again; else the popup has led him to where he goes on.
   std::function<Observable<bool>(const std::string& title, const Protocol::ErrorData& error)> OpenErrorPopup =
@@ -49,11 +50,11 @@ struct Neighbours {
   std::function<void(const Booting::BootLoader::SpecSetting& setting)> PrepareAssetBundles = [](const auto&) {};
   // From now on the assets of that key; tells when their list is there.
   std::function<Observable<Unit>(const std::string& key)> RegisterAssetBundleKey = [](const std::string&) { return Engine::ReturnUnit(); };
+  std::function<bool()> IsBlockedByAssetBundles = [] { return false; };  // they load, and the player has to wait for them
   std::function<void()> TrimMemoryCache = [] {};
   std::function<void()> RemoveMemoryCaches = [] {};
 
   // --- The player ---
-  std::function<bool()> IsLogin = [] { return false; };
   std::function<void(const std::string& id)> StoreAdvertisingId = [](const std::string&) {};
 
   // --- Options and tutorial ---

@@ -194,6 +194,17 @@ TEST(Share, HasOneRunForAll) {
   EXPECT_EQ(trace.Take(), "2 | 2 |");
 }
 
+TEST(Share, GoesWithItsSource) {
+  const auto kept = std::make_shared<int>();
+  {
+    const Subject<int> source;
+    source.Share().Subscribe([kept](int) {});
+    source.OnNext(1);
+    EXPECT_EQ(kept.use_count(), 2);
+  }
+  EXPECT_EQ(kept.use_count(), 1);
+}
+
 TEST(Share, AHandlerMaySubscribeAgain) {
   Subject<int> source;
   Trace trace;
