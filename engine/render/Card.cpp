@@ -108,6 +108,7 @@ struct Card::Inside {
   std::unique_ptr<Ogre::Root> root;
   Ogre::RenderSystem* system = nullptr;
   Ogre::RenderWindow* window = nullptr;
+  Ogre::RenderTarget* stage = nullptr;  // the window, or what stands in for it
   int samples;
 
   std::array<Shader, FormWords.size()> shaders;
@@ -208,7 +209,7 @@ Card::Inside::Inside(glm::ivec2 size, int samples) : log(std::make_unique<Ogre::
   root->setRenderSystem(system);
   root->initialise(false);
   const Ogre::NameValuePairList options{{"currentGLContext", "true"}, {"externalGLControl", "true"}, {"FSAA", std::to_string(samples)}};
-  window = root->createRenderWindow("window", size.x, size.y, false, &options);
+  stage = window = root->createRenderWindow("window", size.x, size.y, false, &options);
 
   for (const bool isSmooth : {false, true})
     for (const bool repeats : {false, true}) {
@@ -306,12 +307,21 @@ void Card::End() {
   inside->system->_endFrame();
 }
 
-Pixels Card::Read() {
+Pixels Card::Photograph(const std::function<void()>& paint) {
   Pixels pixels{static_cast<int>(inside->window->getWidth()), static_cast<int>(inside->window->getHeight()), {}};
+  const Ogre::TexturePtr film = MakeTexture(pixels.width, pixels.height, Ogre::PF_BYTE_RGBA, 0, Ogre::TU_RENDERTARGET, inside->samples);
+  {
+    const std::shared_ptr<void> back(nullptr, [this](void*) {
+      inside->stage = inside->window;
+      inside->viewport = nullptr;
+    });
+    inside->stage = film->getBuffer()->getRenderTarget();
+    paint();
+    inside->stage->swapBuffers();
+  }
+
   pixels.bytes.resize(std::size_t(pixels.width) * pixels.height * 4);
-  inside->window->copyContentsToMemory(Ogre::Box(0, 0, pixels.width, pixels.height),
-                                       Ogre::PixelBox(pixels.width, pixels.height, 1, Ogre::PF_BYTE_RGBA, pixels.bytes.data()),
-                                       Ogre::RenderTarget::FB_BACK);
+  film->getBuffer()->blitToMemory(Ogre::PixelBox(pixels.width, pixels.height, 1, Ogre::PF_BYTE_RGBA, pixels.bytes.data()));
   for (std::size_t i = 3; i < pixels.bytes.size(); i += 4) pixels.bytes[i] = 255;
   return pixels;
 }
@@ -400,7 +410,7 @@ void Card::Inside::FillQuads(Stream stream, std::span<const Picture::Vertex> ver
 }
 
 bool Card::Aim(TextureId target, const Rect& area) {
-  Ogre::RenderTarget* place = inside->window;
+  Ogre::RenderTarget* place = inside->stage;
   if (target != 0) {
     const TextureSource* source = inside->resources->Texture(target);
     const Texture* texture = source && source->kind == TextureSource::Kind::Target ? inside->Find(target) : nullptr;
@@ -483,7 +493,7 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
   mesh->vertices->vertexBufferBinding->setBinding(1, buffer);
 
   const bool isPlain = state.texture == 0, hasHoles = texture->hasHoles && state.depth == Depth::Written;
-  const int kind = isPlain ? level > 1 ? LitAtCorners : LitPlain : hasHoles ? LitWithHoles : Lit;
+  const int kind = isPlain ? level > 0 ? LitAtCorners : LitPlain : hasHoles ? LitWithHoles : Lit;
   const Form form = state.program == Program::Rim ? Rim : static_cast<Form>(kind + (state.program == Program::FlatMesh ? Flat : Lit));
   inside->Use(form, state, *texture, 0);
   Ogre::RenderOperation operation;

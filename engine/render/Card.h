@@ -25,16 +25,16 @@ public:
     bool showsColour = true;  // off: only the depth is written
   };
 
-  // What the programs know of a view; sixteen four-float values, as they stand in the shaders.
+  // What the programs know of a view, in the order in which they read it.
   struct Surroundings {
     mat4 toClip{1};
-    vec4 eye{0};  // and what a pixel is in clip space, for rims
+    vec4 eye{0};  // and how high a pixel is in clip space, for rims
     std::array<vec4, 3> mixer;
     vec4 fog{0};       // colour and whether it is on
-    vec4 fogDepth{0};  // start, and one by its length
+    vec4 fogDepth{0};  // start, one by its length, and the viewport's height by its width
     vec4 sky{0}, ground{0};
     vec4 sunDirection{0}, sunColour{0};
-    std::array<vec4, 8> lamps{};  // place and reach, colour, of the four nearest
+    std::array<vec4, 8> lamps{};  // place and reach, then colour, of four
   };
 
   static constexpr TextureId Spot = ~0u;  // a soft round one
@@ -47,7 +47,8 @@ public:
   void Begin(const DrawResources& resources, std::span<const Picture::Vertex> world, std::span<const Picture::Vertex> canvas,
              std::span<const Picture::Vertex> painter);
   void End();
-  Pixels Read();
+  // What comes of painting a frame. It is painted into a picture of its own: in the window edges become smooth only when it is shown.
+  Pixels Photograph(const std::function<void()>& paint);
 
   // Sets the target for what follows. False when the texture is gone. The viewport is in parts of the target.
   bool Aim(TextureId target, const Rect& viewport);

@@ -58,7 +58,7 @@ public:
   // What happened since the last call, in order, is added to the list.
   virtual void TakeEvents(std::vector<WindowEvent>& events) = 0;
   virtual void Draw(const Picture& picture) = 0;
-  // Writes what the window shows, canvases included, as PNG. Throws DisplayError, also without a window.
+  // The next Draw also writes what it shows, canvases included, as PNG. Throws DisplayError without a window.
   virtual void Capture(const std::filesystem::path& file) = 0;
 
   virtual glm::ivec2 Size() const = 0;    // pixels

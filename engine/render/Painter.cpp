@@ -16,7 +16,7 @@ Card::Surroundings SurroundingsOf(const Picture& picture, const Picture::View& v
   around.eye = vec4(vec3(glm::inverse(view.toCamera)[3]), std::max(pixels.y / UsualHeight, 1.0f) * 2 / pixels.y);
   for (int i = 0; i < 3; ++i) around.mixer[i] = vec4(view.mixer[i], 0);
   around.fog = Channels(picture.fog.colour, picture.fog.on ? 1 : 0);
-  around.fogDepth = vec4(picture.fog.start, 1 / std::max(picture.fog.end - picture.fog.start, 0.001f), 0, 0);
+  around.fogDepth = vec4(picture.fog.start, 1 / std::max(picture.fog.end - picture.fog.start, 0.001f), float(pixels.y) / pixels.x, 0);
   around.sky = Channels(picture.skyLight, 0);
   around.ground = Channels(picture.groundLight, 0);
 

@@ -74,7 +74,9 @@ void main() {
 #ifdef RIM
   // Grown by whole pixels, and pushed back behind its own model, so that only the outer line stays.
   vec2 aside = (view[0] * facing.x + view[1] * facing.y + view[2] * facing.z).xy;
-  gl_Position.xy += aside * inversesqrt(max(dot(aside, aside), 1e-12)) * uv5.x * view[4].w * gl_Position.w;
+  aside.x /= scene[5].z;
+  aside *= inversesqrt(max(dot(aside, aside), 1e-12)) * uv5.x * view[4].w;
+  gl_Position.xy += vec2(aside.x * scene[5].z, aside.y) * gl_Position.w;
   gl_Position.z += 0.002 * gl_Position.w;
 #endif
   vec4 colours = uv4 * colour;

@@ -75,6 +75,7 @@ private:
   vec2 FromTop(float x, float y) const { return {x, size.y - y}; }
 
   std::optional<VirtualScreen> screen;
+  bool hasVideo = false;
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
   std::unique_ptr<Card> card;
@@ -108,7 +109,8 @@ void Window::MakeWindow(const DisplaySettings& settings) {
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
   SDL_SetHint(SDL_HINT_IME_SHOW_UI, "1");
   SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) throw DisplayError(std::string("There is no screen to open a window on: ") + SDL_GetError());
+  hasVideo = SDL_InitSubSystem(SDL_INIT_VIDEO) == 0;
+  if (!hasVideo) throw DisplayError(std::string("There is no screen to open a window on: ") + SDL_GetError());
   SDL_StopTextInput();
   SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
 
@@ -146,18 +148,17 @@ void Window::Close() {
   card.reset();
   if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));
   if (window) SDL_DestroyWindow(std::exchange(window, nullptr));
-  if (SDL_WasInit(SDL_INIT_VIDEO)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
+  if (std::exchange(hasVideo, false)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
   screen.reset();
   wanted.clear();
 }
 
 void Window::Draw(const Picture& picture) {
   if (!window) return;
-  painter->Paint(picture);
   const std::filesystem::path file = std::exchange(wanted, {});
-  const std::optional<Pixels> pixels = file.empty() ? std::nullopt : std::optional(card->Read());
+  if (!file.empty()) WriteFile(file, EncodePng(card->Photograph([&] { painter->Paint(picture); })));
+  painter->Paint(picture);
   SDL_GL_SwapWindow(window);
-  if (pixels) WriteFile(file, EncodePng(*pixels));
 }
 
 void Window::Capture(const std::filesystem::path& file) {

@@ -29,7 +29,7 @@ void KeepDriver() {
 struct WindowTest : testing::Test {
   void SetUp() override {
     if (!VirtualScreen::IsAvailable()) GTEST_SKIP() << "There is no Xvfb.";
-    window->Open({.width = Width, .height = Height, .samples = 0, .hidden = true});
+    window->Open({.width = Width, .height = Height, .hidden = true});
     KeepDriver();
     picture.resources = &resources;
   }
