@@ -4,7 +4,7 @@ namespace Engine {
 namespace {
 
 // A mesh that covers fewer pixels from its middle to its edge shows the next stand-in: a ball may lose a pixel of its outline.
-constexpr std::array SmallPixels{30.0f, 14.0f, 4.0f};
+constexpr std::array SmallPixels{30.0f, 12.0f, 2.5f};
 
 std::uint8_t LevelOf(const MeshShape* shape, float pixels) {
   std::uint8_t level = 0;
@@ -69,11 +69,11 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
     vec3 centre = item.world * vec4(mesh.bounds.centre, 1);
     const vec2 away(centre.x - eye.x, centre.z - eye.z);
     centre.y -= item.bend * glm::dot(away, away);
-    const float scale =
-        std::max({glm::dot(item.world[0], item.world[0]), glm::dot(item.world[1], item.world[1]), glm::dot(item.world[2], item.world[2])});
-    const float radius = glm::length(mesh.bounds.extents) * std::sqrt(scale);
-    if (!frustum.Sees(centre, radius)) continue;
-    const float size = std::max({mesh.bounds.extents.x, mesh.bounds.extents.y, mesh.bounds.extents.z}) * std::sqrt(scale);
+    const vec3 stretch(glm::length(vec3(item.world[0])), glm::length(vec3(item.world[1])), glm::length(vec3(item.world[2])));
+    const vec3 half = mesh.bounds.extents * stretch;
+    if (!frustum.Sees(centre, glm::length(half))) continue;
+    // Its middle measure: of an arm or a post the thickness, in which it is round.
+    const float size = std::max(std::min(half.x, half.y), std::min(std::max(half.x, half.y), half.z));
 
     const float distance = glm::dot(vec3(depth), centre) + depth.w;
     const float shrink = glm::dot(glm::transpose(view.projection)[3], vec4(0, 0, distance, 1));
