@@ -11,6 +11,7 @@
 #include "game/app/AppInfo.h"
 #include "game/app/BackButton.h"
 #include "game/app/Neighbours.h"
+#include "game/app/NotificationManager.h"
 #include "game/app/SceneRoot.h"
 #include "game/app/SceneRootManager.h"
 #include "game/data/Users.h"
@@ -84,6 +85,11 @@ void AdvertisingId() {
   });
 }
 
+// Without an account nobody can be reached.
+void PushToken() {
+  if (Models::Users::IsLogin()) Notification::NotificationManager::RequestNotificationPermission();
+}
+
 void PrepareTutorial() { Neighbours::Get().PrepareTutorial(); }
 void InitializeGraphicsSettings() { Neighbours::Get().InitializeGraphicsSettings(); }
 
@@ -106,14 +112,23 @@ void GenerateSceneRoot() {
       .Subscribe([] { StartSceneRoot(); });
 }
 
+// clang-format off
 constexpr void (*steps[])() = {
-    ReplaceDebugLogHandler, PrepareDirectories,
-    PrepareAssetBundle,     PrepareSoundSystem,
-    PrepareInput,           Android::BackButtonController::Initialize,
-    MemoryRelease,          AdvertisingId,
-    PrepareTutorial,        InitializeGraphicsSettings,
+    ReplaceDebugLogHandler,
+    PrepareDirectories,
+    PrepareAssetBundle,
+    PrepareSoundSystem,
+    PrepareInput,
+    Android::BackButtonController::Initialize,
+    MemoryRelease,
+    Notification::NotificationManager::ClearLocalNotifications,
+    AdvertisingId,
+    PushToken,
+    PrepareTutorial,
+    InitializeGraphicsSettings,
     GenerateSceneRoot,
 };
+// clang-format on
 
 }  // namespace
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/data/DateTime.h"
 #include "game/app/BootLoader.h"
 
 namespace Radez::QV {
@@ -56,6 +57,16 @@ struct Neighbours {
 
   // --- The player ---
   std::function<void(const std::string& id)> StoreAdvertisingId = [](const std::string&) {};
+
+  // --- The town ---
+  struct Construction {
+    std::string Name;
+    bool IsEnhancement = false;
+    Engine::DateTime EndedAt;
+  };
+  std::function<std::vector<Construction>()> RunningConstructions = [] { return std::vector<Construction>(); };
+  // When the player's schedule is over, and when those in the town are complete.
+  std::function<std::vector<Engine::DateTime>()> ZadezedeCompletions = [] { return std::vector<Engine::DateTime>(); };
 
   // --- Options and tutorial ---
   std::function<Observable<float>(std::string_view category)> VolumeOption = [](std::string_view) { return Engine::Return(1.0f); };

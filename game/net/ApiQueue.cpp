@@ -1,6 +1,8 @@
 #include "game/net/ApiQueue.h"
 
 #include "engine/core/Single.h"
+#include "game/app/Neighbours.h"
+#include "game/net/AnnounceAsset.h"
 #include "game/net/ApiRequest.h"
 
 namespace Radez::QV::Networking {
@@ -12,6 +14,10 @@ struct ApiQueue {
   ReactiveProperty<bool> isConnecting{false};
 };
 ApiQueue& Queue() { return Engine::Single<ApiQueue>(); }
+
+const Neighbours::Owner owner([](Neighbours& all) {
+  all.IsConnecting = [] { return ApiRequestCounter::IsConnecting().Value() || AnnounceAsset::IsConnecting().Value(); };
+});
 
 }  // namespace
 

@@ -1,0 +1,100 @@
+#include "game/app/NotificationManager.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/data/WallClock.h"
+#include "engine/device/App.h"
+#include "engine/device/StandIn.h"
+#include "game/app/Neighbours.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/Times.h"
+#include "game/foundation/events/App.h"
+#include "tests/support/TemporaryFolders.h"
+
+namespace Radez::QV::Notification {
+namespace {
+
+using Engine::WallClock;
+using TimeManagements::Times;
+using enum NotificationType;
+
+// The device's clock is an hour behind the server's.
+class Notifications : public testing::Test {
+protected:
+  void SetUp() override {
+    WallClock::SetForTests(Engine::DateTime::Of(2024, 5, 1, 12, 0, 0, Engine::ClockKind::Universal));
+    Times::SetServerUnixTime((WallClock::Now() + 1h).ToUnixSeconds());
+    start = WallClock::Now();
+    NotificationManager::ClearLocalNotifications();
+  }
+  static bool Add(NotificationType type, Seconds in) {
+    const auto span = std::chrono::duration_cast<std::chrono::seconds>(in);
+    return NotificationManager::RegisterLocalNotification({type, std::to_string(span.count()), Times::UtcNow() + span});
+  }
+  static void Pass(Seconds time) {
+    WallClock::Advance(time);
+    Engine::FrameLoop::Step(time);
+  }
+  static std::string Queue() {
+    std::string messages;
+    for (const auto& [time, payload] : NotificationManager::FutureNotifications()) messages += payload.Message + " ";
+    return messages;
+  }
+  std::string OnThePhone() const {
+    std::string messages;
+    for (const Engine::LocalNotification& each : Engine::StandIn::Get().Notifications)
+      messages += each.Text + "@" + std::to_string(each.UnixSeconds - static_cast<std::int64_t>(start.ToUnixSeconds())) + " ";
+    return messages;
+  }
+
+  Engine::TemporaryFolders folders;
+  Engine::DateTime start;
+};
+
+TEST_F(Notifications, ComeAtTheirTimeWhileThePlayerIsThere) {
+  EXPECT_TRUE(Add(LOCAL_STAMINA_CHARGED, 20s) && Add(LOCAL_MANA_CHARGED, 10s) && Add(LOCAL_PLACEMENT_CONSTRUCTION, 30s));
+  EXPECT_FALSE(Add(REMOTE_ANNOUNCE, 20s));  // two at a time
+  EXPECT_FALSE(Add(REMOTE_ANNOUNCE, -1s));
+  EXPECT_EQ(Queue(), "10 20 30 ");
+  Pass(9s);
+  EXPECT_EQ(Queue(), "10 20 30 ");
+  Pass(1s);
+  EXPECT_EQ(Queue(), "20 30 ");
+  NotificationManager::CancelLocalNotifications(LOCAL_STAMINA_CHARGED);
+  int badges = 0;
+  Postman::GlobalBroker().Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([&] { ++badges; });
+  Pass(10s);
+  EXPECT_EQ(Queue(), "30 ");
+  EXPECT_EQ(badges, 0);
+  Pass(10s);
+  EXPECT_EQ(Queue(), "");
+  EXPECT_EQ(badges, 1);
+}
+
+TEST_F(Notifications, AreThePhonesWhileThePlayerIsAwayIfHeWantsThem) {
+  Add(LOCAL_STAMINA_CHARGED, 20s);
+  Add(LOCAL_MANA_CHARGED, 10s);
+  Add(LOCAL_PLACEMENT_CONSTRUCTION, 30s);
+  Serialization::PlayerPrefsSerializer::SetBool("Option.Push.Stamina", false);
+  Engine::App::SetPaused(true);
+  EXPECT_EQ(OnThePhone(), "10@10 30@30 ");
+  WallClock::Advance(25s);
+  Engine::App::SetPaused(false);
+  EXPECT_EQ(OnThePhone(), "");
+  EXPECT_EQ(Queue(), "30 ");
+}
+
+TEST_F(Notifications, AreRenewedFromWhatTheTownSays) {
+  std::vector<Neighbours::Construction> constructions{
+      {"Inn", false, Times::UtcNow() + 10s}, {"Mill", true, Times::UtcNow() + 20s}, {"Well", false, Times::UtcNow() - 1s}};
+  Neighbours::Get().RunningConstructions = [&] { return constructions; };
+  Neighbours::Get().ZadezedeCompletions = [] { return std::vector{Times::UtcNow() + 5s, Times::UtcNow() + 15s}; };
+  for (const auto type : {LOCAL_PLACEMENT_CONSTRUCTION, LOCAL_MANA_CHARGED}) NotificationManager::RefreshLocalNotification(type);
+  EXPECT_EQ(Queue(), "Messages/Placement_Completed Messages/ZadezedeSpawnCompleted Messages/Placement_Completed ");
+  constructions.clear();
+  NotificationManager::RefreshLocalNotification(LOCAL_PLACEMENT_CONSTRUCTION);
+  EXPECT_EQ(Queue(), "Messages/ZadezedeSpawnCompleted ");
+}
+
+}  // namespace
+}  // namespace Radez::QV::Notification
