@@ -72,7 +72,7 @@ public:
 
 protected:
   template <std::size_t index>
-  const auto& Parameter() const {
+  const auto& ValueAt() const {
     return std::get<index>(parameters);
   }
 
@@ -86,7 +86,7 @@ private:
 #define HOUSE_PARAMETERS_1(name, ...) HOUSE_PARAMETER(1, name) __VA_OPT__(HOUSE_PARAMETERS_2(__VA_ARGS__))
 #define HOUSE_PARAMETERS_2(name, ...) HOUSE_PARAMETER(2, name) __VA_OPT__(HOUSE_PARAMETER(3, __VA_ARGS__))
 #define HOUSE_PARAMETER(index, name) \
-  const auto& name() const { return Parameter<index>(); }
+  const auto& name() const { return ValueAt<index>(); }
 
 namespace Detail {
 

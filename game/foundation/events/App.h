@@ -1,5 +1,6 @@
 #pragma once
 // Small notices between the screens, popups and menus of the whole app.
+#include "game/app/Fwd.h"
 #include "game/foundation/QVEvent.h"
 
 namespace Radez::QV::Events {
@@ -14,10 +15,6 @@ struct UserJewelsReloaded : QVEvent<UserJewelsReloaded> {};
 // --- Global ---
 struct OnSoldEquips : QVEvent<OnSoldEquips> {};
 struct OnExchangedEquips : QVEvent<OnExchangedEquips> {};
-struct PresentReceivedEvent : QVEvent<PresentReceivedEvent> {};
-struct RefreshArrowTargetPresentReceiveCellViewPositionEvent : QVEvent<RefreshArrowTargetPresentReceiveCellViewPositionEvent, vec3> {
-  PARAMETERS(TargetPosition)
-};
 struct PartyNameEditedEvent : QVEvent<PartyNameEditedEvent> {};
 struct LevelUpEvent : QVEvent<LevelUpEvent, std::string> {  // an experience bar has passed a level
   PARAMETERS(Key)
@@ -29,6 +26,13 @@ struct ScrollerElementsTweenPlay : QVEvent<ScrollerElementsTweenPlay, std::strin
 struct RefreshHomeFooterBadgeEvent : QVEvent<RefreshHomeFooterBadgeEvent> {};
 struct CompletedTutorialEvent : QVEvent<CompletedTutorialEvent> {};
 struct RegisteredUserNameEvent : QVEvent<RegisteredUserNameEvent> {};
+// The tutorial points at something on a screen, and lets only that be touched.
+struct EnableGuideSymbolEvent : QVEvent<EnableGuideSymbolEvent, Ref<SceneManagements::ScreenPresenterBase>, Ref<Engine::Transform>> {
+  PARAMETERS(Screen, GuideTarget)
+};
+struct DisableGuideSymbolEvent : QVEvent<DisableGuideSymbolEvent, Ref<SceneManagements::ScreenPresenterBase>> {
+  PARAMETERS(Screen)
+};
 
 // --- Of the scene ---
 struct FinishedTradeEvent : QVEvent<FinishedTradeEvent> {};
@@ -39,20 +43,5 @@ struct FinishedResultViewEvent : QVEvent<FinishedResultViewEvent> {};
 namespace GlobalMenu {
 struct RefreshFooterArenaIconEvent : QVEvent<RefreshFooterArenaIconEvent> {};
 }  // namespace GlobalMenu
-
-// --- Global ---
-namespace Announce {
-struct BackToAnnounceIndexPageEvent : QVEvent<BackToAnnounceIndexPageEvent> {};
-struct JumpToAnnounceLinkOrderEvent : QVEvent<JumpToAnnounceLinkOrderEvent, std::string> {
-  PARAMETERS(Link)
-};
-struct ClosedAnnouncePopupEvent : QVEvent<ClosedAnnouncePopupEvent> {};
-struct RefreshNewAnnounceCountEvent : QVEvent<RefreshNewAnnounceCountEvent, std::int32_t> {
-  PARAMETERS(NewCount)
-};
-}  // namespace Announce
-namespace Mission {
-struct CloseGeneralMissionPopup : QVEvent<CloseGeneralMissionPopup> {};
-}  // namespace Mission
 
 }  // namespace Radez::QV::Events

@@ -1,5 +1,6 @@
 #pragma once
 // What a battle tells without naming actors, parties or hits; the messages that do stand beside those.
+#include "engine/ui/Fwd.h"
 #include "game/foundation/QVEvent.h"
 
 namespace Radez::QV::Tweening {
@@ -72,6 +73,9 @@ struct ShowRequestTimerUI : QVEvent<ShowRequestTimerUI, ReadOnlyProperty<float>>
 struct CreateRequestOtherStatusUI
     : QVEvent<CreateRequestOtherStatusUI, ReadOnlyProperty<float>, std::string, Ref<Engine::Transform>, Observable<Unit>> {
   PARAMETERS(GaugeValue, Description, Target, RemoveObservable)
+};
+struct CreateRequestMinimapIcon : QVEvent<CreateRequestMinimapIcon, Ref<Engine::Transform>, Ref<Engine::Sprite>, Observable<Unit>> {
+  PARAMETERS(Target, Icon, RemoveObservable)
 };
 
 }  // namespace Battle

@@ -18,8 +18,8 @@ struct IInputSystemEvent {
 template <class TEvent>
 struct InputSystemEvent : QVEvent<TEvent, const QV::InputSystems::InputSettings*, const QV::InputSystems::InputEventData*>,
                           IInputSystemEvent {
-  const QV::InputSystems::InputSettings* Settings() const override { return this->template Parameter<0>(); }
-  const QV::InputSystems::InputEventData* EventData() const override { return this->template Parameter<1>(); }
+  const QV::InputSystems::InputSettings* Settings() const override { return this->template ValueAt<0>(); }
+  const QV::InputSystems::InputEventData* EventData() const override { return this->template ValueAt<1>(); }
 };
 
 struct BeginInput : InputSystemEvent<BeginInput> {};
