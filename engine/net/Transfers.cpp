@@ -94,8 +94,11 @@ private:
     }
     Set(CURLOPT_CUSTOMREQUEST, request.Method.c_str());
     // When a kept connection turns out to be closed, the library sends anew, although the server may have done already what it was asked
-    // for. It cannot where there is a body that it has to ask for piece by piece.
-    if (request.Body.empty()) Set(CURLOPT_FRESH_CONNECT, 1L);
+    // for. It cannot where there is a body that it has to ask for piece by piece; without one the request gets a connection of its own.
+    if (request.Body.empty()) {
+      Set(CURLOPT_FRESH_CONNECT, 1L);
+      Set(CURLOPT_FORBID_REUSE, 1L);
+    }
     if (request.Method == "DELETE" && request.Body.empty()) return;
     Set(CURLOPT_POST, 1L);
     Set(CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.Body.size()));
