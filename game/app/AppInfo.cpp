@@ -10,4 +10,11 @@ std::string AppInfo::Version() { return Facts().AppVersion; }
 bool AppInfo::IsProduction() { return Facts().IsProduction; }
 std::string AppInfo::StoreURL() { return "https://store.example/apps/" + Facts().AppId; }
 
+void AppInfo::PrepareDirectories() {
+  for (const Engine::Path& folder : {PersistentCachePath(), PersistentAssetBundleCachePath(), PersistentSyncableCachePath()})
+    std::filesystem::create_directories(folder);
+  Engine::DeleteTree(TemporaryPath());
+  std::filesystem::create_directories(TemporaryPath());
+}
+
 }  // namespace Radez::QV

@@ -13,6 +13,8 @@ struct AppInfo {
   static bool IsProduction();
   static std::string StoreURL();
 
+  // Makes the folders that are missing, and empties the temporary one.
+  static void PrepareDirectories();
   static Engine::Path PersistentDataPath() { return Engine::Folders::Data(); }
   static Engine::Path PersistentCachePath() { return PersistentDataPath() / "PersistentCaches"; }
   static Engine::Path PersistentAssetBundleCachePath() { return PersistentCachePath() / "AssetBundles"; }

@@ -36,14 +36,7 @@ public:
 
 void ReplaceDebugLogHandler() { Engine::Log::SetHandler(std::make_shared<CrashReportLogHandler>()); }
 
-void PrepareDirectories() {
-  for (const Engine::Path& folder :
-       {AppInfo::PersistentCachePath(), AppInfo::PersistentAssetBundleCachePath(), AppInfo::PersistentSyncableCachePath()})
-    std::filesystem::create_directories(folder);
-  Engine::DeleteTree(AppInfo::TemporaryPath());
-  std::filesystem::create_directories(AppInfo::TemporaryPath());
-}
-
+void PrepareDirectories() { AppInfo::PrepareDirectories(); }
 void PrepareAssetBundle() { Neighbours::Get().PrepareAssetBundles(BootLoader::SpecSettingOf(Engine::Device::Facts().Memory)); }
 
 std::string_view MusicOf(std::string_view scene) {

@@ -1,7 +1,14 @@
 #include "game/data/Users.h"
 
+#include "engine/device/PhoneServices.h"
+#include "game/app/AppInfo.h"
 #include "game/data/Quests.h"
+#include "game/data/UserDevice.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
+#include "game/net/Keychain.h"
+#include "game/net/Trackings.h"
+#include "protocol/api/Account.h"
 
 namespace Radez::QV::Models {
 
@@ -20,6 +27,52 @@ bool Users::IsTutorialCompleted() {
            !progress.IsMatchStatus(UserQuests::Status::Completed);
   });
   return !open;
+}
+
+namespace {
+
+using Serialization::PlayerPrefsSerializer;
+
+// All that was remembered for the account that the device had.
+void ForgetSettings() {
+  Engine::LocalNotifications::CancelAll();
+  PlayerPrefsSerializer::DeleteAll();
+}
+
+// After the settings have lost the tables' versions, nothing in memory may claim to have them.
+void ForgetTables() {
+  SyncableVersions::ReadAgain();
+  Reloader::ReloadAll();
+}
+
+}  // namespace
+
+void Users::Create(const Protocol::UsersCreateResponse& response) {
+  Security::Keychain::SetUserKey(response.Payload.Key);
+  Networking::Trackings::SetUser(My()->AccountId);
+  UserDevice::Send();
+}
+
+void Users::Transfer(const Protocol::UsersCreateResponse& response) {
+  Security::Keychain::SetUserKey(response.Payload.Key);
+  ForgetSettings();
+  ForgetTables();
+  Networking::Trackings::SetUser(My()->AccountId);
+}
+
+void Users::ClearLocalCacheFiles() {
+  PlayerPrefsSerializer::DeleteKey(SyncableVersions::MasterKey);
+  PlayerPrefsSerializer::DeleteKey(SyncableVersions::UserKey);
+  ForgetTables();
+  AppInfo::PrepareDirectories();
+}
+
+void Users::Truncate() {
+  Engine::DeleteTree(AppInfo::PersistentSyncableCachePath());
+  Engine::DeleteTree(AppInfo::PersistentAssetBundleCachePath());
+  ForgetSettings();
+  ForgetTables();
+  AppInfo::PrepareDirectories();
 }
 
 }  // namespace Radez::QV::Models

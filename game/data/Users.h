@@ -3,6 +3,10 @@
 #include "game/data/Table.h"
 #include "protocol/tables/Account.h"
 
+namespace Radez::QV::Protocol {
+struct UsersCreateResponse;
+}
+
 namespace Radez::QV::Models {
 
 struct User : Protocol::User {
@@ -13,6 +17,14 @@ struct Users : Table<User> {
   static RowPtr<User> My() { return All().First(); }
   static bool IsLogin() { return static_cast<bool>(My()); }
   static bool IsTutorialCompleted();
+
+  // With the answer that brought a new account, and with that which brings an old one from another device. The tables are in place by then.
+  static void Create(const Protocol::UsersCreateResponse& response);
+  static void Transfer(const Protocol::UsersCreateResponse& response);
+  // Lets the server send all tables again.
+  static void ClearLocalCacheFiles();
+  // Takes everything from the device: the account can only come back by its transfer code.
+  static void Truncate();
 };
 
 struct UserProfile : Protocol::UserProfile {

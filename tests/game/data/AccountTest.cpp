@@ -15,6 +15,9 @@
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/Times.h"
 #include "game/foundation/events/App.h"
+#include "game/net/Keychain.h"
+#include "protocol/Ciphers.h"
+#include "protocol/api/Account.h"
 #include "tests/support/GameTables.h"
 
 namespace Radez::QV::Models {
@@ -62,6 +65,36 @@ TEST_F(AccountTest, ClearingThePlayersTablesTellsWhoShowsThem) {
   EXPECT_EQ(heard, "user jewels params profile wallets ");
   Reloader::Reload("upa");
   EXPECT_EQ(heard, "user jewels params profile wallets params ");
+}
+
+TEST_F(AccountTest, AnotherAccountTakesTheDeviceOver) {
+  const auto response = [] {
+    Protocol::UsersCreateResponse response;
+    response.Payload.Key = Protocol::PackUserKey(Engine::RandomBytes(Protocol::SecureSessionPad::Size));
+    return response;
+  };
+  tables.Give<Protocol::User>({{.AccountId = 42}});
+  Users::Create(response());
+  const auto key = [] { return Security::Keychain::Of(Protocol::KeyOwner::Player).GetKeyByEpoch(1); };
+  const auto first = key();
+  Serialization::PlayerPrefsSerializer::SetInt("Option.Sound.BGM", 3);
+
+  tables.Give<Protocol::User>({{.AccountId = 43}});
+  Users::Transfer(response());
+  EXPECT_NE(key(), first);
+  EXPECT_FALSE(Serialization::PlayerPrefsSerializer::HasKey("Option.Sound.BGM"));
+  EXPECT_FALSE(SyncableVersions::User().Get("u")) << "the server sends everything again";
+  EXPECT_EQ(Users::My()->AccountId, 43u);
+}
+
+TEST_F(AccountTest, LocalDataIsFetchedAgainOrGoneForGood) {
+  tables.Give<Protocol::User>({{.AccountId = 42}});
+  Users::ClearLocalCacheFiles();
+  EXPECT_FALSE(Serialization::PlayerPrefsSerializer::HasKey("Syncable.UserVersions"));
+  EXPECT_EQ(SyncableVersions::User().ToString(), "");
+  EXPECT_TRUE(Users::IsLogin());
+  Users::Truncate();
+  EXPECT_FALSE(Users::IsLogin());
 }
 
 class StaminaTest : public AccountTest {
