@@ -70,10 +70,11 @@ std::string DefaultWeapon(const Hero& hero, HandType hand) {
 
 std::string Hero::DefaultRightWeaponModelAssetBundleName() const { return DefaultWeapon(*this, HandType::Right); }
 std::string Hero::DefaultLeftWeaponModelAssetBundleName() const { return DefaultWeapon(*this, HandType::Left); }
-std::vector<Weapon::WeaponModelAssetBundleDescriptor> Hero::WeaponModelAssetBundleDescriptors() const {
-  std::vector<Weapon::WeaponModelAssetBundleDescriptor> models;
+std::vector<AssetManagements::AssetBundleDescriptorPtr> Hero::WeaponModelAssetBundleDescriptors() const {
+  std::vector<AssetManagements::AssetBundleDescriptorPtr> models;
   for (const HandType hand : {HandType::Right, HandType::Left})
-    if (std::string name = DefaultWeapon(*this, hand); !name.empty()) models.push_back({std::move(name), hand});
+    if (std::string name = DefaultWeapon(*this, hand); !name.empty())
+      models.push_back(std::make_shared<Weapon::WeaponModelAssetBundleDescriptor>(std::move(name), hand));
   return models;
 }
 std::string Hero::DefaultWeaponCueSheetPackageAssetBundleName() const {

@@ -31,7 +31,7 @@ struct Hero : Protocol::Hero, HeroLooks<Hero> {
   // The weapon of the hero's job, for those that are shown without one of their own.
   std::string DefaultRightWeaponModelAssetBundleName() const;
   std::string DefaultLeftWeaponModelAssetBundleName() const;
-  std::vector<Weapon::WeaponModelAssetBundleDescriptor> WeaponModelAssetBundleDescriptors() const;
+  std::vector<AssetManagements::AssetBundleDescriptorPtr> WeaponModelAssetBundleDescriptors() const;
   std::string DefaultWeaponCueSheetPackageAssetBundleName() const;
 
   RowList<HeroEvolution> HeroEvolutions() const;

@@ -2,11 +2,13 @@
 
 #include "engine/core/Single.h"
 #include "engine/device/App.h"
+#include "game/app/NotificationManager.h"
 #include "game/data/GlobalLimits.h"
 #include "game/data/UserParams.h"
 #include "game/data/Users.h"
 #include "game/foundation/TimeCounter.h"
 #include "game/foundation/Times.h"
+#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::Stamina {
 
@@ -30,6 +32,7 @@ void StaminaManager::Refresh() {
   recoveryCompletedAt = parameters->StaminaRecoveryCompletedAt();
   restTimePerStamina.Set(0);
   Calculate();
+  Notification::NotificationManager::RefreshLocalNotification(Notification::NotificationType::LOCAL_STAMINA_CHARGED);
 }
 
 void StaminaManager::Calculate() {
@@ -47,6 +50,10 @@ void StaminaManager::Calculate() {
   nowStamina.Set(static_cast<std::uint16_t>(std::max<std::int64_t>(most - missing, 0)));
   isMax.Set(nowStamina.Value() >= most);
   restTimePerStamina.Set(static_cast<std::uint32_t>(remaining % secondsPerPoint));
+}
+
+void StaminaManager::OpenStaminaRecoveryItemPopup() const {
+  UI::Popup::PopupManager::Instance().OpenPopup<UI::Popup::PopupBase>({"Stamina", "RecoveryItem"}).Subscribe([] {}, Engine::IgnoreErrors);
 }
 
 }  // namespace Radez::QV::Stamina

@@ -19,6 +19,7 @@ public:
 
   void Refresh();  // from the player's parameters
   void Calculate();
+  void OpenStaminaRecoveryItemPopup() const;
 
 private:
   ReactiveProperty<std::uint16_t> nowStamina{0}, maxStamina{0};

@@ -1,7 +1,7 @@
 #include "game/data/Users.h"
 
-#include "engine/device/PhoneServices.h"
 #include "game/app/AppInfo.h"
+#include "game/app/NotificationManager.h"
 #include "game/data/Quests.h"
 #include "game/data/UserDevice.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
@@ -35,7 +35,7 @@ using Serialization::PlayerPrefsSerializer;
 
 // All that was remembered for the account that the device had.
 void ForgetSettings() {
-  Engine::LocalNotifications::CancelAll();
+  Notification::NotificationManager::CancelAllLocalNotification();
   PlayerPrefsSerializer::DeleteAll();
 }
 

@@ -1,8 +1,6 @@
 #pragma once
 // Weapons as they lie in the hand: some kinds have a model for each hand, the archer's bow lies in the left one.
-#include <cstdint>
-#include <string>
-#include <vector>
+#include "game/app/AssetBundleDescriptor.h"
 
 namespace Radez::QV {
 
@@ -12,10 +10,13 @@ enum class HandType : std::int32_t { Right, Left };
 
 namespace Weapon {
 
-struct WeaponModelAssetBundleDescriptor {
-  std::string Path;  // empty: no model in this hand
-  CharacterControllers::HandType HandType;
-  bool IsEnable() const { return !Path.empty(); }
+class WeaponModelAssetBundleDescriptor : public AssetManagements::AssetBundleDescriptor {
+public:
+  WeaponModelAssetBundleDescriptor(std::string path, CharacterControllers::HandType handType)
+      : AssetBundleDescriptor(std::move(path)), HandType(handType) {}
+  bool IsEnable() const { return !Path().empty(); }  // not without a model in this hand
+
+  const CharacterControllers::HandType HandType;
 };
 
 // Empty for accessories, and for a hand that this kind of weapon leaves free.

@@ -154,6 +154,7 @@ TEST_F(StaminaTest, FollowsThePlayersReturnAndKeepsItsValuesWhenRowsAreMissing) 
   tables.Give<Protocol::RankParam>({});
   Refresh(50);
   EXPECT_EQ(manager.NowStamina().Value(), 110);
+  EXPECT_NO_THROW(manager.OpenStaminaRecoveryItemPopup()) << "also where no popup can open";
 }
 
 TEST_F(AccountTest, CurrenciesAreCountedByTheirKinds) {
