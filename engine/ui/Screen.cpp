@@ -58,6 +58,8 @@ void Screen::Set(int width, int height, float dotsPerInch, std::optional<Rect> s
 
 void Screen::ShowOn(Display* display) { Single<ScreenState>().display = display; }
 
+bool Screen::IsShown() { return Single<ScreenState>().display != nullptr; }
+
 void Screen::Capture(const std::filesystem::path& file) {
   Display* display = Single<ScreenState>().display;
   if (!display) throw DisplayError("A picture of the screen needs a window.");

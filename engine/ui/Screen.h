@@ -25,6 +25,7 @@ struct Screen {
 
   // Every frame is drawn there from now on, until it is none. Its size has to be told by Set.
   static void ShowOn(Display* display);
+  static bool IsShown();
   // Writes what the window shows at the end of this frame, as PNG. Throws DisplayError without a window.
   static void Capture(const std::filesystem::path& file);
 
