@@ -18,6 +18,8 @@ int main(int count, char** arguments) {
   Server::GameServer game({.Database = Engine::Path(count > 2 ? arguments[2] : "local") / "players.sqlite",
                            .Content = count > 3 ? arguments[3] : "build/content"});
   httplib::Server http;
+  http.set_tcp_nodelay(true);                                        // else each answer on a kept connection waits 40 ms
+  http.new_task_queue = [] { return new httplib::ThreadPool(64); };  // a kept connection keeps its thread
   const auto answer = [&](const httplib::Request& request, httplib::Response& response, std::string body) {
     Engine::HttpRequest call{.Method = request.method, .Url = request.target};
     for (const auto& [name, value] : request.headers) call.Headers.emplace_back(name, value);
