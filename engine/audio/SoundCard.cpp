@@ -1,0 +1,76 @@
+#include <SDL2/SDL.h>
+#include <SDL2/SDL_mixer.h>
+
+#include "engine/audio/SoundDevice.h"
+#include "engine/data/Log.h"
+
+namespace Engine {
+namespace {
+
+constexpr int rate = 44100, samplesAtOnce = 1024, voices = 64;
+
+class SoundCard final : public SoundDevice {
+public:
+  ~SoundCard() override {
+    Mix_HaltChannel(-1);
+    chunks.clear();
+    Mix_CloseAudio();
+    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+  }
+
+  void Start(std::uint32_t id, const CueSheetPtr& sheet, const Cue& cue, bool loops, float volume) override {
+    Chunk& chunk = chunks[&cue];
+    if (!chunk.data) {
+      chunk.data.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(cue.File.data(), static_cast<int>(cue.File.size())), 1));
+      chunk.sheet = sheet;
+    }
+    if (!chunk.data) return Log::Warn("The sound {0} cannot be read: {1}", cue.Name, Mix_GetError());
+    const int channel = Mix_PlayChannel(-1, chunk.data.get(), loops ? -1 : 0);
+    if (channel < 0) return;  // more than anybody can tell apart
+    owners[static_cast<std::size_t>(channel)] = id;
+    Mix_Volume(channel, static_cast<int>(volume * MIX_MAX_VOLUME));
+  }
+  void SetVolume(std::uint32_t id, float volume) override {
+    if (const int channel = ChannelOf(id); channel >= 0) Mix_Volume(channel, static_cast<int>(volume * MIX_MAX_VOLUME));
+  }
+  void Pause(std::uint32_t id, bool isPaused) override {
+    if (const int channel = ChannelOf(id); channel >= 0) (isPaused ? Mix_Pause : Mix_Resume)(channel);
+  }
+  void Stop(std::uint32_t id, Seconds fade) override {
+    const int channel = ChannelOf(id);
+    if (channel < 0) return;
+    if (fade > Seconds(0))
+      Mix_FadeOutChannel(channel, static_cast<int>(fade.count() * 1000));
+    else
+      Mix_HaltChannel(channel);
+  }
+
+private:
+  struct FreeChunk {
+    void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
+  };
+  struct Chunk {
+    std::unique_ptr<Mix_Chunk, FreeChunk> data;
+    CueSheetPtr sheet;  // keeps the cue that it is found by
+  };
+  int ChannelOf(std::uint32_t id) const {
+    for (int channel = 0; channel < voices; ++channel)
+      if (owners[static_cast<std::size_t>(channel)] == id && Mix_Playing(channel)) return channel;
+    return -1;
+  }
+  std::unordered_map<const Cue*, Chunk> chunks;
+  std::array<std::uint32_t, voices> owners{};
+};
+
+}  // namespace
+
+std::unique_ptr<SoundDevice> OpenSoundCard() {
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(rate, MIX_DEFAULT_FORMAT, 2, samplesAtOnce) != 0) {
+    Log::Info("The game is silent: {0}", SDL_GetError());
+    return nullptr;
+  }
+  Mix_AllocateChannels(voices);
+  return std::make_unique<SoundCard>();
+}
+
+}  // namespace Engine

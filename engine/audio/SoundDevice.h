@@ -1,0 +1,19 @@
+#pragma once
+#include "engine/audio/CueSheet.h"
+
+namespace Engine {
+
+// Makes sounds heard; the clock of the cues does not depend on it.
+class SoundDevice {
+public:
+  virtual ~SoundDevice() = default;
+  virtual void Start(std::uint32_t id, const CueSheetPtr& sheet, const Cue& cue, bool loops, float volume) = 0;
+  virtual void SetVolume(std::uint32_t id, float volume) = 0;
+  virtual void Pause(std::uint32_t id, bool isPaused) = 0;
+  virtual void Stop(std::uint32_t id, Seconds fade) = 0;
+};
+
+// None when the machine has no sound card.
+std::unique_ptr<SoundDevice> OpenSoundCard();
+
+}  // namespace Engine

@@ -1,0 +1,79 @@
+#include "engine/audio/Audio.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/SceneObject.h"
+#include "engine/data/Errors.h"
+#include "engine/data/MessagePack.h"
+
+namespace Engine {
+namespace {
+
+class AudioTest : public testing::Test {
+protected:
+  AudioTest() {
+    CueBank bank;
+    const auto add = [&](const char* name, float length, bool loops, bool isMusic) {
+      Cue cue;
+      cue.Name = name;
+      cue.Category = isMusic ? "BGM" : "SE";
+      cue.Length = length;
+      cue.Loops = loops;
+      cue.IsMusic = isMusic;
+      cue.IsPausable = !isMusic;
+      bank.Cues.push_back(cue);
+    };
+    add("short", 0.5f, false, false);
+    add("song", 20, true, true);
+    add("other song", 20, true, true);
+    add("transition", 0, false, false);
+    Audio::AddCueSheet("sheet", Pack(bank));
+    source = NewObject("source")->AddComponent<SoundSource>();
+    source->SetCueSheet("sheet");
+  }
+  Playback Play(const char* cue) {
+    source->SetCueName(cue);
+    return source->Play();
+  }
+  static bool IsPlaying(const Playback& playback) { return playback.Status() == PlaybackStatus::Playing; }
+  Ref<SoundSource> source;
+};
+
+TEST_F(AudioTest, WithoutASoundCardCuesStillTakeTheirTime) {
+  Clock::SetScale(0);
+  const Playback sound = Play("short"), song = Play("song");
+  FrameLoop::Steps(4, Seconds(0.1));
+  EXPECT_TRUE(IsPlaying(sound));
+  Audio::Pause("Pausable", true);
+  FrameLoop::Steps(20, Seconds(0.1));
+  EXPECT_TRUE(IsPlaying(sound));
+  Audio::Pause("Pausable", false);
+  FrameLoop::Step(Seconds(0.1));
+  EXPECT_FALSE(IsPlaying(sound));
+  EXPECT_TRUE(IsPlaying(song));
+  EXPECT_EQ(Audio::Log().size(), 2u);
+}
+
+TEST_F(AudioTest, MusicGivesWayAndATransitionLetsAllGo) {
+  const Playback first = Play("song"), second = Play("other song"), sound = Play("short");
+  EXPECT_FALSE(IsPlaying(first));
+  EXPECT_TRUE(IsPlaying(second));
+  Audio::RemoveCueSheet("none");
+  Play("transition");
+  EXPECT_FALSE(IsPlaying(second));
+  EXPECT_FALSE(IsPlaying(sound));
+}
+
+TEST_F(AudioTest, WhatIsNotThereIsSilent) {
+  EXPECT_EQ(Play("unknown").Status(), PlaybackStatus::Removed);
+  EXPECT_EQ(Playback().Status(), PlaybackStatus::Removed);
+  EXPECT_FALSE(Audio::FindCueSheet("sheet")->Find("unknown"));
+  EXPECT_THROW(Audio::AddCueSheet("broken", Bytes(3)), FormatError);
+  const Playback sound = Play("short");
+  Audio::RemoveCueSheet("sheet");
+  EXPECT_TRUE(IsPlaying(sound)) << "it rings out";
+  EXPECT_EQ(Play("short").Status(), PlaybackStatus::Removed);
+}
+
+}  // namespace
+}  // namespace Engine
