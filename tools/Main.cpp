@@ -5,6 +5,7 @@
 
 #include "engine/data/Content.h"
 #include "tools/Sprites.h"
+#include "tools/Tables.h"
 
 using namespace Radez::QV::Tools;
 
@@ -20,6 +21,7 @@ int main(int count, char** arguments) {
   try {
     Engine::Content::Open({content, folder});
     OutputFolder output(folder, version);
+    PlanTables(output, content);
     PlanSprites(output, content);
     output.Make();
     output.Finish();

@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "engine/data/MessagePack.h"
+#include "engine/data/Theme.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -44,6 +45,7 @@ void OutputFolder::Plan(std::vector<std::string> names, Recipe recipe, std::func
 
 void OutputFolder::Make() {
   const std::vector<Planned> todo = std::exchange(plans, {});
+  Engine::Theme::FindColour("");  // it is read at its first use, which must not happen on several threads
   std::atomic<std::size_t> next = 0;
   std::string problems;
   const auto work = [&] {

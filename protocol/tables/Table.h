@@ -17,6 +17,9 @@ struct TableInfo {
   std::string_view ShortName;  // "h": on the wire, in versions and file names
   DataSet Set;
   const Engine::RecordType& (*Columns)();
+  // An empty list of its records, and how to handle it, for whoever knows the table only at run time.
+  std::shared_ptr<void> (*MakeRows)();
+  const Engine::ValueType* Rows;
 };
 
 #define TABLE(Name, shortName, set)                                           \
@@ -25,7 +28,12 @@ struct TableInfo {
 
 template <class Record>
 TableInfo InfoOf() {
-  return {Record::TableName, Record::ShortName, Record::Set, &Engine::RecordTypeOf<Record>};
+  return {Record::TableName,
+          Record::ShortName,
+          Record::Set,
+          &Engine::RecordTypeOf<Record>,
+          []() -> std::shared_ptr<void> { return std::make_shared<std::vector<Record>>(); },
+          &Engine::valueTypeOf<std::vector<Record>>};
 }
 
 // Every table, with those that are synchronised first, in the order in which all caches are cleared.

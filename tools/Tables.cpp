@@ -1,0 +1,109 @@
+#include "tools/Tables.h"
+
+#include "engine/data/ContentNode.h"
+#include "engine/data/ContentValues.h"
+#include "protocol/TableFile.h"
+
+namespace Radez::QV::Tools {
+namespace {
+
+using Engine::ContentNode;
+using Engine::FieldKind;
+
+class TableReader {
+public:
+  explicit TableReader(const Protocol::TableInfo& table) : table(table), columns(table.Columns()), rows(table.MakeRows()) {}
+
+  void ReadGroup(const ContentNode& group) {
+    if (!group.IsMap()) group.Expected("columns and rows");
+    std::vector<const Engine::Field*> order;
+    const ContentNode *names = group.Find("columns"), *shared = group.Find("all"), *list = group.Find("rows");
+    if (names)
+      for (const ContentNode& name : names->items) order.push_back(&ColumnOf(name.text, name));
+    for (std::size_t index = 0; index < group.keys.size(); ++index)
+      if (const std::string& key = group.keys[index]; key != "columns" && key != "all" && key != "rows")
+        group.items[index].Refuse("a table has columns, all and rows, but no " + key);
+    if (!list) group.Refuse("there are no rows");
+    for (const ContentNode& row : list->items) {
+      const std::size_t place = table.Rows->Count(rows.get());
+      table.Rows->Resize(rows.get(), place + 1);
+      void* record = table.Rows->At(rows.get(), place);
+      if (shared) ReadNamed(record, *shared);
+      if (row.IsList())
+        ReadCells(record, order, row);
+      else
+        ReadNamed(record, row);
+    }
+  }
+
+  Bytes Pack() const { return Protocol::SealTable(Engine::PackRows(*table.Rows, rows.get()), table.Set); }
+
+private:
+  const Engine::Field& ColumnOf(const std::string& name, const ContentNode& at) const {
+    const Engine::Field* column = columns.Find(name);
+    if (!column) at.Refuse(std::string(table.Name) + " has no column " + name);
+    return *column;
+  }
+
+  void ReadCells(void* record, const std::vector<const Engine::Field*>& order, const ContentNode& row) const {
+    if (row.items.size() != order.size()) row.Expected("a row of " + std::to_string(order.size()) + " cells");
+    for (std::size_t index = 0; index < order.size(); ++index) ReadCell(*order[index], record, row.items[index]);
+  }
+  void ReadNamed(void* record, const ContentNode& cells) const {
+    if (!cells.IsMap()) cells.Expected("a row");
+    for (std::size_t index = 0; index < cells.items.size(); ++index)
+      ReadCell(ColumnOf(cells.keys[index], cells.items[index]), record, cells.items[index]);
+  }
+  static void ReadCell(const Engine::Field& column, void* record, const ContentNode& cell) { Read(*column.Type, column.In(record), cell); }
+  static void Read(const Engine::ValueType& type, void* to, const ContentNode& cell) {
+    if (type.Kind == FieldKind::Optional) {
+      type.Resize(to, cell.IsNothing() ? 0 : 1);
+      if (!cell.IsNothing()) Read(*type.Element, type.At(to, 0), cell);
+    } else if (type.Kind == FieldKind::List) {
+      const Bytes bytes = Engine::FromHex(cell.text);
+      type.Resize(to, bytes.size());
+      if (!bytes.empty()) std::copy(bytes.begin(), bytes.end(), static_cast<std::byte*>(type.At(to, 0)));
+    } else {
+      Engine::ReadPlainValue(type, to, cell);
+    }
+  }
+
+  const Protocol::TableInfo& table;
+  const Engine::RecordType& columns;
+  std::shared_ptr<void> rows;
+};
+
+Path FileOf(const Path& content, const Protocol::TableInfo& table) { return content / "tables" / (std::string(table.Name) + ".yaml"); }
+
+}  // namespace
+
+Bytes ReadTable(const Path& content, const Protocol::TableInfo& table) {
+  const Path file = FileOf(content, table);
+  TableReader reader(table);
+  if (!std::filesystem::exists(file)) return reader.Pack();
+  const std::string name = "tables/" + file.filename().string();
+  const ContentNode node = Engine::ParseContent(Engine::ReadText(file), name);
+  return Engine::InContentFile(name, [&] {
+    if (node.IsList())
+      for (const ContentNode& group : node.items) reader.ReadGroup(group);
+    else
+      reader.ReadGroup(node);
+    return reader.Pack();
+  });
+}
+
+void PlanTables(OutputFolder& output, const Path& content) {
+  std::set<std::string, std::less<>> known;
+  for (const Protocol::TableInfo& table : Protocol::AllTables()) {
+    const Path file = FileOf(content, table);
+    known.insert(file.filename());
+    if (!std::filesystem::exists(file)) continue;
+    output.Plan("tables/" + std::string(table.ShortName) + ".bin", Recipe("table").Add(Engine::ReadText(file)),
+                [content, table] { return ReadTable(content, table); });
+  }
+  for (const Path& file : Engine::FilesIn(content / "tables"))
+    if (!known.contains(file.filename().native()))
+      throw Engine::FormatError("tables/" + file.filename().string(), "there is no such table");
+}
+
+}  // namespace Radez::QV::Tools

@@ -1,0 +1,23 @@
+#pragma once
+// Tables, as content/tables has them: one file for each, named like the table ("Heroes.yaml"), with the rows as lists of cells.
+//
+//   columns: [Id, HeroPersonalId, Rarity, JobType, ElementType]
+//   all: {MoveSpeed: 6, HasSuperArmor: false}           # the same in every row
+//   rows:
+//     - [1, 1, 3, 1, 2]
+//     - {Id: 2, Rarity: 4}                              # a row may also name its cells
+//
+// What is not mentioned has the column's own default. Dates are written "2024-01-31 12:30", as local time; bytes as hexadecimal digits.
+// Where rows are of several kinds, a file is a list of such groups. Tables of the player's hold what a new player begins with.
+#include "protocol/tables/Table.h"
+#include "tools/OutputFolder.h"
+
+namespace Radez::QV::Tools {
+
+// Raises a FormatError with file and line. A table without a file has no rows.
+Bytes ReadTable(const Path& content, const Protocol::TableInfo& table);
+
+// Each table with rows becomes tables/<short name>.bin: encrypted, as the server sends it.
+void PlanTables(OutputFolder& output, const Path& content);
+
+}  // namespace Radez::QV::Tools
