@@ -42,13 +42,16 @@ public:
   std::int32_t SmashOnAwakening(std::int32_t awakening) const { return StatOnAwakening(Stat::Smash, awakening); }
 
   // From one level to another.
-  std::int64_t HPDifference(std::int32_t before, std::int32_t after) const { return HPOnLevel(after) - HPOnLevel(before); }
-  std::int64_t AttackDifference(std::int32_t before, std::int32_t after) const { return AttackOnLevel(after) - AttackOnLevel(before); }
-  std::int64_t DefenseDifference(std::int32_t before, std::int32_t after) const { return DefenseOnLevel(after) - DefenseOnLevel(before); }
-  std::int64_t BlastDifference(std::int32_t before, std::int32_t after) const { return BlastOnLevel(after) - BlastOnLevel(before); }
-  std::int64_t SmashDifference(std::int32_t before, std::int32_t after) const { return SmashOnLevel(after) - SmashOnLevel(before); }
+  std::int64_t HPDifference(std::int32_t before, std::int32_t after) const { return Difference(Stat::HP, before, after); }
+  std::int64_t AttackDifference(std::int32_t before, std::int32_t after) const { return Difference(Stat::Attack, before, after); }
+  std::int64_t DefenseDifference(std::int32_t before, std::int32_t after) const { return Difference(Stat::Defense, before, after); }
+  std::int64_t BlastDifference(std::int32_t before, std::int32_t after) const { return Difference(Stat::Blast, before, after); }
+  std::int64_t SmashDifference(std::int32_t before, std::int32_t after) const { return Difference(Stat::Smash, before, after); }
 
 private:
+  std::int64_t Difference(Stat stat, std::int32_t before, std::int32_t after) const {
+    return std::int64_t{StatOnLevel(stat, after)} - StatOnLevel(stat, before);
+  }
   const Stage& Self() const { return static_cast<const Stage&>(*this); }
 };
 

@@ -206,12 +206,11 @@ std::shared_ptr<Rows> ReadRows(std::span<const std::byte> flatArray) {
 }
 template <class R>
 TableCore::Type TypeOf() {
+  constexpr bool deletesBrokenFile = requires { R::DeletesBrokenFile; };
   void (*afterClear)() = nullptr;
   if constexpr (requires { R::AfterClear(); }) afterClear = R::AfterClear;
-  return {Protocol::InfoOf<R>(), ReadRows<R>, afterClear, requires {R::DeletesBrokenFile;
+  return {Protocol::InfoOf<R>(), ReadRows<R>, afterClear, deletesBrokenFile};
 }
-};  // namespace Detail
-}  // namespace Radez::QV::Models
 
 }  // namespace Detail
 

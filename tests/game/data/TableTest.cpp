@@ -5,6 +5,7 @@
 #include "engine/data/Crypto.h"
 #include "game/data/HeroEvolutions.h"
 #include "game/data/Heroes.h"
+#include "game/data/UserHeroes.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "tests/support/GameTables.h"
 
@@ -85,6 +86,12 @@ TEST_F(TableTest, ThatCannotBeReadIsAskedOfTheServerAgain) {
   EXPECT_TRUE(Heroes::ValidateCache(Engine::Sha256(Engine::ReadFile(GameTables::FileOf<Protocol::Hero>()))));
   EXPECT_FALSE(Heroes::ValidateCache(Engine::Bytes(32)));
   EXPECT_FALSE(SyncableVersions::Master().Get("h"));
+}
+
+TEST_F(TableTest, OfTheDeviceAloneStartsAnewWhenItCannotBeRead) {
+  Engine::WriteFile(UserHeroEquips::BinaryPath(), "damaged");
+  EXPECT_ANY_THROW(UserHeroEquips::All());
+  EXPECT_TRUE(UserHeroEquips::All().empty());
 }
 
 TEST(SyncableVersionTest, ReadsAndWritesItsPairs) {
