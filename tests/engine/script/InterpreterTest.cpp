@@ -1,0 +1,82 @@
+#include "engine/script/Interpreter.h"
+
+#include <gtest/gtest.h>
+
+namespace Engine {
+namespace {
+
+TEST(Interpreter, ConvertsArgumentsByTheTypeOfTheParameter) {
+  Interpreter lua;
+  std::string seen;
+  lua.Function("texts", [&](std::optional<std::string> maybe, std::string text) { seen += maybe.value_or("none") + "," + text + ";"; });
+  lua.Function("numbers", [&](float real, std::uint8_t byte, std::int32_t number, bool flag) {
+    seen += std::to_string(real) + "," + std::to_string(byte) + "," + std::to_string(number) + "," + std::to_string(flag) + ";";
+  });
+  lua.Function("list", [&](std::vector<std::string> texts) { seen += std::to_string(texts.size()) + ";"; });
+  lua.Function("name", [](std::uint32_t id) { return "story_" + std::to_string(id); });
+  lua.Set("CODE", 10000003u);
+  const struct {
+    const char* script;
+    std::string expected;
+  } cases[] = {
+      {"texts()", "none,;"},
+      {"texts(12, 'x')", "12,x;"},
+      {"texts(tostring(CODE), CODE)", "10000003,10000003;"},
+      {"numbers()", "0.000000,0,0,0;"},
+      {"numbers('1.5', -1, 1e30, 0)", "1.500000,255,0,1;"},
+      {"numbers(0/0, 256.9, -2.7, false)", "nan,0,-2,0;"},
+      {"list({'a', 'b', nil, 'c'})", "2;"},
+      {"texts(name(7))", "story_7,;"},
+  };
+  for (const auto& each : cases) {
+    seen.clear();
+    lua.Run(each.script, "test");
+    if (std::string(each.script).find("0/0") != std::string::npos) seen = seen.substr(seen.find("nan"));
+    EXPECT_EQ(seen, each.expected) << each.script;
+  }
+  EXPECT_THROW(lua.Run("list('no list')", "test"), ScriptError);
+}
+
+TEST(Interpreter, TellsWhereAScriptIsWrongAndHandsTheGamesOwnErrorsOn) {
+  Interpreter lua;
+  lua.Function("fail", []() { throw std::out_of_range("the game's own"); });
+  EXPECT_THROW(lua.Run("fail()", "story 7"), std::out_of_range);
+  try {
+    lua.Run("local a = 1\nnothing()", "story 7");
+    FAIL();
+  } catch (const ScriptError& error) { EXPECT_EQ(error.Where(), "story 7:2"); }
+  EXPECT_THROW(lua.Run("while true do end", "story 7"), ScriptError);
+  EXPECT_THROW(lua.Run("if", "story 7"), ScriptError);
+  EXPECT_THROW(lua.Run("\x1bLua", "story 7"), ScriptError) << "a compiled chunk";
+  for (const char* name :
+       {"load", "loadstring", "loadfile", "dofile", "require", "package", "pcall", "xpcall", "coroutine", "os", "io", "debug"})
+    lua.Run(std::string("assert(") + name + " == nil)", name);
+  lua.Run("assert(string.dump == nil and bit32 and math.floor(1.5) == 1)", "libraries");
+}
+
+TEST(Interpreter, ValuesOutliveTheRun) {
+  std::vector<Script::Value> conditions;
+  {
+    Interpreter lua;
+    lua.Function("branch", [&](Script::Value condition) { conditions.push_back(condition); });
+    lua.Run(
+        "local count = 0\n"
+        "branch(function() count = count + 1; return count == 2 end)\n"
+        "branch(function() return 0 end) branch(function() return 'x' end) branch(function() end)",
+        "story");
+  }
+  EXPECT_FALSE(conditions[0]().AsCondition());
+  EXPECT_TRUE(conditions[0]().AsCondition());
+  EXPECT_FALSE(conditions[1]().AsCondition());
+  EXPECT_TRUE(conditions[1]().IsTruthy());
+  EXPECT_FALSE(conditions[2]().AsCondition());
+  EXPECT_TRUE(conditions[3]().IsNil());
+  EXPECT_EQ(conditions[0], conditions[0]);
+  EXPECT_FALSE(conditions[0] == conditions[1]);
+  std::unordered_map<Script::Value, int> map{{Script::Value(), 1}, {Script::Value(Script::Value::Content(12.0)), 2}};
+  EXPECT_EQ(map[Script::Value()], 1);
+  EXPECT_EQ(map.count(Script::Value(Script::Value::Content(std::string("12")))), 0u);
+}
+
+}  // namespace
+}  // namespace Engine
