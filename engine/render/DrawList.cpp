@@ -4,7 +4,7 @@ namespace Engine {
 namespace {
 
 // A mesh that covers fewer pixels from its middle to its edge shows the next stand-in: a ball may lose a pixel of its outline.
-constexpr std::array SmallPixels{30.0f, 12.0f, 2.5f};
+constexpr std::array SmallPixels{30.0f, 12.0f, 5.0f};
 
 std::uint8_t LevelOf(const MeshShape* shape, float pixels) {
   std::uint8_t level = 0;
@@ -84,7 +84,8 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
     }
     const Entry entry{Likeness(item, level), i};
     (item.visibility < 1 ? fading : solid).push_back(entry);
-    if (item.rimWidth > 0 && item.visibility == 1) rims.push_back(entry);
+    // Of the whole mesh: only its corners hang together where the line runs round them.
+    if (item.rimWidth > 0 && item.visibility == 1) rims.push_back({Likeness(item, 0), i});
   }
   for (std::uint32_t i = 0; i < picture.world.batches.size(); ++i) {
     const Picture::Batch& batch = picture.world.batches[i];

@@ -42,7 +42,8 @@ Card::Surroundings SurroundingsOf(const Picture& picture, const Picture::View& v
 void Painter::Paint(const Picture& picture) {
   if (!picture.resources) return;
   MakeQuads(picture);
-  card.Begin(*picture.resources, picture.world.vertices, picture.canvas.vertices, quads);
+  canvas.Build(picture.canvas);
+  card.Begin(*picture.resources, picture.world.vertices, canvas.Vertices(), quads);
   if (picture.views.empty()) card.Wipe(true, Colour::Black);
   for (std::uint16_t i = 0; i < picture.views.size(); ++i) DrawView(picture, i);
   card.End();
@@ -97,7 +98,7 @@ void Painter::DrawCanvas(const Picture& picture, std::uint16_t number) {
     const vec4 place = toClip * vec4(glm::clamp(point, -1e6f, 1e6f), 0, 1);
     return vec2(1 + place.x, 1 - place.y) * half;
   };
-  for (const Picture::Batch& batch : picture.canvas.batches) {
+  for (const Picture::Batch& batch : canvas.Runs()) {
     if (batch.view != number) continue;
     const Card::State state{.program = Card::Program::CanvasQuads, .texture = batch.texture, .adds = batch.blend == Picture::Blend::Add};
     if (batch.clip == Picture::Unclipped()) {

@@ -1,5 +1,6 @@
 #pragma once
 // Draws pictures, camera by camera.
+#include "engine/render/CanvasRuns.h"
 #include "engine/render/Card.h"
 
 namespace Engine {
@@ -18,6 +19,7 @@ private:
 
   Card& card;
   DrawList list;
+  CanvasRuns canvas;
   std::vector<Picture::Vertex> quads;      // one that fills the viewport, then the shadows
   std::vector<std::uint8_t> shadowLayers;  // of each
 };

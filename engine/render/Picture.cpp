@@ -1,17 +1,15 @@
 #include "engine/render/Picture.h"
 
 namespace Engine {
-namespace {
 
-bool LookAlike(const Picture::Batch& a, const Picture::Batch& b) {
-  return a.texture == b.texture && a.blend == b.blend && a.layer == b.layer && a.view == b.view && a.order == b.order && a.clip == b.clip;
+bool Picture::Batch::LooksLike(const Batch& other) const {
+  return texture == other.texture && blend == other.blend && layer == other.layer && view == other.view && order == other.order &&
+         clip == other.clip;
 }
-
-}  // namespace
 
 std::span<Picture::Vertex> Picture::Quads::Add(const Batch& look, std::size_t count) {
   const std::size_t begin = vertices.size();
-  if (batches.empty() || !LookAlike(batches.back(), look)) {
+  if (batches.empty() || !batches.back().LooksLike(look)) {
     batches.push_back(look);
     batches.back().first = begin / 4;
     batches.back().count = 0;

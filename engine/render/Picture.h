@@ -85,6 +85,8 @@ struct Picture {
     Rect clip = Unclipped();  // on a canvas, in its units
     std::uint32_t first = 0;  // quad
     std::uint32_t count = 0;
+
+    bool LooksLike(const Batch& other) const;
   };
 
   struct Quads {
