@@ -28,6 +28,10 @@ const Neighbours::Owner owner([](Neighbours& all) {
     if (setting.IsRestrictMemoryCache) manager.EnableLowMemoryDeviceMode();
   };
   all.RegisterAssetBundleKey = [](const std::string& key) { return AssetBundleManager::Instance().RegisterAssetBundleKey(key); };
+  all.IsBlockedByAssetBundles = [] {
+    const AssetBundleManager& manager = AssetBundleManager::Instance();
+    return manager.IsEnableInputFilter().Value() && (manager.IsLoadingManifest().Value() || manager.IsLoadingAssetBundles().Value());
+  };
   all.TrimMemoryCache = [] {
     AssetBundleMemoryCache& cache = AssetBundleManager::Instance().MemoryCache();
     cache.RemoveInvalidCaches();

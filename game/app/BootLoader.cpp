@@ -14,6 +14,7 @@
 #include "game/app/NotificationManager.h"
 #include "game/app/SceneRoot.h"
 #include "game/app/SceneRootManager.h"
+#include "game/app/SchemaController.h"
 #include "game/data/Users.h"
 #include "game/foundation/Exceptions.h"
 
@@ -90,7 +91,7 @@ void StartSceneRoot() {
   Neighbours::Get().SetUpTrackings();
   const Ref<SceneManagements::SceneRoot> root = Engine::FindObject<SceneManagements::SceneRoot>();
   if (!root) throw Exceptions::SceneException("SceneRootが見つかりませんでした");
-  SceneRootManager::Instance().Initialize(root->Transform()).Subscribe();
+  SceneRootManager::Instance().Initialize(root->Transform()).Subscribe([] { UriSchema::ReceiveLinks(); });
 }
 
 // A player without an account gets no further while the phone's services are not usable: the phone shows him why, and is asked again at

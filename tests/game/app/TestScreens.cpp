@@ -16,6 +16,9 @@ scenes:
       - {fromSceneID: light, sceneType: Additive}
       - {fromSceneID: title, toSceneID: home, sceneType: Previous, fadeTime: 0.2}
   - {ID: shy, SceneName: ShyScene, SystemSettingData: {IsAutoStart: false, IsAutoCleanup: false}}
+  - {ID: hero, SceneName: HeroScene}
+  - {ID: arena, SceneName: ArenaScene}
+  - {ID: talk, SceneName: TalkScene}
   - {ID: lost, SceneName: LostScene}
   - {ID: light, SceneName: LightScene, AdditiveSettingData: {IsEnable: true, IsDestroySceneChange: true}}
   - {ID: curtain, SceneName: CurtainScene, IsAddedScenesInBuild: true, PersistentSettingData: {IsEnable: true}}
@@ -38,7 +41,8 @@ scenes:
   components: [{SceneRoot: {screens: [D, E]}}]
   children: [{name: D, components: [TestScreen]}, {name: E, components: [TestScreen]}]
 )");
-  content.Write("scenes/ShyScene.yaml", "- {name: ShyScene, components: [SceneRoot]}");
+  for (const std::string name : {"ShyScene", "HeroScene", "ArenaScene", "TalkScene"})
+    content.Write("scenes/" + name + ".yaml", "- {name: " + name + ", components: [SceneRoot]}");
   content.Write("scenes/LightScene.yaml", "- name: lamp");
   content.Write("scenes/CurtainScene.yaml", R"(
 - name: curtain
