@@ -1,6 +1,7 @@
 #include "game/app/AppInfo.h"
 
 #include "engine/device/Device.h"
+#include "engine/ui/Screen.h"
 
 namespace Radez::QV {
 
@@ -16,5 +17,7 @@ void AppInfo::PrepareDirectories() {
   Engine::DeleteTree(TemporaryPath());
   std::filesystem::create_directories(TemporaryPath());
 }
+
+Engine::Rect SafeArea::GetArea() { return Engine::Screen::WholeArea(); }
 
 }  // namespace Radez::QV

@@ -39,4 +39,9 @@ struct AppInfo {
   }
 };
 
+// Where panels may stand: the whole screen, cut-outs included.
+struct SafeArea {
+  static Engine::Rect GetArea();  // in pixels
+};
+
 }  // namespace Radez::QV

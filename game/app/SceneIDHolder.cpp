@@ -1,0 +1,7 @@
+#include "game/app/SceneIDHolder.h"
+
+namespace Radez::QV {
+
+REGISTER(SceneIDHolder)
+
+}
