@@ -1,0 +1,53 @@
+#pragma once
+#include "engine/core/Asset.h"
+#include "engine/core/Methods.h"
+#include "engine/maths/Curve.h"
+
+namespace Engine {
+
+// Calls a method of the animator's object at a moment of the clip.
+struct AnimationEvent {
+  FIELDS(AnimationEvent, (float, time), (std::string, method), (MethodArguments, with))
+};
+
+enum class AnimatedValue : std::uint8_t { Position, Rotation, Scale, Active, Property };
+ENUM_NAMES(AnimatedValue, Position, Rotation, Scale, Active, Property)
+
+// Moves one value of one object below the animator. Rotations are three angles.
+struct AnimationChannel {
+  FIELDS(AnimationChannel, (std::string, path), (AnimatedValue, value), (std::string, property), (std::vector<Curve>, curves))
+};
+
+class AnimationClip : public Asset {
+  FIELDS(AnimationClip, (float, length, 1), (bool, loops), (vec3, velocity), (std::vector<AnimationChannel>, channels),
+         (std::vector<AnimationEvent>, events))
+
+public:
+  float Length() const { return length; }
+  bool Loops() const { return loops; }
+  vec3 Velocity() const { return velocity; }  // root motion, in units a second
+  const std::vector<AnimationChannel>& Channels() const { return channels; }
+  const std::vector<AnimationEvent>& Events() const { return events; }  // in order of time
+  std::vector<AnimationEvent>& Events() { return events; }
+  std::vector<AnimationChannel>& Channels() { return channels; }
+  void SetLength(float value) { length = value; }
+  void SetLoops(bool value) { loops = value; }
+  void SetVelocity(vec3 value) { velocity = value; }
+};
+
+// Values of components that clips may move, by "Class.name". A class offers them in its source:
+//
+//   const AnimatedProperty fill("Image.fillAmount", [](Image& image, float value) { image.SetFillAmount(value); });
+class AnimatedProperty {
+public:
+  template <class T, class F>
+  AnimatedProperty(std::string name, F set)
+      : AnimatedProperty(std::move(name), [set](SceneObject& object, float value) {
+          if (const Ref<T> component = object.GetComponent<T>()) set(*component, value);
+        }) {}
+  using Setter = std::function<void(SceneObject&, float)>;
+  AnimatedProperty(std::string name, Setter set);
+  static const Setter* Find(std::string_view name);
+};
+
+}  // namespace Engine

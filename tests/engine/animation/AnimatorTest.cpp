@@ -1,0 +1,220 @@
+#include "engine/animation/Animator.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/core/NameId.h"
+#include "engine/core/Transform.h"
+#include "tests/support/Trace.h"
+
+namespace Engine {
+namespace {
+
+Trace journal;
+
+class Fighter : public Component {
+public:
+  void Strike(std::int32_t number) { journal.Add("strike" + std::to_string(number)); }
+  void ChangeMind() {
+    journal.Add("change");
+    GetComponent<Animator>()->Play(NameId("Idle"));
+  }
+};
+REGISTER(Fighter)
+METHODS(Fighter, Strike, ChangeMind)
+
+constexpr std::int32_t idle = NameId("Idle"), attack = NameId("Attack");
+
+class AnimatorTest : public testing::Test {
+protected:
+  AnimatorTest() {
+    journal.Take();
+    const Ref<SceneObject> object = NewObject("fighter");
+    hand = NewObject("hand", object->Transform());
+    object->AddComponent<Fighter>();
+    controller = set->Add(std::make_unique<AnimatorController>());
+    controller->Parameters() = {Parameter("Hit", AnimatorParameterKind::Trigger), Parameter("Speed", AnimatorParameterKind::Float)};
+    AnimatorLayer layer;
+    layer.states = {State("Idle", Clip("idle", 1, true, 0)), State("Attack", Clip("attack", 0.5f, false, 2))};
+    controller->Layers() = {layer};
+    animator = object->AddComponent<Animator>();
+  }
+  void Begin() { animator->SetController(controller); }
+
+  static AnimatorParameter Parameter(const char* name, AnimatorParameterKind kind) {
+    AnimatorParameter parameter;
+    parameter.name = name;
+    parameter.kind = kind;
+    return parameter;
+  }
+  static AnimatorState State(const char* name, Ref<AnimationClip> clip) {
+    AnimatorState state;
+    state.name = name;
+    state.clip = clip;
+    return state;
+  }
+  // Holds the hand at a height.
+  Ref<AnimationClip> Clip(const char* name, float length, bool loops, float height) {
+    const Ref<AnimationClip> clip = set->Add(std::make_unique<AnimationClip>());
+    clip->SetName(name);
+    clip->SetLength(length);
+    clip->SetLoops(loops);
+    AnimationChannel channel;
+    channel.path = "hand";
+    Curve zero, up;
+    zero.keys = {{}};
+    up.keys = {{}};
+    up.keys[0].value = height;
+    channel.curves = {zero, up, zero};
+    clip->Channels().push_back(channel);
+    return clip;
+  }
+  static void AddEvent(const Ref<AnimationClip>& clip, float time, const char* method, int number = 0) {
+    AnimationEvent event;
+    event.time = time;
+    event.method = method;
+    event.with.number = number;
+    clip->Events().push_back(event);
+  }
+  const Ref<AnimationClip>& AttackClip() { return controller->Layers()[0].states[1].clip; }
+  float Height() const { return hand->Transform()->LocalPosition().y; }
+
+  std::shared_ptr<AssetSet> set = std::make_shared<AssetSet>();
+  Ref<AnimatorController> controller;
+  Ref<Animator> animator;
+  Ref<SceneObject> hand;
+};
+
+// How the game waits for the end of an attack.
+Observable<Unit> WhenOver(const Ref<Animator>& animator) {
+  return animator->WhenStateUpdate()
+      .Where(
+          [animator](const AnimatorStateEvent& event) { return event.Layer == 0 && !animator->IsInTransition() && event.State.Time >= 1; })
+      .First()
+      .AsUnit();
+}
+
+TEST_F(AnimatorTest, TheEndThatIsWaitedForIsThatOfTheNewState) {
+  Begin();
+  FrameLoop::Steps(20, Seconds(0.1));
+  const struct {
+    const char* how;
+    std::function<void()> start;
+    int frames;
+  } cases[] = {
+      {"at once", [&] { animator->CrossFade(attack, 0); }, 6},
+      {"again", [&] { animator->CrossFade(attack, 0); }, 6},
+      {"with a cross-fade", [&] { animator->CrossFadeInSeconds(attack, 0.2f); }, 6},
+  };
+  for (const auto& each : cases) {
+    each.start();
+    Trace trace;
+    trace.Follow(WhenOver(animator));
+    int frames = 0;
+    for (; trace.Take().empty() && frames < 50; ++frames) FrameLoop::Step(Seconds(0.1));
+    EXPECT_EQ(frames, each.frames) << each.how;
+  }
+}
+
+TEST_F(AnimatorTest, EventsFireOnceInTheirTime) {
+  AddEvent(AttackClip(), 0, "Strike", 1);
+  AddEvent(AttackClip(), 0.25f, "Strike", 2);
+  AddEvent(AttackClip(), 0.5f, "Strike", 3);
+  Begin();
+  animator->Play(attack);
+  animator->Update(0);
+  EXPECT_EQ(journal.Take(), "");
+  EXPECT_EQ(Height(), 2);
+  animator->Update(0.1f);
+  EXPECT_EQ(journal.Take(), "strike1");
+  animator->SetSpeed(0);
+  animator->Update(0.5f);
+  EXPECT_EQ(journal.Take(), "");
+  animator->SetSpeed(1);
+  animator->Update(1);
+  animator->Update(1);
+  EXPECT_EQ(journal.Take(), "strike2 strike3");
+  AttackClip()->SetLoops(true);
+  animator->Play(attack);
+  animator->Update(0);
+  animator->Update(1);
+  EXPECT_EQ(journal.Take(), "strike1 strike2 strike3 strike1 strike2 strike3");
+}
+
+TEST_F(AnimatorTest, AHandlerMayChangeTheAnimation) {
+  AddEvent(AttackClip(), 0.1f, "ChangeMind");
+  AddEvent(AttackClip(), 0.2f, "Strike", 2);
+  Begin();
+  animator->Play(attack);
+  animator->Update(0);
+  animator->Update(0.3f);
+  EXPECT_EQ(journal.Take(), "change strike2");
+  EXPECT_TRUE(animator->State().Is(attack)) << "until the next update";
+  animator->Update(0.1f);
+  EXPECT_TRUE(animator->State().Is(idle));
+}
+
+TEST_F(AnimatorTest, ATriggerWaitsForItsTransitionAndFadesInto) {
+  AnimatorTransition transition;
+  transition.to = "Attack";
+  transition.duration = 0.2f;
+  AnimatorCondition condition;
+  condition.parameter = "Hit";
+  transition.conditions = {condition};
+  controller->Layers()[0].states[0].transitions = {transition};
+  Begin();
+  animator->SetTrigger(NameId("Hit"));
+  animator->SetTrigger(NameId("Unknown"));
+  animator->Update(0.1f);
+  animator->Update(0.1f);
+  EXPECT_TRUE(animator->IsInTransition());
+  EXPECT_TRUE(animator->State().Is(idle));
+  EXPECT_FALSE(animator->GetBool(NameId("Hit")));
+  EXPECT_NEAR(Height(), 1, 0.001f);
+  animator->Update(0.1f);
+  EXPECT_TRUE(animator->State().Is(attack));
+  EXPECT_EQ(Height(), 2);
+}
+
+TEST_F(AnimatorTest, BeginsAnewWithItsObjectButNotWithItself) {
+  Begin();
+  animator->Play(attack);
+  FrameLoop::Step(Seconds(0.1));
+  animator->SetEnabled(false);
+  animator->SetEnabled(true);
+  FrameLoop::Step(Seconds(0.1));
+  EXPECT_TRUE(animator->State().Is(attack));
+  animator->Host()->SetActive(false);
+  animator->Host()->SetActive(true);
+  FrameLoop::Step(Seconds(0.1));
+  EXPECT_TRUE(animator->State().Is(idle));
+}
+
+TEST_F(AnimatorTest, ReplacedClipsAndMixersDoNotTouchOthers) {
+  const Ref<AnimatorOverrideController> high = set->Add(std::make_unique<AnimatorOverrideController>()),
+                                        plain = set->Add(std::make_unique<AnimatorOverrideController>());
+  high->SetBase(controller);
+  plain->SetBase(controller);
+  high->Replace("idle", Clip("high", 1, true, 9));
+  high->Replace("attack", {});
+  high->Replace("unknown", Clip("none", 1, true, 5));
+  animator->SetController(high);
+  animator->Update(0);
+  EXPECT_EQ(Height(), 9);
+  EXPECT_EQ(high->Clips().size(), 2u);
+  animator->SetController(plain);
+  animator->Update(0);
+  EXPECT_EQ(Height(), 0);
+
+  AnimatorMixer mixer(animator, high);
+  mixer.SetWeight(0);
+  animator->Update(0.1f);
+  EXPECT_EQ(Height(), 0);
+  mixer.SetWeight(0.5f);
+  animator->SetFloat(NameId("Speed"), 3);
+  EXPECT_EQ(mixer.GetFloat(NameId("Speed")), 3);
+  animator->Update(0.1f);
+  EXPECT_NEAR(Height(), 4.5f, 0.001f);
+}
+
+}  // namespace
+}  // namespace Engine
