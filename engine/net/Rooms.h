@@ -1,0 +1,282 @@
+#pragma once
+// Rooms in which players act together: battles and the home town run in one, alone or with others.
+//
+// A room is an ordered log of events. Every client folds the same log into members, master and properties, and so comes to the same
+// result: a join that comes too late is refused by everybody, and no server takes part in a decision. Alone, in offline mode, events
+// are folded inside the call.
+#include <map>
+#include <variant>
+
+#include "engine/core/Component.h"
+#include "engine/core/Single.h"
+#include "engine/data/Bytes.h"
+
+namespace Engine {
+
+class NetworkView;
+class RoomService;
+
+using PropertyValue = std::variant<std::uint8_t, bool, std::int32_t, std::int64_t, float, std::string, Bytes>;
+using PropertyTable = std::map<std::string, PropertyValue, std::less<>>;
+
+// What travels with a remote call. Texts and lists may be none.
+using CallValue = std::variant<std::monostate, std::uint8_t, bool, std::int32_t, std::int64_t, float, std::string, Bytes,
+                               std::vector<std::int32_t>, vec3>;
+
+class RoomMember {
+public:
+  int Id() const { return id; }  // never used again in the room
+  const std::string& AccountId() const { return account; }
+  bool IsLocal() const { return isLocal; }
+  bool IsMaster() const { return isMaster; }
+  // None when missing or of another type.
+  template <class T>
+  std::optional<T> Get(std::string_view key) const {
+    const auto found = properties.find(key);
+    const T* value = found == properties.end() ? nullptr : std::get_if<T>(&found->second);
+    return value ? std::optional(*value) : std::nullopt;
+  }
+  const PropertyTable& Properties() const { return properties; }
+
+private:
+  friend class RoomService;
+  int id = 0;
+  std::string account;
+  bool isLocal = false, isMaster = false;
+  PropertyTable properties;
+};
+using RoomMemberPtr = std::shared_ptr<const RoomMember>;
+
+struct RoomOptions {
+  int MaxMembers = 4;
+  PropertyTable Properties;
+  std::vector<std::string> LobbyProperties;  // names of those that the lobby shows
+  bool IsOpen = true, IsVisible = true;
+};
+
+struct RoomCard {
+  std::string Name, Lobby;
+  int MemberCount = 0, MaxMembers = 0;
+  bool IsOpen = true, IsVisible = true;
+  PropertyTable Properties;
+};
+
+enum class RoomState : std::uint8_t {
+  Uninitialized,
+  Disconnected,
+  Connecting,
+  Authenticating,
+  Connected,
+  InLobby,
+  JoiningRoom,
+  LeavingRoom,
+  InRoom,
+  Disconnecting,
+};
+enum class RoomFailure : std::uint8_t { Unreachable, LostLine, Refused, Missing, Closed, Full, NameTaken };
+ENUM_NAMES(RoomFailure, Unreachable, LostLine, Refused, Missing, Closed, Full, NameTaken)
+
+// A component that hears of the room: it registers itself when it is created, and is gone with its object. Called once a frame.
+struct RoomListener {
+  virtual void OnConnected() {}
+  virtual void OnConnectFailed(RoomFailure) {}
+  virtual void OnConnectionFailed(RoomFailure) {}
+  virtual void OnDisconnected() {}
+  virtual void OnJoinedLobby() {}
+  virtual void OnRoomListChanged() {}
+  virtual void OnCreateRoomFailed(RoomFailure) {}
+  virtual void OnJoinRoomFailed(RoomFailure) {}
+  virtual void OnRandomJoinFailed(RoomFailure) {}
+  virtual void OnJoinedRoom() {}
+  virtual void OnLeftRoom() {}
+  virtual void OnMemberJoined(const RoomMemberPtr&) {}
+  virtual void OnMemberLeft(const RoomMemberPtr&) {}
+  virtual void OnRoomPropertiesChanged(const PropertyTable& /*changed*/) {}
+  virtual void OnMemberPropertiesChanged(const RoomMemberPtr&, const PropertyTable& /*changed*/) {}
+  virtual void OnMasterChanged(const RoomMemberPtr&) {}
+
+protected:
+  ~RoomListener() = default;
+};
+
+// What happens in a room, in the order that all agree on.
+struct RoomEvent {
+  enum class Kind : std::uint8_t { Created, Joined, Left, RoomProperties, MemberProperties, Flags, Master, Call };
+  Kind What;
+  std::string Account;  // who says it; vouched for by the link
+  int Member = 0;
+  PropertyTable Properties;
+  RoomOptions Options;
+  int View = 0;
+  std::string Method;
+  std::vector<CallValue> Arguments;
+  std::uint8_t Target = 0;
+};
+
+// The line to the others: appends to the log of a room and reads it in order.
+class RoomLink {
+public:
+  virtual ~RoomLink() = default;
+  virtual void Append(const std::string& room, RoomEvent event) = 0;
+  virtual const RoomEvent* Read(const std::string& room, std::size_t position) = 0;  // none: nothing new
+  virtual std::vector<RoomCard> Cards(const std::string& lobby) = 0;
+  virtual void Show(const RoomCard& card) = 0;  // by the master
+  virtual void Hide(const std::string& room) = 0;
+};
+
+enum class RpcTarget : std::uint8_t { All, Others, Master, AllInOrder };
+
+class RoomService {
+public:
+  static RoomService& Get() { return Single<RoomService>(); }
+  RoomService() = default;
+  RoomService(std::string account, std::shared_ptr<RoomLink> link) : account(std::move(account)), link(std::move(link)) {}
+
+  RoomState State() const { return state; }
+  bool IsConnecting() const { return state == RoomState::Connecting || state == RoomState::Authenticating; }
+  bool IsConnected() const { return state >= RoomState::Connected && state <= RoomState::InRoom; }
+  bool IsReady() const { return state == RoomState::Connected || state == RoomState::InLobby || state == RoomState::InRoom; }
+  bool IsBusy() const {
+    return IsConnecting() || state == RoomState::JoiningRoom || state == RoomState::LeavingRoom || state == RoomState::Disconnecting;
+  }
+  bool InLobby() const { return state == RoomState::InLobby; }
+  bool InRoom() const { return state == RoomState::InRoom; }
+  bool IsOffline() const { return isOffline; }
+
+  void Connect(std::shared_ptr<RoomLink> newLink, std::string newAccount, std::string gameVersion);
+  void Disconnect();
+  // On: any line is dropped, and the next join makes a room of one's own, all inside the call.
+  void SetOffline(bool value);
+
+  void JoinLobby(std::string name = "");
+  void LeaveLobby();
+  std::vector<RoomCard> Rooms() const;  // of the joined lobby
+  void JoinRoom(const std::string& name);
+  void CreateRoom(const std::string& name, RoomOptions options = {}, std::string lobby = "");
+  // "C1 = 0 AND C3 <= 25": the fullest room of exactly that size, then the oldest.
+  void JoinRandomRoom(int maxMembers, const std::string& lobby, const std::string& filter);
+  void LeaveRoom();
+
+  const std::string& RoomName() const { return roomName; }
+  const PropertyTable& RoomProperties() const { return roomProperties; }
+  const RoomOptions& Options() const { return options; }
+  template <class T>
+  std::optional<T> GetRoom(std::string_view key) const {
+    const auto found = roomProperties.find(key);
+    const T* value = found == roomProperties.end() ? nullptr : std::get_if<T>(&found->second);
+    return value ? std::optional(*value) : std::nullopt;
+  }
+  void SetRoom(const PropertyTable& changes);  // merges; any member may
+  void SetOpen(bool value);                    // by the master only
+  void SetVisible(bool value);
+  void SetMaster(const RoomMemberPtr& member);
+
+  // There without a connection too. In order of joining, the same for everybody.
+  RoomMemberPtr LocalMember();
+  void SetLocal(const PropertyTable& changes);
+  std::vector<RoomMemberPtr> Members() const { return {members.begin(), members.end()}; }
+  std::vector<RoomMemberPtr> OtherMembers() const;
+  RoomMemberPtr Master() const;
+
+  void Listen(const Ref<Component>& listener);
+  void Call(int view, const std::string& method, RpcTarget target, std::vector<CallValue> arguments);
+  int NextViewId() { return ++lastView; }
+
+  // Reads what came and calls the listeners; once a frame.
+  void Dispatch();
+
+private:
+  using Told = std::function<void(RoomListener&)>;
+  void Tell(Told message) { messages.push_back(std::move(message)); }
+  void Say(RoomEvent event);
+  void Fold(const RoomEvent& event);
+  void FailJoin(RoomFailure failure);
+  void EndRoom();
+  void ChooseMaster();
+  void RefreshCard();
+  std::shared_ptr<RoomMember> FindMember(int id) const;
+
+  std::string account = "0";
+  std::shared_ptr<RoomLink> link;
+  RoomState state = RoomState::Uninitialized;
+  bool isOffline = false;
+  std::string lobby, roomName, roomLobby, version;
+  enum class Wish : std::uint8_t { None, Join, Create, Random } wish = Wish::None;
+  RoomOptions options;
+  PropertyTable roomProperties;
+  std::vector<std::shared_ptr<RoomMember>> members;
+  std::shared_ptr<RoomMember> local;
+  std::size_t position = 0;
+  int lastMember = 0, lastView = 1000;
+  std::vector<Ref<Component>> listeners;
+  std::vector<Told> messages;
+};
+
+// Makes an object the same one for all members. Those of a scene carry fixed ids.
+class NetworkView : public Component {
+  FIELDS(NetworkView, (int, id))
+
+public:
+  void OnCreated() override;
+  void OnDestroyed() override;
+  int Id() const { return id; }
+  void SetId(int value);
+  RoomMemberPtr Owner() const;  // none: the room
+  void SetOwner(const RoomMemberPtr& value) { owner = value ? value->Id() : 0; }
+  bool IsMine() const;  // the room's are the master's
+  template <class... Arguments>
+  void Call(const std::string& method, RpcTarget target, const Arguments&... arguments) const {
+    RoomService::Get().Call(id, method, target, {CallValue(arguments)...});
+  }
+  static Ref<NetworkView> Find(int id);
+
+private:
+  int owner = 0;
+};
+
+// Methods that other members may call: REMOTE_CALLS(CharacterAnimation, PlayRPC). A last parameter `const RoomMember&` is who calls.
+// Wrong arguments are dropped and logged.
+namespace RemoteCalls {
+using Caller = std::function<bool(Component&, const std::vector<CallValue>&, const RoomMember& sender)>;  // false: of another class
+bool Add(std::string_view name, Caller caller);
+void Run(int view, const std::string& method, const std::vector<CallValue>& arguments, const RoomMember& sender);
+struct WrongArguments : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+}  // namespace RemoteCalls
+
+#define REMOTE_CALLS(Type, ...) \
+  [[maybe_unused]] static const bool HOUSE_JOIN(remoteCalls, __COUNTER__) = (HOUSE_FOR_EACH(HOUSE_REMOTE_CALL, Type, __VA_ARGS__) true);
+#define HOUSE_REMOTE_CALL(Type, name) ::Engine::RemoteCalls::Add(#name, ::Engine::Detail::RemoteCaller<Type>(&Type::name)),
+
+namespace Detail {
+template <class T, class Result, class Owner, class... Parameters>
+RemoteCalls::Caller RemoteCaller(Result (Owner::*method)(Parameters...)) {
+  return [method](Component& component, const std::vector<CallValue>& values, const RoomMember& sender) {
+    T* target = dynamic_cast<T*>(&component);
+    if (!target) return false;
+    constexpr std::size_t wanted = (0 + ... + (std::is_same_v<std::decay_t<Parameters>, RoomMember> ? 0 : 1));
+    if (values.size() != wanted) throw RemoteCalls::WrongArguments("it takes another number of arguments");
+    std::size_t index = 0;
+    const auto read = [&]<class P>(std::type_identity<P>) -> decltype(auto) {
+      if constexpr (std::is_same_v<P, RoomMember>) {
+        return (sender);
+      } else {
+        const CallValue& value = values[index++];
+        if constexpr (std::is_same_v<P, std::string> || std::is_same_v<P, Bytes> || std::is_same_v<P, std::vector<std::int32_t>>) {
+          if (std::holds_alternative<std::monostate>(value)) return P();
+        }
+        if (const P* fitting = std::get_if<P>(&value)) return P(*fitting);
+        throw RemoteCalls::WrongArguments("argument " + std::to_string(index) + " is of another type");
+      }
+    };
+    // Braces keep the order.
+    const std::tuple<decltype(read(std::type_identity<std::decay_t<Parameters>>()))...> arguments{
+        read(std::type_identity<std::decay_t<Parameters>>())...};
+    std::apply([&](const auto&... each) { (target->*method)(each...); }, arguments);
+    return true;
+  };
+}
+}  // namespace Detail
+
+}  // namespace Engine
