@@ -13,9 +13,6 @@ if(CCACHE)
 endif()
 
 set(CMAKE_CXX_FLAGS_DEBUG "-O0 -gline-tables-only")
-if(HOUSE_SANITIZE)
-  set(CMAKE_CXX_FLAGS_DEBUG "-O1 -gline-tables-only")
-endif()
 set(CMAKE_CXX_FLAGS_RELEASE "-O2 -gline-tables-only")
 
 add_library(house_flags INTERFACE)
