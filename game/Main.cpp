@@ -17,6 +17,7 @@
 #include "engine/data/Content.h"
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
+#include "engine/data/Preferences.h"
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/device/PhoneServices.h"
@@ -180,9 +181,12 @@ void Play(Options options) {
       FrameLoop::Step(elapsed);
       FollowTyping(*display);
       if (options.isForPictures && options.tasks.empty()) App::Quit();
+    } else {
+      Background::DeliverFinished();
     }
     if (const Seconds rest = frameLength - sinceLastFrame.Elapsed(); rest > Seconds(0)) std::this_thread::sleep_for(rest);
   }
+  Preferences::Flush();
   Screen::ShowOn(nullptr);
 }
 

@@ -83,6 +83,11 @@ const FrameLoop::Hook hook(Phase::Input, HandOver, std::numeric_limits<int>::max
 
 void Background::LetFramesGoOn() { Single<State>().framesGoOn = true; }
 
+void Background::DeliverFinished() {
+  HandOver();
+  Detail::TakeOutsideWork();
+}
+
 void Background::Start(std::shared_ptr<Task> task) {
   State& state = Single<State>();
   if (!state.worker) state.worker = std::make_unique<Worker>();

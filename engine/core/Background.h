@@ -11,6 +11,9 @@ namespace Background {
 // what happens in which frame does not hang on the speed of the machine.
 void LetFramesGoOn();
 
+// In place of a frame, while the app is paused: what has finished outside is told, so that requests go on.
+void DeliverFinished();
+
 struct Task {
   virtual ~Task() = default;
   virtual void Work() = 0;  // on the other thread; never throws
@@ -19,6 +22,10 @@ struct Task {
 void Start(std::shared_ptr<Task> task);
 
 }  // namespace Background
+
+namespace Detail {
+void TakeOutsideWork();  // FrameLoop.cpp
+}
 
 // The work touches nothing that the main thread may use meanwhile.
 template <class T>

@@ -2,6 +2,7 @@
 
 #include <mutex>
 
+#include "engine/core/Background.h"
 #include "engine/core/ErrorHook.h"
 #include "engine/core/Single.h"
 
@@ -107,12 +108,16 @@ void StepSteppers(std::uint64_t frame, void (Stepper::*step)(), std::uint64_t St
 
 }  // namespace
 
+void Detail::TakeOutsideWork() {
+  Delivered().RunAll();
+  RunPhase(Phase::OutsideWork);
+}
+
 void FrameLoop::Step(Seconds frame) {
   RunPhase(Phase::AppEvents);
   ReadClocks(frame);
   RunPhase(Phase::Input);
-  Delivered().RunAll();
-  RunPhase(Phase::OutsideWork);
+  Detail::TakeOutsideWork();
   RunPhase(Phase::Starts);
   RunPhase(Phase::Physics);
   RunPhase(Phase::Frame);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/core/Background.h"
 #include "engine/core/Component.h"
 #include "engine/core/Single.h"
 #include "engine/data/Preferences.h"
@@ -48,7 +49,9 @@ TEST(App, EndsWithAPauseAndAMomentForWhatStillRuns) {
   App::SetPaused(false);
   EXPECT_EQ(trace.Take(), "1");
   EXPECT_FALSE(App::IsOver());
-  isBusy = false;
+  // No frame runs any more, and yet what comes from outside is told.
+  InBackground<bool>([] { return false; }).AsObservable().Subscribe([](bool goesOn) { isBusy = goesOn; });
+  Background::DeliverFinished();
   EXPECT_TRUE(App::IsOver());
 }
 
