@@ -78,6 +78,7 @@ using ShelfPtr = std::shared_ptr<BundleShelf>;
 // opened serves.
 struct OpenBundles {
   std::unordered_map<std::string, std::vector<ShelfPtr>> byName;
+  Bundles::Follower follower;
 };
 
 std::string NameForOthers(const BundleShelf& shelf) { return shelf.IsScene() ? FileNameOf(shelf.Main()) : shelf.Main(); }
@@ -92,15 +93,16 @@ ShelfPtr FindOpen(const std::string& name, bool isScene) {
 ShelfPtr Read(const Path& file, const std::optional<Hash128>& expected) {
   const Bytes bytes = ReadFile(file);
   if (expected && Hash128::Of(bytes) != *expected) throw FormatError(file, "the bundle has another hash");
-  if (bytes.size() < magic.size() || !std::ranges::equal(std::span(bytes).first(magic.size()), magic))
-    throw FormatError(file, "this is no bundle of this version");
-  return std::make_shared<BundleShelf>(Unpack<BundleFile>(std::span(bytes).subspan(magic.size())));
+  try {
+    return std::make_shared<BundleShelf>(ReadBundle(bytes));
+  } catch (const FormatError& error) { throw FormatError(file, error.what()); }
 }
 
 }  // namespace
 
 std::shared_ptr<AssetSet> LoadNamed(const ValueType& reference, void* to, const std::string& path) {
   auto* reading = dynamic_cast<BundleShelf*>(AssetShelf::Reading());
+  if (const Bundles::Follower& follower = Single<OpenBundles>().follower) follower(reading ? reading->Main() : "", path);
   if (reading && reading->Has(path)) return reading->Load(reference, to, path);
   if (const ShelfPtr other = FindOpen(path, false)) return other->Load(reference, to, path);
   return BuiltIn::Load(reference, to, path);
@@ -122,6 +124,9 @@ Operation<BundlePtr> Bundles::Open(Path file, std::optional<Hash128> expected) {
                  });
   return opening;
 }
+
+BundlePtr Bundles::Open(BundleFile file) { return std::make_shared<Bundle>(std::make_shared<BundleShelf>(std::move(file))); }
+void Bundles::SetFollower(Follower follower) { Single<OpenBundles>().follower = std::move(follower); }
 
 Bundle::Bundle(ShelfPtr shelf) : shelf(std::move(shelf)) {
   if (this->shelf->IsScene()) scenePaths.push_back(this->shelf->Main());
@@ -154,6 +159,12 @@ Bytes WriteBundle(const BundleFile& file) {
   const Bytes packed = Pack(file);
   bytes.insert(bytes.end(), packed.begin(), packed.end());
   return bytes;
+}
+
+BundleFile ReadBundle(std::span<const std::byte> bytes) {
+  if (bytes.size() < magic.size() || !std::ranges::equal(bytes.first(magic.size()), magic))
+    throw FormatError("", "this is no bundle of this version");
+  return Unpack<BundleFile>(bytes.subspan(magic.size()));
 }
 
 }  // namespace Engine

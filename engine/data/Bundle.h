@@ -13,6 +13,7 @@ namespace Engine {
 class AssetSet;
 class Bundle;
 class BundleShelf;
+struct BundleFile;
 using BundlePtr = std::shared_ptr<Bundle>;
 
 namespace Bundles {
@@ -20,6 +21,13 @@ namespace Bundles {
 // None when the file is missing, damaged or has another hash: bundles carry scripts that the game runs. Only a manifest is opened without a
 // hash, since nobody could know it.
 Operation<BundlePtr> Open(Path file, std::optional<Hash128> expected);
+
+// --- For the content build ---
+// At once, from memory.
+BundlePtr Open(BundleFile file);
+// Hears of every name that content mentions, before anybody looks for it: which asset does so (empty: a built-in resource), and the path.
+using Follower = std::function<void(const std::string& user, const std::string& path)>;
+void SetFollower(Follower follower);
 
 }  // namespace Bundles
 
@@ -57,5 +65,6 @@ struct BundleFile {
   FIELDS(BundleFile, (bool, isScene), (std::vector<Asset>, assets))
 };
 Bytes WriteBundle(const BundleFile& file);
+BundleFile ReadBundle(std::span<const std::byte> bytes);
 
 }  // namespace Engine

@@ -1,0 +1,100 @@
+#include "tools/Packer.h"
+
+#include <gmock/gmock.h>
+
+#include "engine/core/Asset.h"
+#include "engine/data/BuiltIn.h"
+#include "engine/data/BundleManifest.h"
+#include "engine/data/Log.h"
+#include "engine/net/Http.h"
+#include "game/app/AssetBundleManager.h"
+#include "tests/support/TemporaryFolders.h"
+
+namespace Radez::QV::Tools {
+namespace {
+
+using AssetManagements::AssetBundleManager;
+using AssetManagements::AssetBundleReferenceDataPtr;
+
+struct Thing : Engine::Asset {
+  FIELDS(Thing, (std::string, text), (Ref<Thing>, first), (Ref<Thing>, second), (Ref<Engine::DataFile>, file))
+};
+REGISTER(Thing)
+
+class PackerTest : public testing::Test {
+protected:
+  void Write(const std::string& name, std::string_view text) const { Engine::WriteFile(content / name, text); }
+  std::string Pack() const {
+    Tools::Pack(content, packed, "1");
+    return Engine::ReadText(packed / "assetbundles/key");
+  }
+  std::vector<std::string> BundlesOf(const std::string& key) const {
+    std::vector<std::string> names;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(packed / "assetbundles" / key))
+      if (entry.is_regular_file()) names.push_back(entry.path().lexically_relative(packed / "assetbundles" / key));
+    std::ranges::sort(names);
+    return names;
+  }
+  Bytes Read(const std::string& key, const std::string& name) const { return Engine::ReadFile(packed / "assetbundles" / key / name); }
+
+  Engine::TemporaryFolders folders;
+  const Path content = Engine::Folders::Data() / "content", packed = Engine::Folders::Data() / "packed";
+};
+
+TEST_F(PackerTest, WhatTheGameAsksForComesWithAllThatItNeeds) {
+  Write("bundles/one/a.asset.yaml", "{type: Thing, text: a, first: parts/own.asset, second: parts/shared.asset}");
+  Write("bundles/one/b.asset.yaml", "{type: Thing, text: b, first: parts/shared.asset}");
+  Write("bundles/parts/own.asset.yaml", "{type: Thing, text: own, file: sounds/s.sheet.bytes}");
+  Write("bundles/parts/shared.asset.yaml", "{type: Thing, text: shared}");
+  Write("bundles/parts/unused.asset.yaml", "{type: Thing}");
+  Write("bundles/sounds/s.sheet.bytes", "la");
+  const std::string key = Pack();
+  EXPECT_THAT(BundlesOf(key),
+              testing::ElementsAre("assetbundles", "one/a.asset", "one/b.asset", "parts/shared.asset", "sounds/s.sheet.bytes"));
+
+  // The whole road: the content host hands out the folder, the game loads from it.
+  Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
+    const std::string name = request.Url.substr(request.Url.find("/assetbundles/"));
+    return Engine::Return(Engine::HttpResponse{.Status = 200, .Body = Engine::ReadFile(Engine::Below(packed, name))});
+  });
+  AssetBundleManager& manager = AssetBundleManager::Instance();
+  manager.RegisterAssetBundleKey(key);
+  AssetBundleReferenceDataPtr loaded;
+  manager.LoadAssetBundles({"one/a.asset"}).Subscribe([&](const auto& data) { loaded = data; });
+  Engine::FrameLoop::Steps(40);
+  ASSERT_TRUE(loaded && !loaded->Exception());
+  const Ref<Thing> thing = loaded->GetObject<Thing>();
+  EXPECT_EQ(thing->first->text, "own");
+  EXPECT_EQ(thing->first->file->Text(), "la");
+  EXPECT_EQ(thing->second->text, "shared");
+}
+
+TEST_F(PackerTest, OnlyWhatChangedHasANewHash) {
+  Write("bundles/a.asset.yaml", "{type: Thing, text: a}");
+  Write("bundles/b.asset.yaml", "{type: Thing, text: b, first: a.asset}");
+  const std::string first = Pack();
+  EXPECT_EQ(Pack(), first);
+  EXPECT_EQ(Tools::Pack(content, packed, "1").MadeCount, 0u);
+  EXPECT_EQ(Tools::Pack(content, Engine::Folders::Data() / "other", "2").MadeCount, 3u);
+  EXPECT_EQ(Engine::ReadText(Engine::Folders::Data() / "other/assetbundles/key"), first) << "the same input gives the same bytes";
+
+  Write("bundles/a.asset.yaml", "{type: Thing, text: changed}");
+  const std::string second = Pack();
+  EXPECT_NE(second, first);
+  EXPECT_NE(Read(second, "a.asset"), Read(first, "a.asset"));
+  EXPECT_EQ(Read(second, "b.asset"), Read(first, "b.asset"));
+}
+
+TEST_F(PackerTest, MistakesInContentAreTold) {
+  Write("bundles/a.asset.yaml", "{type: Thing, first: b.asset}");
+  Write("bundles/b.asset.yaml", "{type: Thing, first: nowhere.asset}");
+  Engine::Log::Recording log;
+  EXPECT_THAT(Tools::Pack(content, packed, "1").Problems, testing::ElementsAre("b.asset:1: Thing.first finds no nowhere.asset"));
+  Write("bundles/b.asset.yaml", "{type: Thing, colour: red}");
+  EXPECT_THROW(Pack(), Engine::FormatError);
+  Write("bundles/b.asset.yaml", "{type: Thing, first: a.asset}");
+  EXPECT_THROW(Pack(), Engine::FormatError) << "they need each other";
+}
+
+}  // namespace
+}  // namespace Radez::QV::Tools

@@ -1,0 +1,209 @@
+#include "tools/Bundles.h"
+
+#include "engine/core/World.h"
+#include "engine/data/Bundle.h"
+#include "engine/data/BundleManifest.h"
+#include "engine/data/Content.h"
+#include "engine/data/ContentNode.h"
+#include "engine/data/MessagePack.h"
+#include "engine/data/OpenBundles.h"
+#include "engine/data/PackedContent.h"
+
+namespace Radez::QV::Tools {
+namespace {
+
+using Engine::BundleFile;
+using Engine::BundlePtr;
+namespace Bundles = Engine::Bundles;
+
+bool IsPart(const std::string& name) { return name.starts_with("parts/"); }
+bool IsScene(const std::string& name) { return name.ends_with(".scene"); }
+
+BundleFile::Asset Packed(const std::string& name, const std::string& yaml) {
+  return {name, Engine::PackContent(Engine::ParseContent(yaml, name))};
+}
+
+// Raises an error when bundles need each other: none of them could be opened first.
+class OrderCheck {
+public:
+  explicit OrderCheck(const std::map<std::string, std::vector<std::string>>& dependencies) : dependencies(dependencies) {
+    for (const auto& [name, needed] : dependencies) Visit(name);
+  }
+
+private:
+  void Visit(const std::string& name) {
+    if (const auto again = std::ranges::find(path, name); again != path.end()) {
+      std::string round;
+      for (const std::string& each : std::span(again, path.end())) round += each + " -> ";
+      throw Engine::FormatError(name, "these bundles need each other: " + round + name);
+    }
+    const auto needed = dependencies.find(name);
+    if (needed == dependencies.end() || !visited.insert(name).second) return;
+    path.push_back(name);
+    for (const std::string& each : needed->second) Visit(each);
+    path.pop_back();
+  }
+
+  const std::map<std::string, std::vector<std::string>>& dependencies;
+  std::vector<std::string> path;
+  std::set<std::string> visited;
+};
+
+}  // namespace
+
+BundleBuild::BundleBuild(OutputFolder& output, const Path& content) : output(output) {
+  const Path folder = content / "bundles";
+  if (!std::filesystem::exists(folder)) return;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
+    if (!entry.is_regular_file()) continue;
+    const std::string name = entry.path().lexically_relative(folder);
+    if (name.ends_with(".yaml")) {
+      AddContent(name.substr(0, name.size() - 5), Engine::ReadText(entry.path()));
+    } else {
+      const Bytes bytes = Engine::ReadFile(entry.path());
+      AddFile(name, Recipe("file").Add(Engine::Hash128::Of(bytes)), [bytes] { return bytes; });
+    }
+  }
+}
+
+void BundleBuild::AddFile(const std::string& name, Recipe recipe, std::function<Bytes()> make) {
+  if (Has(name)) return;
+  files.insert(name);
+  output.Plan("bundles/" + name, recipe.Add(name), [name, make = std::move(make)] {
+    return Engine::WriteBundle({.assets = {{name, make()}}});
+  });
+}
+
+void BundleBuild::AddContent(const std::string& name, std::string yaml) {
+  if (Has(name)) return;
+  const Engine::Hash128 hash = Engine::Hash128::Of(Engine::AsBytes(yaml));
+  contents.emplace(name, Content{std::move(yaml), hash});
+}
+
+void BundleBuild::Publish() {
+  output.Make();
+  const std::vector<Needs> needs = FindNeeds();
+  for (const Needs& bundle : needs) {
+    Recipe recipe("content");
+    std::vector<std::string> inside{bundle.name};
+    inside.insert(inside.end(), bundle.parts.begin(), bundle.parts.end());
+    for (const std::string& name : inside) recipe.Add(name).Add(contents.at(name).hash);
+    output.Plan("bundles/" + bundle.name, recipe, [this, inside] {
+      BundleFile file{.isScene = IsScene(inside[0]), .assets = {}};
+      for (const std::string& name : inside) file.assets.push_back(Packed(name, contents.at(name).yaml));
+      return Engine::WriteBundle(file);
+    });
+  }
+  output.Make();
+  WriteManifest(needs);
+}
+
+// Reading all content takes a while: what came out of it is kept until something changes.
+std::vector<BundleBuild::Needs> BundleBuild::FindNeeds() {
+  Recipe recipe("needs");
+  for (const auto& [name, content] : contents) recipe.Add(name).Add(content.hash);
+  for (const std::string& name : files) recipe.Add(name);
+  const std::string notes = "bundles.needs";
+  output.Plan(notes, recipe, [this] { return Engine::Pack(Divide(Follow())); });
+  output.Make();
+  return Engine::Unpack<std::vector<Needs>>(Engine::ReadFile(output.Folder() / notes));
+}
+
+// Reads each as the game will, with all others open, and writes down what it asks for.
+BundleBuild::Uses BundleBuild::Follow() {
+  std::map<std::string, BundlePtr> open;
+  for (const auto& [name, content] : contents)
+    open[name] = Bundles::Open(BundleFile{.isScene = IsScene(name), .assets = {Packed(name, content.yaml)}});
+  Uses uses;
+  Bundles::SetFollower([&](const std::string& user, const std::string& path) {
+    if (!Has(path)) return;
+    uses[user].insert(path);
+    if (files.contains(path) && !open.contains(path))
+      open[path] = Bundles::Open(Engine::ReadBundle(Engine::ReadFile(output.Folder() / "bundles" / path)));
+  });
+  for (const auto& [name, content] : contents) {
+    if (IsScene(name)) {
+      const auto scene = Engine::ReadBundledScene(Path(name).stem());
+      for (Engine::SceneObject* root : scene->Roots) Engine::World::DeleteTree(*root);
+    } else {
+      Engine::Ref<Engine::Object> object;
+      Engine::LoadNamed(Engine::valueTypeOf<Engine::Ref<Engine::Object>>, &object, name);
+    }
+  }
+  Bundles::SetFollower({});
+  for (const Engine::Content::Unwired& each : Engine::Content::UnwiredReferences())
+    if (!each.Wanted.empty() && contents.contains(each.File))
+      problems.push_back(each.File + ':' + std::to_string(each.Line) + ": " + each.Component + '.' + each.Field + " finds no " +
+                         each.Wanted);
+  return uses;
+}
+
+std::vector<BundleBuild::Needs> BundleBuild::Divide(const Uses& uses) const {
+  const auto usesOf = [&](const std::string& name) -> const std::set<std::string>& {
+    static const std::set<std::string> nothing;
+    const auto found = uses.find(name);
+    return found == uses.end() ? nothing : found->second;
+  };
+  // The bundles that need a part, directly or by way of other parts.
+  std::map<std::string, std::set<std::string>> owners;
+  for (const auto& [name, content] : contents) {
+    if (IsPart(name)) continue;
+    std::vector<std::string> reached{name};
+    for (std::size_t next = 0; next < reached.size(); ++next)
+      for (const std::string& used : std::set<std::string>(usesOf(reached[next])))
+        if (IsPart(used) && contents.contains(used) && owners[used].insert(name).second) reached.push_back(used);
+  }
+  const auto isInside = [&](const std::string& part, const std::string& bundle) {
+    const auto found = owners.find(part);
+    return found != owners.end() && found->second.size() == 1 && found->second.contains(bundle);
+  };
+
+  std::vector<Needs> needs;
+  std::map<std::string, std::vector<std::string>> dependencies;
+  for (const auto& [name, content] : contents) {
+    if (IsPart(name) && owners[name].size() < 2) continue;
+    Needs bundle{.name = name, .parts = {}, .dependencies = {}};
+    for (const auto& [part, users] : owners)
+      if (isInside(part, name)) bundle.parts.push_back(part);
+    std::set<std::string> others = usesOf(name);
+    for (const std::string& part : bundle.parts) others.insert(usesOf(part).begin(), usesOf(part).end());
+    for (const std::string& other : others)
+      if (other != name && !isInside(other, name)) bundle.dependencies.push_back(other);
+    dependencies[name] = bundle.dependencies;
+    needs.push_back(std::move(bundle));
+  }
+  const OrderCheck check(dependencies);
+  return needs;
+}
+
+void BundleBuild::WriteManifest(const std::vector<Needs>& needs) {
+  std::vector<Engine::BundleManifest::Entry> entries;
+  for (const std::string& name : files) entries.push_back({name, output.HashOf("bundles/" + name), {}});
+  for (const Needs& bundle : needs) entries.push_back({bundle.name, output.HashOf("bundles/" + bundle.name), bundle.dependencies});
+  const Bytes manifest = Engine::BundleManifest::Write(entries);
+  const std::string key = Engine::Hash128::Of(manifest).ToText();
+
+  const Path host = output.Folder() / "assetbundles", folder = host / key;
+  if (!std::filesystem::exists(folder)) {
+    // Under another name until all of it stands. The files are the same as in bundles/, not copies.
+    const Path making = host / "new";
+    Engine::DeleteTree(making);
+    for (const auto& entry : entries) {
+      std::filesystem::create_directories((making / entry.Name).parent_path());
+      std::error_code problem;
+      const Path from = output.Folder() / "bundles" / entry.Name;
+      std::filesystem::create_hard_link(from, making / entry.Name, problem);
+      if (problem) std::filesystem::copy_file(from, making / entry.Name);
+    }
+    Engine::WriteFile(making / "assetbundles", manifest);
+    std::filesystem::rename(making, folder);
+  }
+  const std::string before = std::filesystem::exists(host / "key") ? Engine::ReadText(host / "key") : "";
+  if (before == key) return;
+  Engine::WriteFile(host / "key", key);
+  // A game that still runs may ask for the content that it began with.
+  for (const auto& entry : std::filesystem::directory_iterator(host))
+    if (entry.is_directory() && entry.path().filename() != key && entry.path().filename() != before) Engine::DeleteTree(entry.path());
+}
+
+}  // namespace Radez::QV::Tools
