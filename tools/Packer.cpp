@@ -2,6 +2,7 @@
 
 #include "engine/data/Content.h"
 #include "tools/Bundles.h"
+#include "tools/Sounds.h"
 #include "tools/Sprites.h"
 #include "tools/Tables.h"
 
@@ -12,6 +13,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   OutputFolder output(folder, version);
   PlanTables(output, content);
   PlanSprites(output, content);
+  PlanSounds(output, content);
   BundleBuild bundles(output, content);
   bundles.Publish();
   output.Finish();
