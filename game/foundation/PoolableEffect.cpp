@@ -8,13 +8,16 @@ REGISTER(ParticleSystemHolder)
 using Engine::ParticleSystem;
 
 PoolableParticleSimulator::PoolableParticleSimulator(const Ref<SceneObject>& object)
-    : object(object), particleSystems(object->GetComponentsInChildren<ParticleSystem>(Engine::IncludeInactive)) {}
+    : object(object),
+      particleSystems(object->GetComponentsInChildren<ParticleSystem>(Engine::IncludeInactive)),
+      animator(object->GetComponentInChildren<Engine::Animator>(Engine::IncludeInactive)) {}
 
 void PoolableParticleSimulator::Play() {
   for (const Ref<ParticleSystem>& system : particleSystems) system->Play();
 }
 void PoolableParticleSimulator::SetSimulationSpeed(float speed) {
   for (const Ref<ParticleSystem>& system : particleSystems) system->SetSimulationSpeed(speed);
+  if (animator) animator->SetSpeed(speed);
 }
 void PoolableParticleSimulator::SetParticleLoop(bool isLooping) {
   for (const Ref<ParticleSystem>& system : particleSystems) system->SetLoop(isLooping);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/animation/Animator.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/foundation/ObjectPools.h"
 #include "game/foundation/TimeScale.h"
@@ -6,7 +7,7 @@
 
 namespace Radez::QV::ObjectPooling {
 
-// All particles of one effect, at the speed of somebody's time.
+// All particles of one effect and its animation, at the speed of somebody's time.
 class PoolableParticleSimulator {
 public:
   explicit PoolableParticleSimulator(const Ref<SceneObject>& object);
@@ -23,6 +24,7 @@ public:
 private:
   Ref<SceneObject> object;
   std::vector<Ref<Engine::ParticleSystem>> particleSystems;
+  Ref<Engine::Animator> animator;  // or none
   Subscriptions subscriptions;
 };
 

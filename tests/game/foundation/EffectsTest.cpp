@@ -19,6 +19,7 @@ class Effects : public testing::Test {
 protected:
   void SetUp() override {
     fire->AddComponent<ParticleSystem>();
+    fire->AddComponent<Engine::Animator>();
     fire->SetActive(false);
   }
   static float SpeedOf(const Ref<PoolableEffect>& effect) { return effect->GetComponent<ParticleSystem>()->SimulationSpeed(); }
@@ -32,6 +33,7 @@ TEST_F(Effects, MoveAtTheSpeedOfTheirOwnerUntilTheyAreReturned) {
   time->SetRawValue(0.5f);
   effect->ObserveTimeScale(time);
   EXPECT_EQ(SpeedOf(effect), 0.5f);
+  EXPECT_EQ(effect->GetComponent<Engine::Animator>()->Speed(), 0.5f);
   time->SetRawValue(0);
   FrameLoop::Step();
   EXPECT_EQ(SpeedOf(effect), 0);
