@@ -3,7 +3,7 @@
 
 namespace Radez::QV::Server {
 
-enum class PresentType : std::uint8_t { Item = 1, Hero, Equip, Building, Jewel, UserExp, Wallet };
+using Protocol::PresentType;
 enum class PresentReason : std::uint8_t { Mission = 1, LoginBonus = 24, StartCampaign = 32 };
 
 struct Reward {

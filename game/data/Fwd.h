@@ -51,11 +51,51 @@ struct UserParty;
 struct UserPartyHero;
 struct UserPartyHeroEquip;
 
+struct ActiveSkill;
+struct AilmentResist;
 struct Attack;
 struct AttackMove;
+struct AttackMoveCollider;
+struct Enemy;
+struct EnemySkill;
+struct EnemySkillCollider;
+struct FeverAttack;
+struct FeverAttackMoveCollider;
+struct FeverFlickAttack;
 struct FlickAttack;
-struct GachaRewardPreviewEquip;
-struct Quest;
+struct PartyElementBonus;
+struct PartyElementBonusEffect;
+struct PartySkill;
+struct PartySkillEffect;
+struct PassiveSkill;
+struct PassiveSkillEffect;
 struct Skill;
+struct SkillCollider;
+struct SkillText;
+struct StatusAilment;
+struct StatusAilmentEffect;
+
+struct Area;
+struct AreaLevel;
+struct EventQuest;
+struct EventQuestOpenTerm;
+struct Location;
+struct NoAreaEventQuestLevel;
+struct Quest;
+struct QuestEnemy;
+struct QuestMission;
+struct QuestReward;
+struct QuestWinCondition;
+struct Region;
+struct ShrineCondition;
+struct UserAreaLevel;
+struct UserCurrentQuest;
+struct UserLocation;
+struct UserQuest;
+struct WinCondition;
+struct World;
+
+struct GachaRewardPreviewEquip;
+struct Shop;
 
 }  // namespace Radez::QV::Models

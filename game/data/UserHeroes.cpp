@@ -32,11 +32,6 @@ UserTownBuffs::Parameter ParameterOf(Stat stat) {
   }
 }
 
-template <class R>
-RowList<R> InIdOrder(const RowList<R>& rows) {
-  return rows.OrderBy([](const R& row) { return row.Id; });
-}
-
 }  // namespace
 
 float UserHero::TownBuff(const RowPtr<UserTownBuff>& elementBuff, const RowPtr<UserTownBuff>& jobBuff) {
@@ -63,15 +58,9 @@ RowList<UserEquip> UserHero::EquippableWeapons() const {
   return UserEquips::All().Where([job](const UserEquip& equip) { return equip.EquipEvolution()->Equip()->EquipType == job; });
 }
 
-RowList<Attack> UserHero::AttackHitData() const {
-  return InIdOrder(Attacks::Every<&Models::Attack::JobType>(HeroEvolution()->Hero()->JobType));
-}
-RowList<AttackMove> UserHero::AttackMoveHitData() const {
-  return InIdOrder(AttackMoves::Every<&AttackMove::JobType>(HeroEvolution()->Hero()->JobType));
-}
-RowList<FlickAttack> UserHero::FlickAttackHitData() const {
-  return InIdOrder(FlickAttacks::Every<&FlickAttack::JobType>(HeroEvolution()->Hero()->JobType));
-}
+RowList<Attack> UserHero::AttackHitData() const { return AttacksOfJob<Models::Attack>(HeroEvolution()->Hero()->JobType); }
+RowList<AttackMove> UserHero::AttackMoveHitData() const { return AttacksOfJob<AttackMove>(HeroEvolution()->Hero()->JobType); }
+RowList<FlickAttack> UserHero::FlickAttackHitData() const { return AttacksOfJob<FlickAttack>(HeroEvolution()->Hero()->JobType); }
 
 RowList<UserHeroScenario> UserHero::UserHeroScenarios() const {
   return UserHeroScenarios::All().Where([this](const UserHeroScenario& progress) {

@@ -4,7 +4,12 @@
 
 namespace Radez::QV::Protocol {
 
-// What one hit does; eight tables carry these columns.
+// Whom a hit can touch, as the attacker sees it.
+enum class HitTarget : std::uint8_t { None, Opponents, Friends, Myself };
+enum class HitType : std::uint8_t { None, Attack, ModifyStatus, Heal, Pull };
+enum class KnockbackType : std::uint8_t { None, PositionBased, RotationBased, Explosion };
+
+// What one hit does; eight tables carry these columns. Flags are set by the number 1 alone.
 struct HitColumns {
   FIELDS(HitColumns, (std::uint8_t, HitIndex), (float, Power), (float, Blast), (float, Smash), (std::uint8_t, MultiHitNum),
          (float, MultiHitInterval), (std::uint8_t, KnockbackType), (std::uint8_t, Pull), (float, PullOffsetX), (float, PullOffsetY),

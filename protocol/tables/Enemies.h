@@ -4,6 +4,10 @@
 
 namespace Radez::QV::Protocol {
 
+enum class EnemyRank : std::uint8_t { MinionBroken = 1, Minion, Key, Boss };
+// Whether quests list the enemy before they begin.
+enum class InfoType : std::uint8_t { Display = 1, Hide };
+
 struct Enemy {
   TABLE(Enemies, "en", Master)
   FIELDS(Enemy, (std::uint32_t, Id), (std::string, Name), (std::uint8_t, EnemyNo), (std::uint16_t, SkinCode), (std::uint16_t, RaceNo),

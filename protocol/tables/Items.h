@@ -4,6 +4,9 @@
 
 namespace Radez::QV::Protocol {
 
+// What can be given, and the table that its id stands in: heroes and equipment by their stage.
+enum class PresentType : std::uint8_t { Item = 1, Hero, Equip, Building, Jewel, UserExp, Wallet };
+
 enum class ItemType : std::uint8_t {
   Consume = 1,
   HeroEnhance,

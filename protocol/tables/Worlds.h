@@ -4,6 +4,8 @@
 
 namespace Radez::QV::Protocol {
 
+enum class WorldType : std::uint8_t { Normal = 1, Event, Tutorial };
+
 struct World {
   TABLE(Worlds, "w", Master)
   FIELDS(World, (std::uint16_t, Id), (std::uint8_t, WorldType), (std::string, Name))
@@ -20,10 +22,15 @@ struct Area {
   FIELDS(Area, (std::uint16_t, Id), (std::uint16_t, RegionId), (std::uint32_t, EventQuestId), (std::string, Name))
 };
 
+enum class LevelType : std::uint8_t { Normal = 1, Hard, Extreme };
+
 struct AreaLevel {
   TABLE(AreaLevels, "al", Master)
   FIELDS(AreaLevel, (std::uint16_t, Id), (std::uint16_t, AreaId), (std::uint8_t, LevelType), (std::uint16_t, ProgressAmount))
 };
+
+// A shrine stays locked until its condition is met.
+enum class LocationType : std::uint8_t { Normal = 1, Shrine };
 
 struct Location {
   TABLE(Locations, "l", Master)
@@ -45,6 +52,8 @@ struct UserAreaLevel {
   TABLE(UserAreaLevels, "ual", Player)
   FIELDS(UserAreaLevel, (std::uint16_t, AreaLevelId), (std::uint16_t, ProgressAmount))
 };
+
+enum class LocationStatus : std::uint8_t { Newed = 1, Opened, Cleared, Completed, Locked };
 
 struct UserLocation {
   TABLE(UserLocations, "ul", Player)
