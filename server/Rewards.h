@@ -1,4 +1,5 @@
 #pragma once
+#include "protocol/tables/Items.h"
 #include "server/Call.h"
 
 namespace Radez::QV::Server {

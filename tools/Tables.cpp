@@ -36,7 +36,7 @@ public:
     }
   }
 
-  Bytes Pack() const { return Protocol::SealTable(Engine::PackRows(*table.Rows, rows.get()), table.Set); }
+  const std::shared_ptr<void>& Records() const { return rows; }
 
 private:
   const Engine::Field& ColumnOf(const std::string& name, const ContentNode& at) const {
@@ -77,10 +77,10 @@ Path FileOf(const Path& content, const Protocol::TableInfo& table) { return cont
 
 }  // namespace
 
-Bytes ReadTable(const Path& content, const Protocol::TableInfo& table) {
+std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table) {
   const Path file = FileOf(content, table);
   TableReader reader(table);
-  if (!std::filesystem::exists(file)) return reader.Pack();
+  if (!std::filesystem::exists(file)) return reader.Records();
   const std::string name = "tables/" + file.filename().string();
   const ContentNode node = Engine::ParseContent(Engine::ReadText(file), name);
   return Engine::InContentFile(name, [&] {
@@ -88,8 +88,12 @@ Bytes ReadTable(const Path& content, const Protocol::TableInfo& table) {
       for (const ContentNode& group : node.items) reader.ReadGroup(group);
     else
       reader.ReadGroup(node);
-    return reader.Pack();
+    return reader.Records();
   });
+}
+
+Bytes ReadTable(const Path& content, const Protocol::TableInfo& table) {
+  return Protocol::SealTable(Engine::PackRows(*table.Rows, ReadRecords(content, table).get()), table.Set);
 }
 
 void PlanTables(OutputFolder& output, const Path& content) {

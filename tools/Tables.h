@@ -14,7 +14,9 @@
 
 namespace Radez::QV::Tools {
 
-// Raises a FormatError with file and line. A table without a file has no rows.
+// The table's records, in a list as TableInfo::Rows describes it. Raises a FormatError with file and line. A table without a file has none.
+std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table);
+// The same as the server sends them.
 Bytes ReadTable(const Path& content, const Protocol::TableInfo& table);
 
 // Each table with rows becomes tables/<short name>.bin: encrypted, as the server sends it.

@@ -1,6 +1,6 @@
 #pragma once
-// The run of a quest as the server sent it: who takes part, with which heroes, carrying what. The rows that a record names are found once and
-// kept as long as the record, also when the tables change meanwhile: a battle ends with the numbers that it began with.
+// The run of a quest as the server sent it: who takes part, with which heroes, carrying what. The rows that a record names are found once
+// and kept as long as the record, also when the tables change meanwhile: a battle ends with the numbers that it began with.
 #include <optional>
 
 #include "game/data/Attacks.h"

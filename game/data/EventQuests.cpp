@@ -60,15 +60,12 @@ namespace {
 std::uint64_t Falling(std::uint16_t rank) { return UINT16_MAX - rank; }
 
 RowList<EventQuest> InTabOrder(const RowList<EventQuest>& events) {
-  return events.OrderBy([](const EventQuest& event) {
-    return SortKey{event.IsAccessible() ? 0u : 1u, Falling(event.EventOrder)};
-  });
+  return events.OrderBy([](const EventQuest& event) { return SortKey{event.IsAccessible() ? 0u : 1u, Falling(event.EventOrder)}; });
 }
 RowList<EventQuest> Topics(bool isMultiplay) {
   return EventQuests::InSessionQuests()
-      .Where([=](const EventQuest& event) {
-        return event.TopicOrder != 0 && event.IsMultiplayEvent() == isMultiplay && event.IsAccessible();
-      })
+      .Where(
+          [=](const EventQuest& event) { return event.TopicOrder != 0 && event.IsMultiplayEvent() == isMultiplay && event.IsAccessible(); })
       .OrderBy([](const EventQuest& event) { return Falling(event.TopicOrder); });
 }
 

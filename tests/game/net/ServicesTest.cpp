@@ -104,15 +104,7 @@ TEST_F(ServicesTest, TheDeviceIsReportedWithoutAWord) {
   EXPECT_EQ(form, "aid=&pid=p&name=PC&version=Linux");
 }
 
-// Stand for the tables that no part of the game reads yet.
-void RegisterMissing() {
-  static std::vector<Models::Detail::TableSlot> slots(Protocol::BattleTables().size());
-  for (std::size_t i = 0; i < slots.size(); ++i)
-    Models::Reloader::Register(slots[i], {.Info = *Protocol::FindTable(Protocol::BattleTables()[i])});
-}
-
 TEST_F(ServicesTest, ABattleBeginsOnlyWithTheServersTables) {
-  RegisterMissing();
   std::vector<std::string_view> names(Protocol::BattleTables().begin(), Protocol::BattleTables().end());
   Models::SyncableVersion versions{std::string(Models::SyncableVersions::MasterKey)};
   Engine::Bytes digest;
