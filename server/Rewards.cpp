@@ -41,6 +41,7 @@ void AddExp(Call& call, std::uint32_t amount) {
     for (const Protocol::RankParam* rank; (rank = Find(ranks, &Protocol::RankParam::Rank, user.Rank)) && rank->NextRankExp > 0 &&
                                           user.Exp >= rank->NextRankExp &&
                                           Find(ranks, &Protocol::RankParam::Rank, static_cast<std::uint16_t>(user.Rank + 1));) {
+      user.Exp -= rank->NextRankExp;  // it counts within the rank
       ++user.Rank;
       hasRisen = true;
     }

@@ -4,6 +4,7 @@
 #include "tools/Bundles.h"
 #include "tools/Sounds.h"
 #include "tools/Sprites.h"
+#include "tools/TableLinks.h"
 #include "tools/Tables.h"
 
 namespace Radez::QV::Tools {
@@ -17,7 +18,9 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   BundleBuild bundles(output, content);
   bundles.Publish();
   output.Finish();
-  return {output.MadeCount(), bundles.Problems()};
+  std::vector<std::string> problems = bundles.Problems();
+  for (std::string& problem : FindLooseEnds(content)) problems.push_back("tables: " + std::move(problem));
+  return {output.MadeCount(), std::move(problems)};
 }
 
 }  // namespace Radez::QV::Tools

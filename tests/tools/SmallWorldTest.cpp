@@ -1,0 +1,135 @@
+// The world that the game comes with, as the game itself sees it.
+#include <gmock/gmock.h>
+
+#include "game/data/Attacks.h"
+#include "game/data/Enemies.h"
+#include "game/data/EquipEvolutions.h"
+#include "game/data/Equips.h"
+#include "game/data/HeroEvolutions.h"
+#include "game/data/Heroes.h"
+#include "game/data/Items.h"
+#include "game/data/Quests.h"
+#include "game/data/Skills.h"
+#include "game/data/Town.h"
+#include "game/data/UserEquips.h"
+#include "game/data/UserHeroes.h"
+#include "game/data/UserParties.h"
+#include "game/data/Worlds.h"
+#include "tests/support/TemporaryFolders.h"
+#include "tools/Tables.h"
+
+namespace Radez::QV::Models {
+namespace {
+
+class SmallWorldTest : public testing::Test {
+protected:
+  SmallWorldTest() {
+    for (const Protocol::TableInfo& table : Protocol::AllTables())
+      Engine::WriteFile(SyncableFile(table.ShortName), Tools::ReadTable(Engine::Path(HOUSE_ROOT) / "content", table));
+    Reloader::ReloadAll();
+  }
+  ~SmallWorldTest() override { Reloader::ReloadAll(); }
+
+private:
+  Engine::TemporaryFolders folders;
+};
+
+std::uint16_t LevelOf(const Quest& quest, std::uint8_t rank) {
+  using enum Protocol::EnemyRank;
+  switch (static_cast<Protocol::EnemyRank>(rank)) {
+    case MinionBroken: return quest.MinionBrokenLevel;
+    case Minion: return quest.MinionLevel;
+    case Key: return quest.KeyLevel;
+    default: return quest.BossLevel;
+  }
+}
+
+TEST_F(SmallWorldTest, TheMapLeadsFromAFirstWalkToABoss) {
+  std::set<std::uint32_t> onTheMap;
+  for (const auto region : Worlds::All()[0]->Regions())
+    for (const auto area : region->Areas())
+      for (const auto level : area->AreaLevels())
+        for (const auto location : level->Locations())
+          for (const auto quest : location->Quests()) onTheMap.insert(quest->Id);
+  EXPECT_GE(onTheMap.size(), 12u);
+
+  const RowPtr<Quest> boss = Quests::All().First([](const Quest& quest) {
+    return static_cast<bool>(
+        quest.QuestEnemies().First([](const QuestEnemy& enemy) { return enemy.IsMatchEnemyRank(Protocol::EnemyRank::Boss); }));
+  });
+  std::uint32_t first = 0, steps = 0;
+  for (RowPtr<Quest> quest = boss; quest; quest = quest->FromQuest()) {
+    EXPECT_TRUE(onTheMap.contains(quest->Id));
+    first = quest->Id;
+    ASSERT_LE(++steps, onTheMap.size());
+  }
+  EXPECT_GE(steps, 12u);
+  EXPECT_TRUE((UserQuests::First<&UserQuest::QuestId>(first))) << "a new player has it";
+}
+
+TEST_F(SmallWorldTest, EveryQuestCanBeFoughtAndWon) {
+  for (const auto quest : Quests::All()) {
+    SCOPED_TRACE(quest->Name);
+    EXPECT_FALSE(quest->WinConditionText().empty());
+    EXPECT_TRUE(quest->HasMission());
+    EXPECT_FALSE(quest->QuestRewards().empty());
+    bool hasBoxes = false;
+    for (const auto row : quest->QuestEnemies()) {
+      const RowPtr<Enemy> enemy = row->Enemy();
+      SCOPED_TRACE(enemy->Name);
+      // Else what the map spawns finds no drops.
+      EXPECT_EQ(row->EnemyRank, enemy->EnemyRank);
+      EXPECT_EQ(row->Level, LevelOf(*quest, row->EnemyRank));
+      if (enemy->Id == 1) {
+        hasBoxes = true;
+        continue;
+      }
+      for (const float factor : {enemy->DamageFactor, enemy->BlastFactor, enemy->SmashFactor, enemy->AttackSpeed, enemy->RunSpeed,
+                                 enemy->WalkSpeed, enemy->RotateSpeed, enemy->DamageGravityScale, enemy->DeathGravityScale})
+        EXPECT_GT(factor, 0);
+      EXPECT_FALSE(enemy->EnemySkills().empty());
+      for (const auto skill : enemy->EnemySkills()) EXPECT_FALSE(skill->EnemySkillColliders().empty()) << skill->Name;
+    }
+    EXPECT_TRUE(hasBoxes);
+  }
+}
+
+TEST_F(SmallWorldTest, EveryHeroCanFight) {
+  const auto hasStep = [](const auto& rows, int step) {
+    return static_cast<bool>(
+        rows.First([step](const auto& row) { return row.CombinationIndex == step && row.HitTarget == 1 && row.HitType == 1; }));
+  };
+  for (const auto stage : HeroEvolutions::All()) {
+    const RowPtr<Hero> hero = stage->Hero();
+    SCOPED_TRACE(stage->Name);
+    for (const float factor : {stage->DamageFactor, stage->BlastFactor, stage->SmashFactor, stage->AttackSpeed, stage->RotateSpeed,
+                               hero->MoveSpeed, hero->BattleMoveSpeed})
+      EXPECT_GT(factor, 0);
+    EXPECT_GT(stage->MaxCombinationState, 0);
+    for (int step = 0; step <= stage->MaxCombinationState; ++step) {
+      EXPECT_TRUE(step == 0 || hasStep(AttacksOfJob<Attack>(hero->JobType), step)) << step;
+      EXPECT_TRUE(step == 0 || hasStep(AttacksOfJob<FeverAttack>(hero->JobType), step)) << step;
+      EXPECT_TRUE(hasStep(AttacksOfJob<FlickAttack>(hero->JobType), step)) << step;
+      EXPECT_TRUE(hasStep(AttacksOfJob<FeverFlickAttack>(hero->JobType), step)) << step;
+    }
+    const RowPtr<AttackMove> move = AttacksOfJob<AttackMove>(hero->JobType).First();
+    EXPECT_FALSE(move->AttackMoveColliders().empty() || move->FeverAttackMoveColliders().empty());
+    EXPECT_EQ(stage->GetActiveSkills().size(), 2u);
+    for (const auto skill : stage->GetActiveSkills()) EXPECT_FALSE(skill->ActiveSkills()[0]->SkillColliders().empty()) << skill->Name;
+  }
+}
+
+TEST_F(SmallWorldTest, ANewPlayerHasAPartyThatMaySetOut) {
+  const RowPtr<UserParty> party = UserParties::GetDefaultParty();
+  float cost = 0;
+  for (const auto member : party->UserPartyHeroes()) {
+    const RowPtr<Hero> hero = member->UserHero()->Hero();
+    cost += hero->Cost;
+    EXPECT_EQ(member->Weapon()->UserEquip()->EquipEvolution()->Equip()->EquipType, hero->JobType);
+  }
+  EXPECT_GT(cost, 0);
+  EXPECT_LE(cost, UserTownBuffs::Get(UserTownBuffs::Parameter::PartyCost, UserTownBuffs::Target::UserParameter)->Amount);
+}
+
+}  // namespace
+}  // namespace Radez::QV::Models
