@@ -75,6 +75,7 @@ public:
   const Ref<Engine::Mesh>& Mesh() const { return mesh; }
   void SetMesh(const Ref<Engine::Mesh>& value) { mesh = value; }
   void SetShape(ShapeKind value) { shape = value; }
+  void SetShadow(float radius) { shadow = radius; }  // a soft dark spot at its place, on the ground
   Engine::Colour Colour() const { return colour; }
   void SetColour(Engine::Colour value) { colour = value; }
   void Write(Picture& picture) override;
