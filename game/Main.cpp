@@ -5,7 +5,7 @@
 //   --profile NAME    plays as a second player on the same machine
 //   --frames N        waits
 //   --tap X,Y         touches a point, in pixels from the top left of the picture
-//   --link LINK       returns to the game by a link, as a push message or a web page carries it
+//   --link LINK       follows one of the game's own (scene?name=HomeScene&type=Top), or returns to it by one from outside
 //   --shot FILE       writes what is seen then, as PNG; without anything to wait for it waits until the first screen stands
 #include <charconv>
 #include <deque>
@@ -13,11 +13,13 @@
 #include <thread>
 
 #include "engine/core/Background.h"
+#include "engine/core/ErrorHook.h"
 #include "engine/core/Scenes.h"
 #include "engine/data/Content.h"
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/Text.h"
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/device/PhoneServices.h"
@@ -27,6 +29,7 @@
 #include "engine/ui/Screen.h"
 #include "game/app/BootLoader.h"
 #include "game/app/SceneNames.h"
+#include "game/app/SchemaController.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "server/GameServer.h"
 
@@ -67,6 +70,13 @@ void Touch(const Display& display, WindowEvent::Kind kind, vec2 place) {
   Input::Put({.kind = kind, .position = {place.x, display.Size().y - place.y}, .time = now});
 }
 
+void FollowLink(const std::string& link) {
+  if (!ParseUrl(link)) return Radez::QV::UriSchema::SchemaController::Instance().Execute(link);
+  App::SetPaused(true);
+  LaunchIntent::SetLink(Device::Facts().AppId + "://link?deep_link_id=" + link);
+  App::SetPaused(false);
+}
+
 Options Read(std::span<char*> arguments) {
   Options options;
   int frames = 0;
@@ -88,11 +98,7 @@ Options Read(std::span<char*> arguments) {
       frames = 1;
       add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerUp, place); });
     } else if (name == "--link") {
-      add([value](Display&) {
-        App::SetPaused(true);
-        LaunchIntent::SetLink(Device::Facts().AppId + "://link?deep_link_id=" + value);
-        App::SetPaused(false);
-      });
+      add([value](Display&) { Guarded([&] { FollowLink(value); }); });
     } else if (name == "--shot") {
       if (options.tasks.empty() && frames == 0) frames = framesToFirstScreen;
       add([value](Display&) { Screen::Capture(value); });
