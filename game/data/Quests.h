@@ -128,9 +128,12 @@ struct TreasureLineups : Table<TreasureLineup> {
 struct UserQuest : Protocol::UserQuest {
   bool IsMatchStatus(Protocol::QuestStatus status) const { return IsMember(Status, status); }
   std::string StatusName() const;
-  bool Mission1() const { return MissionStatuses & 1; }
-  bool Mission2() const { return MissionStatuses & 2; }
-  bool Mission3() const { return MissionStatuses & 4; }
+
+  enum class MissionType : std::int32_t { Mission1 = 1, Mission2 = 2, Mission3 = 4 };
+  bool HasAchieved(MissionType mission) const { return MissionStatuses & static_cast<std::int32_t>(mission); }
+  bool Mission1() const { return HasAchieved(MissionType::Mission1); }
+  bool Mission2() const { return HasAchieved(MissionType::Mission2); }
+  bool Mission3() const { return HasAchieved(MissionType::Mission3); }
 
   enum class RewardType : std::int32_t { FirstClear = 1, RoundClear };
   RewardType NowRewardType() const;
@@ -142,6 +145,7 @@ struct UserQuest : Protocol::UserQuest {
 struct UserQuests : Table<UserQuest> {
   using UserQuest = Models::UserQuest;
   using Status = Protocol::QuestStatus;
+  using MissionType = UserQuest::MissionType;
   using RewardType = UserQuest::RewardType;
   static RowList<UserQuest> GetLocationQuests(const Location& location);
 };

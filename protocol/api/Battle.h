@@ -33,8 +33,8 @@ template <class User>
 struct QuestWith {
   FIELDS(QuestWith, (std::uint64_t, Seed), (std::uint32_t, QuestId), (std::uint16_t, ThemeNo), (std::uint16_t, GeographyNo),
          (std::uint16_t, GraphicNo), (std::uint8_t, SituationNo), (std::uint8_t, TimezoneNo), (std::uint8_t, Difficulty),
-         (std::uint8_t, MyIndex), (std::vector<User>, Users), (std::optional<User>, Helper), (std::vector<Treasure>, Treasures),
-         (Engine::Bytes, Digest))
+         (std::uint8_t, MyIndex), (std::vector<User>, Users), (std::optional<User>, Helper),
+         (std::optional<std::vector<Treasure>>, Treasures), (Engine::Bytes, Digest))
 };
 using Hero = HeroWith<Equip>;
 using User = UserWith<Hero>;
