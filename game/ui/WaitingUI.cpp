@@ -1,0 +1,64 @@
+#include "game/ui/WaitingUI.h"
+
+#include "engine/ui/UiTweens.h"
+#include "game/app/Neighbours.h"
+#include "game/ui/icons/Pictures.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(WaitingUI)
+
+namespace {
+struct TipName {
+  std::string name;
+};
+const Neighbours::Owner owner([](Neighbours& all) { all.DisableWaiting = &WaitingUI::Disable; });
+}  // namespace
+
+std::string& WaitingUI::NowShowingTipsAssetBundleName() { return Engine::Single<TipName>().name; }
+
+void WaitingUI::OnCreated() {
+  Broker& broker = Postman::GlobalBroker();
+  broker.Receive<EnableWaitingUIEvent>()
+      .Where([this] { return !isEnabled; })
+      .Subscribe([this](const auto& message) { Show(message.Category(), message.IsVisibleTips()); })
+      .AddTo(this);
+  broker.Receive<DisableWaitingUIEvent>().Where([this] { return isEnabled; }).Subscribe([this] { Hide(); }).AddTo(this);
+  SwitchCanvas(false);
+}
+
+void WaitingUI::Show(Category category, bool isVisibleTips) {
+  isEnabled = true;
+  fadeOut.Kill();
+  SwitchCanvas(true);
+  canvasGroup->SetAlpha(1);
+  tipsBanner->Host()->SetActive(false);
+  const auto chosen = isVisibleTips ? Models::Tips::GetRandomTip(category) : nullptr;
+  if (!chosen) return;
+  NowShowingTipsAssetBundleName() = chosen->TextureAssetBundleName();
+  // Without its picture the tip is left out.
+  Pictures::Get()
+      .Load(NowShowingTipsAssetBundleName())
+      .Subscribe([this](const Ref<Engine::Texture>& picture) { ShowTip(picture); }, Engine::IgnoreErrors)
+      .AddTo(tip);
+}
+
+void WaitingUI::ShowTip(const Ref<Engine::Texture>& picture) {
+  tipsBanner->SetTexture(picture);
+  tipsBanner->SetNativeSize();
+  tipsBanner->Host()->SetActive(true);
+}
+
+void WaitingUI::Hide() {
+  isEnabled = false;
+  fadeOut = FadeTo(canvasGroup, 0, 100ms).OnComplete([this] { SwitchCanvas(false); }).BoundTo(this);
+  tip.Clear();
+  NowShowingTipsAssetBundleName().clear();
+}
+
+void WaitingUI::SwitchCanvas(bool isEnabled) {
+  GetComponent<Engine::Canvas>()->SetEnabled(isEnabled);
+  GetComponent<Engine::Raycaster>()->SetEnabled(isEnabled);
+}
+
+}  // namespace Radez::QV::UI

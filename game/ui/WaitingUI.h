@@ -1,0 +1,42 @@
+#pragma once
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Graphic.h"
+#include "game/data/Tips.h"
+#include "game/foundation/QVEvent.h"
+
+namespace Radez::QV::UI {
+
+// Covers the screen and takes all touches while a scene prepares itself, with a tip to look at meanwhile.
+//
+//   WaitingUI::Enable(Models::Tips::Category::Home, true);
+class WaitingUI : public Engine::Component {
+  FIELDS(WaitingUI, (Ref<Engine::CanvasGroup>, canvasGroup), (Ref<Engine::RawImage>, tipsBanner))
+
+public:
+  using Category = Models::Tips::Category;
+  struct EnableWaitingUIEvent : QVEvent<EnableWaitingUIEvent, WaitingUI::Category, bool> {
+    PARAMETERS(Category, IsVisibleTips)
+  };
+  struct DisableWaitingUIEvent : QVEvent<DisableWaitingUIEvent> {};
+
+  static void Enable(Category category, bool isVisibleTips) { EnableWaitingUIEvent::Get(category, isVisibleTips).PublishGlobal(); }
+  static void Disable() { DisableWaitingUIEvent::Get().PublishGlobal(); }
+  // Whose picture is needed for what is being prepared, too; empty when there is none.
+  static std::string& NowShowingTipsAssetBundleName();
+  static bool IsShowingTips() { return !NowShowingTipsAssetBundleName().empty(); }
+
+  void OnCreated() override;
+
+private:
+  void Show(Category category, bool isVisibleTips);
+  void ShowTip(const Ref<Engine::Texture>& picture);
+  void Hide();
+  void SwitchCanvas(bool isEnabled);
+
+  bool isEnabled = false;
+  Engine::Tween fadeOut;
+  SubscriptionSlot tip;
+};
+
+}  // namespace Radez::QV::UI

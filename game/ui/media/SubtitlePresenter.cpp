@@ -1,0 +1,23 @@
+#include "game/ui/media/SubtitlePresenter.h"
+
+#include "game/foundation/events/Media.h"
+
+namespace Radez::QV::Media {
+
+REGISTER(SubtitlePresenter)
+
+void SubtitlePresenter::OnEnabled() {
+  Postman::SceneBroker()
+      .Receive<Events::Media::Subtitle>()
+      .Subscribe([this](const auto& subtitle) {
+        textRenderer->SetText(subtitle.Text());
+        StartTimer(subtitle.Duration());
+      })
+      .AddTo(subscriptions);
+}
+
+void SubtitlePresenter::StartTimer(float dueTime) {
+  Engine::Timer(Seconds(dueTime), &Engine::Schedulers::GameTime()).Subscribe([this] { textRenderer->SetText(""); }).AddTo(timer);
+}
+
+}  // namespace Radez::QV::Media
