@@ -67,7 +67,7 @@ function(house_tests storey)
     target_compile_definitions(${target} PRIVATE HOUSE_ROOT="${CMAKE_SOURCE_DIR}")
     house_precompile(${target})
     add_test(NAME ${target} COMMAND ${target} --gtest_brief=1 WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
-    set_tests_properties(${target} PROPERTIES TIMEOUT 600
+    set_tests_properties(${target} PROPERTIES TIMEOUT 600 FIXTURES_REQUIRED content
       ENVIRONMENT "ASAN_OPTIONS=detect_stack_use_after_return=0;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt;UBSAN_OPTIONS=print_stacktrace=1")
   endforeach()
 endfunction()

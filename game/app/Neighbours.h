@@ -26,6 +26,17 @@ struct Neighbours {
   std::function<void(bool isEnabled)> SwitchLoadingIndicator = [](bool) {};  // the busy sign of a scene change
   std::function<void(bool isHeader, bool isFooter)> SwitchGlobalMenu = [](bool, bool) {};
 
+  // --- What the header and the footer tell of the rooms ---
+  std::function<Observable<int>()> NewAnnounceCount = [] { return Engine::Return(0); };  // notices that the player has not seen
+  std::function<int()> FinishedConstructionCount = [] { return 0; };                     // in the town, waiting to be completed
+  struct CoopEvent {
+    bool IsAccessible = false;
+    bool IsFinished = false;
+    std::optional<Engine::DateTime> StartedAt;         // when it has a period
+    std::optional<Engine::DateTime> NearestStartedAt;  // when its next window opens, if it has any
+  };
+  std::function<std::vector<CoopEvent>()> CoopEvents = [] { return std::vector<CoopEvent>(); };
+
   // --- Sounds ---
   std::function<void()> PrepareSounds = [] {};
   std::function<void(std::string_view cue)> PlayMusic = [](std::string_view) {};

@@ -31,9 +31,19 @@ public:
   // sequence stops where it is: who waits for that goes on waiting until it is played again.
   Observable<Unit> PlayInwardTweens(bool isBackwards = false) { return Play(inward, outward, isBackwards); }
   Observable<Unit> PlayOutwardTweens(bool isBackwards = false) { return Play(outward, inward, isBackwards); }
+  // The way out of sight, and backwards from there into sight again. A group without outward animations takes the inward ones back.
+  Observable<Unit> PlayWayOut(bool isBackwards = false) {
+    return IsEmptyOutwardTween() ? PlayInwardTweens(!isBackwards) : PlayOutwardTweens(isBackwards);
+  }
   // To the end at once, or back to the start.
   void ForceCompleteInwardTweens(bool isBackwards = false) { ForceComplete(inward, isBackwards); }
   void ForceCompleteOutwardTweens(bool isBackwards = false) { ForceComplete(outward, isBackwards); }
+  void ForceCompleteWayOut() {
+    if (IsEmptyOutwardTween())
+      ForceCompleteInwardTweens(true);
+    else
+      ForceCompleteOutwardTweens();
+  }
   // Stands still there.
   void ChangeInwardSequencePosition(Seconds position);
   void ChangeOutwardSequencePosition(Seconds position);

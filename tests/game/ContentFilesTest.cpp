@@ -20,7 +20,7 @@ std::vector<std::string> NamesIn(const Path& folder) {
 
 TEST(ContentFiles, CanAllBeReadAndNameOnlyWhatIsThere) {
   const Path content = Path(HOUSE_ROOT) / "content";
-  Content::Open({content});
+  Content::Open({content, Path(HOUSE_ROOT) / "build" / "content"});
   const auto attempt = [](const std::string& name, auto action) {
     try {
       action();

@@ -15,7 +15,8 @@ namespace Radez::QV {
 class GameStage : public Engine::Stage {
 public:
   GameStage() {
-    Engine::Content::Open({Engine::Path(HOUSE_ROOT) / "content"});
+    const Engine::Path house(HOUSE_ROOT);
+    Engine::Content::Open({house / "content", house / "build" / "content"});
     Add("ui/PopupLayer");
   }
   static Ref<SceneObject> Add(std::string_view name) { return Engine::Instantiate(Engine::BuiltIn::Load<SceneObject>(name)); }

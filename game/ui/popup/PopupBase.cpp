@@ -42,10 +42,7 @@ void PopupBase::Play(MotionType type) {
   if (type == MotionType::Open && !isIgnoreOpenSE) Media::PlayBuiltin("SE_0005");
   if (NowStatus() != step.From) return;
   nowStatus.Set(step.To);
-  // What has only one motion goes the way that it came.
-  const bool isOneWay = type == MotionType::Open || tweenGroup->IsEmptyOutwardTween();
-  const Observable<Unit> motion =
-      isOneWay ? tweenGroup->PlayInwardTweens(!step.IsAppearing) : tweenGroup->PlayOutwardTweens(step.IsAppearing);
+  const Observable<Unit> motion = type == MotionType::Open ? tweenGroup->PlayInwardTweens() : tweenGroup->PlayWayOut(step.IsAppearing);
   motion.Subscribe([this] { OnComplete(); }).AddTo(disposables);
 }
 

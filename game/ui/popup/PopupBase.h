@@ -33,6 +33,7 @@ public:
   // One value when it has closed and is gone.
   [[nodiscard]] Observable<Unit> Close();
   StatusType NowStatus() const { return nowStatus.Value(); }
+  ReadOnlyProperty<StatusType> Status() const { return nowStatus; }
   // One value as soon as it has that status; none when this opening of it is over before.
   Observable<Unit> WhenReached(StatusType status);
   // One value when this opening of it is over, however it came to that.

@@ -1,7 +1,7 @@
 #include "game/ui/toast/Toaster.h"
 
 #include "game/app/SceneRootManager.h"
-#include "game/ui/popup/PopupManager.h"
+#include "game/net/WebView.h"
 
 namespace Radez::QV::Toast {
 
@@ -115,8 +115,7 @@ void Toaster::ShowNext(Queue& queue, ToastType type, const Ref<TextToastView>& v
 
 bool Toaster::MayShow(ToastType type) const {
   const Waiting& waiting = Waiting::Get();
-  const bool isPageOpen = UI::Popup::PopupManager::Instance().IsOpened("Common", "WebView");
-  if (SceneManagements::SceneRootManager::Instance().IsLoading().Value() || isPageOpen) return false;
+  if (SceneManagements::SceneRootManager::Instance().IsLoading().Value() || Networking::WebView::IsOpened()) return false;
   if (type == ToastType::Force) return true;
   return !waiting.dammedUp.contains(type) && waiting.room == (type == ToastType::Battle ? Waiting::Room::Battle : Waiting::Room::Any);
 }

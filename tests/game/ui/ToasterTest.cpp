@@ -80,7 +80,8 @@ TEST(ToastsOfScenes, HaveTheirRoomOnlyInSome) {
   const Engine::Path content = Engine::Folders::Data() / "content";
   for (const std::string name : {"TitleScene", "BattleScene", "TalkScene"})
     Engine::WriteFile(content / "scenes" / (name + ".yaml"), "- {name: " + name + ", components: [SceneRoot]}");
-  Engine::Content::Open({content, Engine::Path(HOUSE_ROOT) / "content"});
+  const Engine::Path house(HOUSE_ROOT);
+  Engine::Content::Open({content, house / "content", house / "build" / "content"});
   Engine::Stage stage;
   SceneRootManager& scenes = SceneRootManager::Instance();
   const auto enter = [&](const std::string& name) {

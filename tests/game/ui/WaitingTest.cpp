@@ -14,7 +14,7 @@ using Category = WaitingUI::Category;
 class Waiting : public testing::Test {
 protected:
   Waiting() {
-    tables.Give<Models::Tip>({{{.Id = 1, .Category = static_cast<std::uint8_t>(Category::Quest)}}});
+    tables.Give<Protocol::Tip>({{.Id = 1, .Category = static_cast<std::uint8_t>(Category::Quest)}});
     Pictures::Get().Load = [this](const std::string& name) {
       asked = name;
       return picture;

@@ -1,0 +1,34 @@
+#include "game/ui/menu/GlobalUIBase.h"
+
+namespace Radez::QV::UI {
+
+Observable<Unit> GlobalUIBase::SwitchEnable(bool isOpen, GlobalMenuUIFadeType type) {
+  if (isOpen == IsEnable()) return Engine::Empty<Unit>();
+  return Engine::Create<Unit>(
+      [strip = Ref<GlobalUIBase>(this), isOpen, type](const Engine::Observer<Unit>& observer) { strip->Change(isOpen, type, observer); });
+}
+
+void GlobalUIBase::Change(bool isOpen, GlobalMenuUIFadeType type, const Engine::Observer<Unit>& observer) {
+  running.Clear();
+  const bool isAtOnce = type == GlobalMenuUIFadeType::None || isOpen == IsEnable();
+  if (isOpen && !isAtOnce) Canvas().SetEnabled(true);
+  const auto end = [this, isOpen, observer] {
+    observer.OnNext({});
+    observer.OnCompleted();
+    if (!isOpen) Canvas().SetEnabled(false);
+  };
+  TweenGroup& motions = *GetComponent<TweenGroup>();
+  const Observable<Unit> motion = isOpen ? motions.PlayInwardTweens() : motions.PlayWayOut();
+  if (isAtOnce) {
+    motion.Subscribe().Dispose();
+    if (isOpen)
+      motions.ForceCompleteInwardTweens();
+    else
+      motions.ForceCompleteWayOut();
+    end();
+  } else {
+    motion.OnCancel([observer] { observer.OnCompleted(); }).Subscribe(end).AddTo(running);
+  }
+}
+
+}  // namespace Radez::QV::UI

@@ -1,0 +1,153 @@
+#include "game/ui/menu/HeaderUI.h"
+
+#include "engine/data/Text.h"
+#include "game/app/Neighbours.h"
+#include "game/data/Currencies.h"
+#include "game/data/GlobalLimits.h"
+#include "game/data/StaminaManager.h"
+#include "game/data/UserParams.h"
+#include "game/data/Users.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/events/App.h"
+#include "game/foundation/events/Home.h"
+#include "game/ui/popup/PopupManager.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(HeaderUI)
+
+using Models::UserParams;
+using Models::Users;
+using Models::UserWallets;
+using Popup::PopupBase;
+using Popup::PopupManager;
+using Serialization::PlayerPrefsSerializer;
+using Stamina::StaminaManager;
+
+void HeaderUI::Initialize() {
+  menuButton->OnClick().Subscribe([] { PopupManager::Instance().OpenPopup<PopupBase>({"Menu", "HeaderMenu"}).Subscribe(); }).AddTo(this);
+  staminaButton->OnClick()
+      .Subscribe([] {
+        PopupManager::Instance().OpenPopup<PopupBase>({"Stamina", "RecoveryItem"}).Subscribe();
+      })
+      .AddTo(this);
+  gold.RegisterValueChangeSE("SE_0018");
+  mana.RegisterValueChangeSE("SE_0018");
+  RefreshUser();
+  RefreshRank();
+  RefreshExp();
+  RefreshWallet(true);
+  RefreshJewel(true);
+  RefreshStamina(true);
+  RefreshBadge();
+  FollowTables();
+  FollowStamina();
+}
+
+void HeaderUI::FollowTables() {
+  using namespace Events;
+  const auto on = [this]<class Event>(std::type_identity<Event>, auto action) {
+    Postman::GlobalBroker().Receive<Event>().Subscribe(action).AddTo(this);
+  };
+  on(std::type_identity<UsersReloaded>(), [this] { RefreshRank(); });
+  on(std::type_identity<UserProfilesReloaded>(), [this] { RefreshUser(); });
+  on(std::type_identity<UserWalletsReloaded>(), [this] { RefreshWallet(false); });
+  on(std::type_identity<UserJewelsReloaded>(), [this] { RefreshJewel(false); });
+  on(std::type_identity<UserParamsReloaded>(), [this] {
+    RefreshBadge();
+    RefreshStamina(false);
+    RefreshExp();
+  });
+  on(std::type_identity<ZadezedeSystems::PostedZadezedeGather>(), [this](const ZadezedeSystems::PostedZadezedeGather& credited) {
+    localGold -= credited.Gold();
+    localMana -= credited.Mana();
+    RefreshGoldLocal(0, false);
+    RefreshManaLocal(0, false);
+  });
+  Neighbours::Get()
+      .NewAnnounceCount()
+      .Subscribe([this](int count) {
+        newAnnounceCount = count;
+        RefreshBadge();
+      })
+      .AddTo(this);
+}
+
+void HeaderUI::FollowStamina() {
+  const StaminaManager& stamina = StaminaManager::Instance();
+  stamina.NowStamina().Subscribe([this](std::uint16_t value) { nowStamina.ExecuteTween(value); }).AddTo(this);
+  stamina.MaxStamina().Subscribe([this](std::uint16_t value) { maxStamina.ExecuteTween(value); }).AddTo(this);
+  stamina.RestTimePerStamina().Subscribe([this](std::uint32_t seconds) { RefreshStaminaRecoveryRestTime(seconds); }).AddTo(this);
+  stamina.IsMax().Subscribe([this](bool isMax) { recoveryRestTimePerStamina->SetEnabled(!isMax); }).AddTo(this);
+}
+
+Observable<Unit> HeaderUI::Open(GlobalMenuUIFadeType type) { return SwitchEnable(Users::IsLogin(), type); }
+
+void HeaderUI::ChangeInteractable(bool isEnable) {
+  menuButton->SetInteractable(isEnable);
+  staminaButton->SetInteractable(isEnable);
+}
+
+// --- What it shows ---
+
+void HeaderUI::RefreshUser() {
+  const auto profile = Models::UserProfiles::My();
+  userName->SetText(Users::IsLogin() && profile ? profile->Name : PlayerPrefsSerializer::GetString("Tutorial.UserName"));
+}
+
+void HeaderUI::RefreshRank() {
+  const auto user = Users::My();
+  userRank->SetText(std::to_string(user ? user->Rank : 1));
+}
+
+void HeaderUI::RefreshExp() {
+  const auto user = Users::My();
+  const auto parameters = UserParams::My();
+  const auto rank = parameters ? parameters->RankParam() : nullptr;
+  const bool isKnown = user && rank && rank->NextRankExp > 0;
+  userRankExpGauge->SetFillAmount(isKnown ? static_cast<float>(user->Exp) / static_cast<float>(rank->NextRankExp) : 0);
+}
+
+void HeaderUI::RefreshBadge() {
+  const auto parameters = Users::IsLogin() ? UserParams::My() : nullptr;
+  const int count = (parameters ? static_cast<int>(parameters->PresentCount) : 0) + newAnnounceCount;
+  badgeIcon.ChangeValue(count);
+  if (count <= 0) newMark->SetActive(parameters && parameters->NewFollower);
+}
+
+void HeaderUI::RefreshWallet(bool isSkipTween) {
+  const bool isLogin = Users::IsLogin(), isPlaySE = IsEnable() && !isSkipTween;
+  gold.ExecuteTween(isLogin ? UserWallets::GoldCount() : 0, {.isSkipTween = isSkipTween, .isPlaySE = isPlaySE});
+  mana.ExecuteTween(isLogin ? UserWallets::ManaCount() : 0, {.isSkipTween = isSkipTween, .isPlaySE = isPlaySE});
+}
+
+void HeaderUI::RefreshGoldLocal(std::int64_t amount, bool isSkipTween) {
+  const bool isLogin = Users::IsLogin();
+  if (isLogin) localGold += amount;
+  gold.ExecuteTween(isLogin ? UserWallets::GoldCount() + localGold : 0,
+                    {.isSkipTween = isSkipTween, .isPlaySE = IsEnable() && !isSkipTween});
+}
+
+void HeaderUI::RefreshManaLocal(std::int64_t amount, bool isSkipTween) {
+  const bool isLogin = Users::IsLogin();
+  if (isLogin) localMana += amount;
+  mana.ExecuteTween(isLogin ? UserWallets::ManaCount() + localMana : 0,
+                    {.isSkipTween = isSkipTween, .isPlaySE = IsEnable() && !isSkipTween});
+}
+
+void HeaderUI::RefreshJewel(bool isSkipTween) {
+  jewel.ExecuteTween(Users::IsLogin() ? Models::UserJewels::TotalJewels() : 0, {.isSkipTween = isSkipTween});
+}
+
+void HeaderUI::RefreshStamina(bool isSkipTween) {
+  StaminaManager& stamina = StaminaManager::Instance();
+  stamina.Refresh();
+  nowStamina.ExecuteTween(stamina.NowStamina().Value(), {.isSkipTween = isSkipTween});
+  maxStamina.ExecuteTween(stamina.MaxStamina().Value(), {.isSkipTween = isSkipTween});
+}
+
+void HeaderUI::RefreshStaminaRecoveryRestTime(std::uint32_t restTime) {
+  recoveryRestTimePerStamina->SetText(Engine::Format("{0}:{1:D2}", restTime / 60, restTime % 60));
+}
+
+}  // namespace Radez::QV::UI

@@ -1,0 +1,154 @@
+#include "game/ui/menu/GlobalMenuUI.h"
+
+#include <gtest/gtest.h>
+
+#include "game/app/Neighbours.h"
+#include "game/data/Currencies.h"
+#include "game/data/GlobalLimits.h"
+#include "game/data/StaminaManager.h"
+#include "game/data/UserParams.h"
+#include "game/data/Users.h"
+#include "game/foundation/Times.h"
+#include "game/foundation/events/App.h"
+#include "game/foundation/events/Home.h"
+#include "game/ui/menu/FooterUI.h"
+#include "game/ui/menu/HeaderUI.h"
+#include "tests/support/GameStage.h"
+#include "tests/support/GameTables.h"
+#include "tests/support/Trace.h"
+
+namespace Radez::QV::UI {
+namespace {
+
+using Fade = GlobalMenuUIFadeType;
+using TimeManagements::Times;
+
+class GlobalMenu : public testing::Test {
+protected:
+  void LogIn() {
+    tables.Give<Protocol::RankParam>({{.Id = 7, .Rank = 7, .MaxStamina = 40, .NextRankExp = 120}});
+    tables.Give<Protocol::User>({{.Exp = 30, .Rank = 7}});
+    tables.Give<Protocol::UserProfile>({{.Name = "Aoi"}});
+    tables.Give<Protocol::UserParam>({{.Stamina = 12, .PresentCount = 2}});
+    tables.Give<Protocol::UserWallet>({{.WalletType = 1, .Amount = 1000}, {.WalletType = 2, .Amount = 50}});
+  }
+  void MakeMenu() { menu = GameStage::Add("ui/GlobalMenuUI")->GetComponent<GlobalMenuUI>(); }
+  // "header footer", those that can be seen.
+  std::string Open() const {
+    return std::string(menu->Header()->IsEnable() ? "header " : "") + (menu->Footer()->IsEnable() ? "footer" : "");
+  }
+  std::string Text(const char* name) {
+    stage.Frames(30);
+    return stage.Find(name)->GetComponentInChildren<Engine::Label>(Engine::IncludeInactive)->Text();
+  }
+
+  GameTables tables;
+  GameStage stage;
+  Ref<GlobalMenuUI> menu;
+  Trace trace;
+};
+
+TEST_F(GlobalMenu, ItsStripsComeAndGo) {
+  LogIn();
+  MakeMenu();
+  trace.Follow(menu->OpenAll(Fade::Tween));
+  EXPECT_EQ(Open(), "header footer");
+  EXPECT_EQ(trace.Take(), "");
+  stage.Settle();
+  EXPECT_EQ(trace.Take(), ". |");
+  trace.Follow(menu->SwitchAll(true, false, Fade::Tween));
+  stage.Settle();
+  EXPECT_EQ(Open(), "header ");
+  EXPECT_EQ(trace.Take(), ". |");
+  trace.Follow(menu->CloseAll(Fade::None));
+  EXPECT_EQ(trace.Take(), ". |");
+  EXPECT_EQ(Open(), "");
+
+  // Opened at once, a strip is ready but waits for the motion that brings it in.
+  menu->OpenAll(Fade::None).Subscribe();
+  EXPECT_EQ(Open(), "");
+}
+
+TEST_F(GlobalMenu, WhoWaitsForAChangeThatIsOvertakenGoesOn) {
+  LogIn();
+  MakeMenu();
+  trace.Follow(menu->Footer()->Open(Fade::Tween));
+  stage.Frames(2);
+  trace.Follow(menu->Footer()->Close(Fade::Tween));
+  EXPECT_EQ(trace.Take(), "|");
+  trace.Follow(menu->Footer()->Open(Fade::Tween));  // it still counts as open
+  EXPECT_EQ(trace.Take(), "|");
+  stage.Settle();
+  EXPECT_EQ(trace.Take(), ". |");
+  EXPECT_EQ(Open(), "");
+}
+
+TEST_F(GlobalMenu, WaitsForTheTutorial) {
+  MakeMenu();
+  const auto isFree = [this] {
+    return menu->Footer()->GetComponentInChildren<Engine::Button>(Engine::IncludeInactive)->Interactable() &&
+           stage.Find("menuButton")->GetComponent<Engine::Button>()->Interactable();
+  };
+  EXPECT_FALSE(isFree());
+  menu->OpenAll(Fade::Tween).Subscribe();
+  EXPECT_EQ(Open(), "footer") << "without an account there is no header";
+  Events::CompletedTutorialEvent::Get().PublishGlobal();
+  EXPECT_TRUE(isFree());
+}
+
+TEST_F(GlobalMenu, TheHeaderFollowsThePlayersTables) {
+  ReactiveProperty<int> notices(1);
+  Neighbours::Get().NewAnnounceCount = [=] { return notices; };
+  MakeMenu();
+  EXPECT_EQ(Text("userRank"), "1");
+  EXPECT_EQ(Text("gold"), "0");
+  LogIn();
+  EXPECT_EQ(Text("userName"), "Aoi");
+  EXPECT_EQ(Text("userRank"), "7");
+  EXPECT_EQ(Text("gold"), "1000");
+  EXPECT_EQ(Text("maxStamina"), "40");
+  EXPECT_EQ(stage.Find("userRankExpGauge")->GetComponent<Engine::Image>()->FillAmount(), 0.25f);
+  const auto badge = menu->Header()->Host()->FindBelow("badgeIcon")->FindBelow("value");
+  EXPECT_EQ(badge->GetComponent<Engine::Label>()->Text(), "3");
+
+  // What the town gathered shows before the server has credited it.
+  menu->Header()->RefreshGoldLocal(150, false);
+  EXPECT_EQ(Text("gold"), "1150");
+  Events::ZadezedeSystems::PostedZadezedeGather::Get(150, 0, 1).PublishGlobal();
+  EXPECT_EQ(Text("gold"), "1000");
+
+  tables.Give<Protocol::UserParam>({{.NewFollower = true}});
+  EXPECT_FALSE(stage.Find("newMark")->ActiveSelf());
+  notices.Set(0);
+  EXPECT_TRUE(stage.Find("newMark")->ActiveSelf());
+  EXPECT_FALSE(badge->ActiveInHierarchy());
+}
+
+TEST_F(GlobalMenu, TheArenaSaysWhenItOpens) {
+  LogIn();
+  Times::SetServerUnixTime(Engine::DateTime::Of(2026, 3, 10, 12, 0, 0, Engine::ClockKind::Local).ToUnixSeconds());
+  const auto at = [](int day, int hour) { return Engine::DateTime::Of(2026, 3, day, hour, 0, 0, Engine::ClockKind::Local); };
+  using Event = Neighbours::CoopEvent;
+  std::vector<Event> events;
+  Neighbours::Get().CoopEvents = [&] { return events; };
+  MakeMenu();
+  Events::CompletedTutorialEvent::Get().PublishGlobal();
+  const auto ask = [&](std::vector<Event> now) {
+    events = std::move(now);
+    menu->Footer()->RefreshArenaIcon();
+    std::string seen = stage.Find("nextOpenTime")->GetComponent<Engine::Label>()->Text();
+    for (const char* view : {"nextOpenView", "waitingView", "inSessionView"})
+      if (stage.Find(view)->ActiveSelf()) seen += std::string(" ") + view;
+    return seen;
+  };
+  const std::string closed = "Words/Footer_ArenaStatus_03", later = "Words/Footer_ArenaStatus_02";
+  EXPECT_EQ(ask({}), closed + " waitingView");
+  EXPECT_EQ(ask({{.NearestStartedAt = at(11, 19)}}), closed + " waitingView");
+  EXPECT_EQ(ask({{.StartedAt = at(10, 8), .NearestStartedAt = at(10, 19)}, {.StartedAt = at(12, 0)}}), later + " nextOpenView");
+  EXPECT_EQ(ask({{.StartedAt = at(12, 0), .NearestStartedAt = at(10, 19)}}), closed + " waitingView") << "the event begins later";
+  EXPECT_EQ(ask({{.IsFinished = true, .NearestStartedAt = at(10, 19)}}), closed + " waitingView");
+  EXPECT_TRUE(ask({{.IsAccessible = true}}).ends_with("inSessionView"));
+}
+
+}  // namespace
+}  // namespace Radez::QV::UI
