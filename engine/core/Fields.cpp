@@ -8,4 +8,8 @@ const Field* RecordType::Find(std::string_view name) const {
   return nullptr;
 }
 
+void CopyFields(const RecordType& record, void* to, const void* from) {
+  for (const Field& field : record.Fields) field.Type->Copy(field.In(to), field.In(from));
+}
+
 }  // namespace Engine

@@ -61,7 +61,7 @@ struct ValueType {
   bool (*Set)(void*, Object*) = nullptr;        // false when the object is of another type
   const std::type_info& (*Target)() = nullptr;  // references: the class that they are declared with, and whether it is an asset
   bool (*IsToAsset)() = nullptr;
-  void (*Copy)(void* to, const void* from) = nullptr;
+  void (*Copy)(void* to, const void* from) = nullptr;  // of a record its fields, and nothing else that it holds
 };
 
 struct Field {
@@ -82,6 +82,8 @@ struct RecordType {
 
 template <class T>
 const RecordType& RecordTypeOf();
+
+void CopyFields(const RecordType& record, void* to, const void* from);
 
 template <class T>
 struct TypeTag {
@@ -163,7 +165,6 @@ namespace Detail {
 template <class T>
 constexpr ValueType Describe() {
   ValueType type{.Kind = FieldKind::Record, .Size = sizeof(T)};
-  type.Copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
   if constexpr (std::is_same_v<T, bool>) {
     type.Kind = FieldKind::Bool;
   } else if constexpr (std::is_enum_v<T>) {
@@ -204,7 +205,29 @@ constexpr ValueType Describe() {
   } else {
     type.Kind = KindOf<T>::value;
     type.IsSigned = type.Kind == FieldKind::Integer;  // a span of time
-    if constexpr (KindOf<T>::value == FieldKind::Record) type.Record = []() -> const RecordType& { return RecordTypeOf<T>(); };
+    if constexpr (KindOf<T>::value == FieldKind::Record) {
+      type.Record = []() -> const RecordType& { return RecordTypeOf<T>(); };
+      type.Copy = [](void* to, const void* from) { CopyFields(RecordTypeOf<T>(), to, from); };
+    }
+  }
+  if constexpr (isVector<T> || isOptional<T>) {
+    type.Copy = [](void* to, const void* from) {
+      const T& source = *static_cast<const T*>(from);
+      T& copy = *static_cast<T*>(to);
+      constexpr const ValueType& element = valueTypeOf<typename T::value_type>;
+      if constexpr (element.Kind < FieldKind::List || element.Kind == FieldKind::Reference) {
+        copy = source;
+      } else if constexpr (isVector<T>) {
+        copy.clear();
+        copy.resize(source.size());
+        for (std::size_t i = 0; i < source.size(); ++i) element.Copy(&copy[i], &source[i]);
+      } else {
+        copy.reset();
+        if (source) element.Copy(&copy.emplace(), &*source);
+      }
+    };
+  } else if constexpr (std::is_copy_assignable_v<T>) {
+    if (!type.Copy) type.Copy = [](void* to, const void* from) { *static_cast<T*>(to) = *static_cast<const T*>(from); };
   }
   return type;
 }

@@ -30,10 +30,6 @@ void ForEachReference(const ValueType& type, void* value, const std::function<vo
   }
 }
 
-void CopyFields(const RecordType& record, const void* from, void* to) {
-  for (const Field& field : record.Fields) field.Type->Copy(field.In(to), field.In(from));
-}
-
 }  // namespace
 
 World& World::Get() { return Single<World>(); }
@@ -301,7 +297,7 @@ std::unique_ptr<Asset> World::CloneAsset(const Asset& asset) {
   std::unique_ptr<Asset> copy(dynamic_cast<Asset*>(made.release()));
   copy->SetName(asset.Name());
   copy->info = asset.info;
-  CopyFields(asset.info->Fields(), &dynamic_cast<const Asset&>(asset), copy.get());
+  CopyFields(asset.info->Fields(), copy.get(), &dynamic_cast<const Asset&>(asset));
   return copy;
 }
 
@@ -321,7 +317,7 @@ SceneObject& World::Clone(const SceneObject& original) {
               ? *to->transform
               : to->Adopt(std::unique_ptr<Component>(dynamic_cast<Component*>(component->info->Create().release())), *component->info);
       component->twin = &copy;
-      CopyFields(component->info->Fields(), dynamic_cast<const void*>(component.get()), dynamic_cast<void*>(&copy));
+      CopyFields(component->info->Fields(), dynamic_cast<void*>(&copy), dynamic_cast<const void*>(component.get()));
     }
     for (const Transform* child : from.transform->Children()) copyTree(*child->Host()).transform->SetParent(to->transform, false);
     return *to;

@@ -28,6 +28,16 @@ struct Tab {
   FIELDS(Tab, (T, value), (int, count, 7))
 };
 
+// A counter of a template must not count for all its copies.
+struct Counter {
+  FIELDS(Counter, (int, step, 1))
+  std::shared_ptr<int> Running;
+  std::unique_ptr<int> Own;
+};
+struct Owner {
+  FIELDS(Owner, (Counter, one), (std::vector<Counter>, many), (std::optional<Counter>, maybe))
+};
+
 std::vector<std::string_view> Names(const RecordType& type) {
   std::vector<std::string_view> names;
   for (const Field& field : type.Fields) names.push_back(field.Name);
@@ -54,6 +64,23 @@ TEST(Fields, ReachTheMembersOfAnObjectThatIsKnownOnlyAtRunTime) {
   const Field& maybe = *RecordTypeOf<Derived>().Find("maybe");
   EXPECT_EQ(maybe.Type->Count(maybe.In(&object)), 0u);
   EXPECT_EQ(RecordTypeOf<Derived>().Find("size")->Type->Names()[1].Value, 5);
+}
+
+TEST(Fields, ACopyTakesNothingThatIsNoField) {
+  Owner original, copy;
+  original.one.step = 2;
+  original.one.Running = std::make_shared<int>();
+  original.many.resize(1);
+  original.many[0].step = 3;
+  original.many[0].Running = original.one.Running;
+  original.maybe.emplace().step = 4;
+  copy.many.resize(2);
+  CopyFields(RecordTypeOf<Owner>(), &copy, &original);
+  EXPECT_EQ(copy.one.step, 2);
+  EXPECT_EQ(copy.many.at(0).step, 3);
+  EXPECT_EQ(copy.many.size(), 1u);
+  EXPECT_EQ(copy.maybe->step, 4);
+  EXPECT_EQ(original.one.Running.use_count(), 2);
 }
 
 }  // namespace
