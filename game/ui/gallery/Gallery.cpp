@@ -2,15 +2,20 @@
 
 #include "engine/core/Methods.h"
 #include "engine/data/Localization.h"
+#include "game/net/WebLinks.h"
 #include "game/ui/IndicatorUI.h"
+#include "game/ui/WaitingUI.h"
 #include "game/ui/gallery/AmountPopup.h"
+#include "game/ui/menu/GlobalMenuUI.h"
+#include "game/ui/popup/CommonPopupPresets.h"
 #include "game/ui/popup/PopupManager.h"
+#include "game/ui/popup/WebViewPopup.h"
 #include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::UI {
 
 REGISTER(Gallery)
-METHODS(Gallery, BuyLanterns, Toast, BeBusy)
+METHODS(Gallery, BuyLanterns, Toast, BeBusy, Wait, SwitchMenu, OpenPage, LackJewels)
 
 using Engine::Localize;
 
@@ -31,5 +36,30 @@ Routine Gallery::BeBusy() {
   co_await Engine::Wait{3s};
   IndicatorUI::Disable(IndicatorUI::UseType::Capture);
 }
+
+// When the gallery is the first scene, the menu comes a little later.
+Routine Gallery::OpenMenu() {
+  co_await Engine::Until{[] { return static_cast<bool>(GlobalMenuUI::Instance()); }};
+  co_await GlobalMenuUI::Instance()->OpenAll(GlobalMenuUIFadeType::Tween);
+}
+
+Routine Gallery::Wait() {
+  WaitingUI::Enable(WaitingUI::Category::Every, true);
+  co_await Engine::Wait{3s};
+  WaitingUI::Disable();
+}
+
+Routine Gallery::SwitchMenu() {
+  co_await GlobalMenuUI::Instance()->CloseAll(GlobalMenuUIFadeType::Tween);
+  co_await Engine::Wait{1s};
+  co_await GlobalMenuUI::Instance()->OpenAll(GlobalMenuUIFadeType::Tween);
+}
+
+void Gallery::OpenPage() {
+  using namespace Popup;
+  Show<WebViewPopup>(CommonPopupInitializeData::WebViewPopup(Networking::WebLinks::Help())).Subscribe();
+}
+
+void Gallery::LackJewels() { Popup::CommonPopupPresets::OpenShortageJewelPopup(); }
 
 }  // namespace Radez::QV::UI

@@ -9,9 +9,18 @@ class Gallery : public Engine::Component {
   FIELDS(Gallery, (Ref<Engine::Label>, news))
 
 public:
+  void OnStarted() override { OpenMenu(); }
+
   Routine BuyLanterns();  // three popups over one another
   void Toast();           // one after the other, and somebody who talks
   Routine BeBusy();       // for three seconds no touch gets through
+  Routine Wait();         // behind the cover of scenes that get ready
+  Routine SwitchMenu();   // away, and back
+  void OpenPage();        // of the web
+  void LackJewels();
+
+private:
+  Routine OpenMenu();
 };
 
 }  // namespace Radez::QV::UI

@@ -10,6 +10,7 @@ void CommonPopup::Initialize(const CommonPopupInitializeData& data) {
   title->SetText(data.Title);
   title->Host()->SetActive(!data.Title.empty());
   message->SetText(data.Message);
+  message->Host()->SetActive(!data.Message.empty());
   valueView->Host()->SetActive(data.ValueViewData.has_value());
   if (data.ValueViewData) valueView->Refresh(*data.ValueViewData);
   ShowPicture(data.Texture);

@@ -3,6 +3,7 @@
 #include "engine/data/BuiltIn.h"
 #include "engine/data/Text.h"
 #include "engine/maths/Random.h"
+#include "engine/ui/UiTweens.h"
 #include "game/app/Neighbours.h"
 #include "game/foundation/Exceptions.h"
 
@@ -142,6 +143,7 @@ Observable<Unit> PopupManager::ClosePopup(std::uint32_t registerID) {
 Routine PopupManager::WaitForClosed(Engine::Observer<Unit> observer, Engine::CancelFlag isCancelled, Ref<PopupBase> popup) {
   const std::uint32_t registerID = popup->RegisterID();
   closeOrderEvent.Set(registerID, popup->NowStatus() != Status::Opened).PublishGlobal();
+  if (!IsOpened()) Shade(false);
   co_await popup->WhenReached(Status::Closed);
   const bool isFirst = closingPopupRegisterIds.erase(registerID) > 0;
   // Who let go of the closing keeps the popup's object.
@@ -175,9 +177,18 @@ void PopupManager::ShowFront() {
 }
 
 void PopupManager::RefreshFilter(bool isEnable) {
+  if (isEnable) Shade(true);
   filterCanvas->SetEnabled(isEnable);
   filterCanvas->SetSortingOrder(PopupOrder() - 2);
   filterImage->SetActive(!IsOpened() || !openedPopupObjects.back()->IsForceHideFilterImage());
+}
+
+// With the first popup it grows dark, with the last one light again.
+void PopupManager::Shade(bool isDark) {
+  const auto group = filterCanvas->GetComponent<Engine::CanvasGroup>();
+  if (!group) return;
+  shading.Kill();
+  shading = FadeTo(group, isDark ? 1 : 0, 150ms);
 }
 
 }  // namespace Radez::QV::UI::Popup

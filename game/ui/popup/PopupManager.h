@@ -51,10 +51,12 @@ private:
   Routine WaitForClosed(Engine::Observer<Unit> observer, Engine::CancelFlag isCancelled, Ref<PopupBase> popup);
   void ShowFront();
   void RefreshFilter(bool isEnable);
+  void Shade(bool isDark);
 
   Ref<Engine::Transform> root;
   Ref<Engine::Canvas> filterCanvas;
   Ref<SceneObject> filterImage;
+  Engine::Tween shading;
   Popups openedPopupObjects;
   std::set<std::uint32_t> closingPopupRegisterIds;
 

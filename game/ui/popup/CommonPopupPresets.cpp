@@ -1,0 +1,16 @@
+#include "game/ui/popup/CommonPopupPresets.h"
+
+#include "engine/data/Localization.h"
+#include "game/data/Currencies.h"
+#include "game/ui/popup/CommonPopupUtility.h"
+
+namespace Radez::QV::UI::Popup {
+
+using Engine::Localize;
+
+void CommonPopupPresets::OpenShortageJewelPopup() {
+  const ValueView::ViewData held(ValueView::ValueType::Jewel, Localize("Words/PossessionNum"), Models::UserJewels::TotalJewels());
+  CommonPopupUtility::OpenSingleButtonPopup(Localize("Words/Shortage_Jewel"), "", Localize("Words/Close"), held).Subscribe();
+}
+
+}  // namespace Radez::QV::UI::Popup
