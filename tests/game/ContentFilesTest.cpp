@@ -5,6 +5,7 @@
 #include "engine/data/BuiltIn.h"
 #include "engine/data/Content.h"
 #include "engine/data/Localization.h"
+#include "tests/support/TemporaryFolders.h"
 
 namespace Engine {
 namespace {
@@ -19,6 +20,7 @@ std::vector<std::string> NamesIn(const Path& folder) {
 }
 
 TEST(ContentFiles, CanAllBeReadAndNameOnlyWhatIsThere) {
+  const TemporaryFolders folders;  // some look up the player
   const Path content = Path(HOUSE_ROOT) / "content";
   Content::Open({content, Path(HOUSE_ROOT) / "build" / "content"});
   const auto attempt = [](const std::string& name, auto action) {
