@@ -2,9 +2,12 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/audio/MoviePlayer.h"
 #include "engine/core/SceneObject.h"
+#include "engine/data/Content.h"
 #include "engine/data/Errors.h"
 #include "engine/data/MessagePack.h"
+#include "tests/support/ContentFolder.h"
 
 namespace Engine {
 namespace {
@@ -73,6 +76,23 @@ TEST_F(AudioTest, WhatIsNotThereIsSilent) {
   Audio::RemoveCueSheet("sheet");
   EXPECT_TRUE(IsPlaying(sound)) << "it rings out";
   EXPECT_EQ(Play("short").Status(), PlaybackStatus::Removed);
+}
+
+TEST(Movies, TellTheirEndOnceAndNeverStopBeforeIt) {
+  ContentFolder content;
+  content.Write("resources/Movies/opening.yaml", "type: Movie\nlength: 0.35\n");
+  const Ref<MoviePlayer> player = NewObject("movie")->AddComponent<MoviePlayer>();
+  player->SetFile("Movies/opening");
+  player->Prepare();
+  player->Start();
+  FrameLoop::Steps(3, Seconds(0.1));
+  EXPECT_EQ(player->Status(), MovieStatus::Playing);
+  FrameLoop::Steps(2, Seconds(0.1));
+  EXPECT_EQ(player->Status(), MovieStatus::PlayEnd);
+  const Ref<MoviePlayer> missing = NewObject("missing")->AddComponent<MoviePlayer>();
+  missing->SetFile("Movies/none");
+  missing->Start();
+  EXPECT_EQ(missing->Status(), MovieStatus::Error);
 }
 
 }  // namespace

@@ -1,0 +1,54 @@
+#include "engine/audio/MoviePlayer.h"
+
+#include "engine/data/BuiltIn.h"
+#include "engine/data/Log.h"
+#include "engine/ui/Graphic.h"
+
+namespace Engine {
+
+REGISTER(Movie)
+REGISTER(MoviePlayer)
+
+void MoviePlayer::Prepare() {
+  status = MovieStatus::Preparing;
+  movie = BuiltIn::Load<Movie>(file);
+  if (movie) return;
+  Log::Warn("There is no movie {0}", file);
+  status = MovieStatus::Error;
+}
+
+void MoviePlayer::Start() {
+  if (!movie) Prepare();
+  if (!movie) return;
+  time = 0;
+  status = MovieStatus::Playing;
+  if (movie->CueName().empty()) return;
+  const Ref<SoundSource> source = GetComponent<SoundSource>() ? GetComponent<SoundSource>() : AddComponent<SoundSource>();
+  source->SetCueSheet(movie->CueSheet());
+  source->SetCueName(movie->CueName());
+  sound = source->Play();
+}
+
+void MoviePlayer::Stop() {
+  sound.Stop();
+  status = MovieStatus::Stopped;
+}
+
+Ref<Texture> MoviePlayer::Picture() const {
+  Ref<Texture> seen;
+  if (movie)
+    for (const Movie::Still& still : movie->Stills())
+      if (still.time <= time) seen = still.picture;
+  return seen;
+}
+
+void MoviePlayer::OnFrame() {
+  if (status != MovieStatus::Playing || isPaused) return;
+  time += Clock::RealFrameTime();
+  if (const Ref<RawImage> screen = GetComponent<RawImage>()) screen->SetTexture(Picture());
+  if (time < movie->Length()) return;
+  sound.Stop();
+  status = MovieStatus::PlayEnd;
+}
+
+}  // namespace Engine
