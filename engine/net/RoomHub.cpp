@@ -5,6 +5,7 @@ namespace Engine {
 struct RoomHub::Logs {
   std::map<std::string, std::vector<RoomEvent>> rooms;
   std::vector<RoomCard> cards;
+  std::map<std::string, std::map<int, RoomSnapshot>> streams;
   std::size_t appended = 0;
 };
 
@@ -36,6 +37,16 @@ public:
   void Hide(const std::string& room) override {
     std::erase_if(logs->cards, [&](const RoomCard& card) { return card.Name == room; });
     logs->rooms.erase(room);
+    logs->streams.erase(room);
+  }
+  void Stream(const std::string& room, RoomSnapshot snapshot) override {
+    snapshot.Account = account;
+    logs->streams[room][snapshot.View] = std::move(snapshot);
+  }
+  std::vector<RoomSnapshot> Newest(const std::string& room) override {
+    std::vector<RoomSnapshot> newest;
+    for (const auto& [view, snapshot] : logs->streams[room]) newest.push_back(snapshot);
+    return newest;
   }
 
 private:

@@ -1,6 +1,11 @@
 #include "engine/net/Rooms.h"
 
 #include "engine/core/ErrorHook.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Clock.h"
+#include "engine/core/FrameLoop.h"
+#include "engine/core/Transform.h"
+#include "engine/data/BuiltIn.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 
@@ -195,7 +200,8 @@ void RoomService::EndRoom() {
   roomName.clear();
   roomProperties.clear();
   position = 0;
-  lastMember = 0;
+  lastMember = lastMade = 0;
+  readNumbers.clear();
   LocalMember();
   local->id = 0;
   local->isMaster = false;
@@ -270,6 +276,76 @@ void RoomService::Call(int view, const std::string& method, RpcTarget target, st
          .Method = method,
          .Arguments = std::move(arguments),
          .Target = static_cast<std::uint8_t>(target)});
+}
+
+namespace {
+
+constexpr float streamPause = 0.1f;
+constexpr int viewsOfMember = 100'000;  // ids never meet: each member counts in his own range
+
+Ref<SceneObject> MakeCopy(const std::string& path, vec3 position, quat rotation, int id, const RoomMemberPtr& owner) {
+  const Ref<SceneObject> original = BuiltIn::Load<SceneObject>(path);
+  if (!original || !original->GetComponent<NetworkView>()) {
+    Log::Error("{0} is no template of an object for rooms", path);
+    return {};
+  }
+  const Ref<SceneObject> copy = Instantiate(original, {}, {.Position = position, .Rotation = rotation});
+  copy->GetComponent<NetworkView>()->SetId(id);
+  copy->GetComponent<NetworkView>()->SetOwner(owner);
+  return copy;
+}
+
+}  // namespace
+
+Ref<SceneObject> RoomService::Create(const std::string& path, vec3 position, quat rotation) {
+  return Create(path, position, rotation, false);
+}
+Ref<SceneObject> RoomService::CreateRoomObject(const std::string& path, vec3 position, quat rotation) {
+  return LocalMember()->IsMaster() ? Create(path, position, rotation, true) : Ref<SceneObject>();
+}
+
+Ref<SceneObject> RoomService::Create(const std::string& path, vec3 position, quat rotation, bool isRoomObject) {
+  if (!InRoom()) return {};
+  const int id = local->id * viewsOfMember + ++lastMade;
+  const Ref<SceneObject> copy = MakeCopy(path, position, rotation, id, isRoomObject ? nullptr : RoomMemberPtr(local));
+  if (copy && link)
+    Say({.What = RoomEvent::Kind::Made,
+         .View = id,
+         .Method = path,
+         .Arguments = {position, rotation.w, vec3(rotation.x, rotation.y, rotation.z)},
+         .Target = isRoomObject});
+  return copy;
+}
+
+void RoomService::Destroy(const Ref<SceneObject>& object) {
+  const Ref<NetworkView> view = object ? object->GetComponent<NetworkView>() : Ref<NetworkView>();
+  if (!view || (!view->IsMine() && view->Owner())) return;
+  if (InRoom() && link) Say({.What = RoomEvent::Kind::Destroyed, .View = view->Id()});
+  Engine::Destroy(object);
+}
+
+void RoomService::ExchangeStreams() {
+  if (!link || !InRoom() || members.size() < 2) return;
+  for (const RoomSnapshot& snapshot : link->Newest(roomName)) {
+    const Ref<NetworkView> view = NetworkView::Find(snapshot.View);
+    const RoomMemberPtr owner = view ? (view->OwnerId() ? view->Owner() : Master()) : nullptr;
+    std::uint32_t& read = readNumbers[snapshot.View];
+    if (!owner || owner->IsLocal() || owner->AccountId() != snapshot.Account || snapshot.Number <= read) continue;
+    read = snapshot.Number;
+    RoomStream stream(snapshot.Values);
+    if (const Ref<RoomStreamer> streamer = view->GetComponent<RoomStreamer>()) Guarded([&] { streamer->OnRoomSerializeView(stream); });
+  }
+  sinceStream += Clock::RealFrameTime();
+  if (sinceStream < streamPause) return;
+  sinceStream = 0;
+  ++streamNumber;
+  for (const Ref<NetworkView>& view : NetworkView::All()) {
+    const Ref<RoomStreamer> streamer = view && view->IsMine() ? view->GetComponent<RoomStreamer>() : Ref<RoomStreamer>();
+    if (!streamer) continue;
+    RoomStream stream;
+    Guarded([&] { streamer->OnRoomSerializeView(stream); });
+    link->Stream(roomName, {.View = view->Id(), .Number = streamNumber, .Values = stream.Values()});
+  }
 }
 
 void RoomService::ChooseMaster() {
@@ -374,6 +450,22 @@ void RoomService::Fold(const RoomEvent& event) {
       RemoteCalls::Run(event.View, event.Method, event.Arguments, *sender);
       return;
     }
+    case Kind::Made: {
+      const vec3* position = event.Arguments.size() == 3 ? std::get_if<vec3>(&event.Arguments[0]) : nullptr;
+      const float* w = position ? std::get_if<float>(&event.Arguments[1]) : nullptr;
+      const vec3* axis = w ? std::get_if<vec3>(&event.Arguments[2]) : nullptr;
+      const bool isRoomObject = event.Target != 0;
+      if (!isIn || !isTrue || sender->isLocal || !axis || event.View / viewsOfMember != sender->id || (isRoomObject && !sender->isMaster)) return;
+      MakeCopy(event.Method, *position, quat(*w, axis->x, axis->y, axis->z), event.View, isRoomObject ? nullptr : RoomMemberPtr(sender));
+      return;
+    }
+    case Kind::Destroyed: {
+      const Ref<NetworkView> view = isIn && isTrue && !sender->isLocal ? NetworkView::Find(event.View) : Ref<NetworkView>();
+      if (!view) return;
+      const bool isOwners = view->OwnerId() ? view->OwnerId() == sender->id || !view->Owner() : sender->isMaster;
+      if (isOwners) Engine::Destroy(Ref<SceneObject>(view->Host()));
+      return;
+    }
   }
 }
 
@@ -400,6 +492,7 @@ void RoomService::Dispatch() {
     if (InRoom()) tell();
   }
   tell();
+  ExchangeStreams();
 }
 
 void NetworkView::OnCreated() {
@@ -428,6 +521,12 @@ Ref<NetworkView> NetworkView::Find(int id) {
   const auto& views = Single<Views>().byId;
   const auto found = views.find(id);
   return found == views.end() ? Ref<NetworkView>() : found->second;
+}
+
+std::vector<Ref<NetworkView>> NetworkView::All() {
+  std::vector<Ref<NetworkView>> all;
+  for (const auto& [id, view] : Single<Views>().byId) all.push_back(view);
+  return all;
 }
 
 bool RemoteCalls::Add(std::string_view name, Caller caller) {

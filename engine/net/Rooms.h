@@ -101,7 +101,7 @@ protected:
 
 // What happens in a room, in the order that all agree on.
 struct RoomEvent {
-  enum class Kind : std::uint8_t { Created, Joined, Left, RoomProperties, MemberProperties, Flags, Master, Call };
+  enum class Kind : std::uint8_t { Created, Joined, Left, RoomProperties, MemberProperties, Flags, Master, Call, Made, Destroyed };
   Kind What;
   std::string Account;  // who says it; vouched for by the link
   int Member = 0;
@@ -113,6 +113,51 @@ struct RoomEvent {
   std::uint8_t Target = 0;
 };
 
+// What a view tells of itself many times a second: the owner writes, the others read in the same order. Only the newest counts.
+class RoomStream {
+public:
+  RoomStream() = default;
+  explicit RoomStream(std::vector<CallValue> received) : values(std::move(received)), isWriting(false) {}
+  bool IsWriting() const { return isWriting; }
+  template <class T>
+  void Write(T value) {
+    values.emplace_back(std::move(value));
+  }
+  // A WrongArguments error where the owner wrote something else.
+  template <class T>
+  T Read();
+  // The same line for both directions.
+  template <class T>
+  void Pass(T& value) {
+    if (isWriting)
+      Write(value);
+    else
+      value = Read<T>();
+  }
+  const std::vector<CallValue>& Values() const { return values; }
+
+private:
+  std::vector<CallValue> values;
+  std::size_t next = 0;
+  bool isWriting = true;
+};
+
+// A component beside a NetworkView that has something to stream.
+class RoomStreamer {
+public:
+  virtual void OnRoomSerializeView(RoomStream& stream) = 0;
+
+protected:
+  ~RoomStreamer() = default;
+};
+
+struct RoomSnapshot {
+  std::string Account;
+  int View = 0;
+  std::uint32_t Number = 0;  // grows
+  std::vector<CallValue> Values;
+};
+
 // The line to the others: appends to the log of a room and reads it in order.
 class RoomLink {
 public:
@@ -122,6 +167,9 @@ public:
   virtual std::vector<RoomCard> Cards(const std::string& lobby) = 0;
   virtual void Show(const RoomCard& card) = 0;  // by the master
   virtual void Hide(const std::string& room) = 0;
+  // The newest snapshot of each view; older ones are lost.
+  virtual void Stream(const std::string& room, RoomSnapshot snapshot) = 0;
+  virtual std::vector<RoomSnapshot> Newest(const std::string& room) = 0;
 };
 
 enum class RpcTarget : std::uint8_t { All, Others, Master, AllInOrder };
@@ -182,6 +230,13 @@ public:
   void Call(int view, const std::string& method, RpcTarget target, std::vector<CallValue> arguments);
   int NextViewId() { return ++lastView; }
 
+  // Makes an object of a built-in template for everybody, complete here when the call returns. It needs a NetworkView. The room's own
+  // objects are made by the master and follow that role.
+  Ref<SceneObject> Create(const std::string& path, vec3 position, quat rotation = quat(1, 0, 0, 0));
+  Ref<SceneObject> CreateRoomObject(const std::string& path, vec3 position, quat rotation = quat(1, 0, 0, 0));
+  // Removes every copy: by the owner, and by anybody once he has left.
+  void Destroy(const Ref<SceneObject>& object);
+
   // Reads what came and calls the listeners; once a frame.
   void Dispatch();
 
@@ -194,6 +249,8 @@ private:
   void EndRoom();
   void ChooseMaster();
   void RefreshCard();
+  Ref<SceneObject> Create(const std::string& path, vec3 position, quat rotation, bool isRoomObject);
+  void ExchangeStreams();
   std::shared_ptr<RoomMember> FindMember(int id) const;
 
   std::string account = "0";
@@ -207,7 +264,10 @@ private:
   std::vector<std::shared_ptr<RoomMember>> members;
   std::shared_ptr<RoomMember> local;
   std::size_t position = 0;
-  int lastMember = 0, lastView = 1000;
+  int lastMember = 0, lastView = 1000, lastMade = 0;
+  float sinceStream = 0;
+  std::uint32_t streamNumber = 0;
+  std::map<int, std::uint32_t> readNumbers;  // of the snapshots read, by view
   std::vector<Ref<Component>> listeners;
   std::vector<Told> messages;
 };
@@ -224,11 +284,13 @@ public:
   RoomMemberPtr Owner() const;  // none: the room
   void SetOwner(const RoomMemberPtr& value) { owner = value ? value->Id() : 0; }
   bool IsMine() const;  // the room's are the master's
+  int OwnerId() const { return owner; }  // 0: the room
   template <class... Arguments>
   void Call(const std::string& method, RpcTarget target, const Arguments&... arguments) const {
     RoomService::Get().Call(id, method, target, {CallValue(arguments)...});
   }
   static Ref<NetworkView> Find(int id);
+  static std::vector<Ref<NetworkView>> All();
 
 private:
   int owner = 0;
@@ -244,6 +306,14 @@ struct WrongArguments : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 }  // namespace RemoteCalls
+
+template <class T>
+T RoomStream::Read() {
+  const T* value = next < values.size() ? std::get_if<T>(&values[next]) : nullptr;
+  if (!value) throw RemoteCalls::WrongArguments("the stream has another value here");
+  ++next;
+  return *value;
+}
 
 #define REMOTE_CALLS(Type, ...) \
   [[maybe_unused]] static const bool HOUSE_JOIN(remoteCalls, __COUNTER__) = (HOUSE_FOR_EACH(HOUSE_REMOTE_CALL, Type, __VA_ARGS__) true);

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/net/RoomHub.h"
+#include "engine/core/SceneObject.h"
+#include "engine/core/Transform.h"
+#include "tests/support/ContentFolder.h"
 #include "tests/support/Trace.h"
 
 namespace Engine {
@@ -104,6 +107,59 @@ TEST_F(RoomsTest, WhatOneSendsArrivesInItsOrder) {
   own.JoinRoom("nowhere");
   hub.Deliver();
   EXPECT_EQ(journal.Take(), "left refused");
+}
+
+class Wanderer : public Component, public RoomStreamer {
+public:
+  float Height = 0;
+  void OnRoomSerializeView(RoomStream& stream) override { stream.Pass(Height); }
+};
+REGISTER(Wanderer)
+
+TEST_F(RoomsTest, AnObjectIsMadeForAllAndTellsOfItself) {
+  ContentFolder folder;
+  folder.Write("templates/Hero.yaml", "name: Hero\ncomponents: [NetworkView, Wanderer]");
+  const auto objects = [] { return std::ranges::count(NetworkView::All(), "Hero", [](const auto& view) { return view->Name(); }); };
+  RoomHub hub;
+  const auto host = hub.AddPeer("1");
+  host->CreateRoom("r");
+  hub.Deliver();
+  own.Connect(hub.Link("2"), "2", "1");
+  hub.Deliver();
+  own.JoinRoom("r");
+  hub.Deliver();
+
+  // What another member makes comes with the log; this process shows both copies, the later one under the common id.
+  const Ref<SceneObject> made = host->Create("Hero", {1, 2, 3});
+  ASSERT_TRUE(made);
+  const int id = made->GetComponent<NetworkView>()->Id();
+  Destroy(made);
+  FrameLoop::Step();
+  const Ref<NetworkView> copy = NetworkView::Find(id);
+  ASSERT_TRUE(copy);
+  EXPECT_EQ(copy->Transform()->Position(), vec3(1, 2, 3));
+  EXPECT_EQ(copy->Owner()->AccountId(), "1");
+  EXPECT_FALSE(copy->IsMine());
+  EXPECT_FALSE(own.CreateRoomObject("Hero", {})) << "the master's alone";
+
+  const auto link = hub.Link("1"), forger = hub.Link("3");
+  link->Stream("r", {.View = id, .Number = 2, .Values = {2.5f}});
+  own.Dispatch();
+  EXPECT_EQ(copy->GetComponent<Wanderer>()->Height, 2.5f);
+  forger->Stream("r", {.View = id, .Number = 3, .Values = {9.f}});
+  own.Dispatch();
+  link->Stream("r", {.View = id, .Number = 1, .Values = {1.f}});
+  own.Dispatch();
+  EXPECT_EQ(copy->GetComponent<Wanderer>()->Height, 2.5f) << "neither a stranger's nor an older one";
+
+  own.Destroy(Ref<SceneObject>(copy->Host()));
+  FrameLoop::Step();
+  EXPECT_TRUE(copy) << "its owner is still here";
+  hub.Cut(host);
+  hub.Deliver();
+  own.Destroy(Ref<SceneObject>(copy->Host()));
+  FrameLoop::Step();
+  EXPECT_EQ(objects(), 0);
 }
 
 TEST_F(RoomsTest, ARandomRoomPassesTheFilter) {
