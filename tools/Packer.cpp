@@ -6,6 +6,7 @@
 #include "tools/Sprites.h"
 #include "tools/TableLinks.h"
 #include "tools/Tables.h"
+#include "tools/art/Art.h"
 
 namespace Radez::QV::Tools {
 
@@ -16,6 +17,8 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanSprites(output, content);
   PlanSounds(output, content);
   BundleBuild bundles(output, content);
+  output.Make();
+  PlanPictures(output, bundles);
   bundles.Publish();
   output.Finish();
   std::vector<std::string> problems = bundles.Problems();

@@ -17,6 +17,6 @@ struct Looks {
   Ornament ornament;
   bool isWoman;
 };
-Looks LooksOf(std::uint32_t person, std::uint32_t boneType, std::uint32_t skinCode);
+Looks LooksOf(std::uint32_t person, bool isWoman, std::uint32_t skinCode);
 
 }  // namespace Radez::QV::Tools

@@ -46,16 +46,38 @@ Form Front(const std::vector<vec2>& ends) {
 Form FrontHair(Looks::Fringe fringe) {
   switch (fringe) {
     case Looks::Fringe::Straight:
-      return Front({{0.5f, -0.2f}, {0.44f, 0.2f}, {0.3f, 0.16f}, {0.24f, 0.24f}, {0.1f, 0.18f}, {0.02f, 0.26f}, {-0.12f, 0.17f},
-                    {-0.2f, 0.24f}, {-0.34f, 0.17f}, {-0.44f, 0.22f}, {-0.5f, -0.2f}});
+      return Front({{0.5f, -0.2f},
+                    {0.44f, 0.2f},
+                    {0.3f, 0.16f},
+                    {0.24f, 0.24f},
+                    {0.1f, 0.18f},
+                    {0.02f, 0.26f},
+                    {-0.12f, 0.17f},
+                    {-0.2f, 0.24f},
+                    {-0.34f, 0.17f},
+                    {-0.44f, 0.22f},
+                    {-0.5f, -0.2f}});
     case Looks::Fringe::Swept:
-      return Front({{0.52f, -0.26f}, {0.45f, 0.12f}, {0.28f, 0.3f}, {-0.12f, 0.44f}, {-0.3f, 0.16f}, {-0.36f, 0.32f}, {-0.46f, 0.02f},
+      return Front({{0.52f, -0.26f},
+                    {0.45f, 0.12f},
+                    {0.28f, 0.3f},
+                    {-0.12f, 0.44f},
+                    {-0.3f, 0.16f},
+                    {-0.36f, 0.32f},
+                    {-0.46f, 0.02f},
                     {-0.54f, -0.3f}});
     case Looks::Fringe::Parted:
       return Front({{0.53f, -0.32f}, {0.44f, 0.04f}, {0.28f, 0.26f}, {0.02f, 0.56f}, {-0.3f, 0.24f}, {-0.44f, 0.04f}, {-0.53f, -0.32f}});
     case Looks::Fringe::Wild:
-      return Front({{0.56f, -0.14f}, {0.42f, 0.28f}, {0.32f, 0.08f}, {0.18f, 0.34f}, {0.04f, 0.1f}, {-0.08f, 0.36f}, {-0.24f, 0.12f},
-                    {-0.34f, 0.34f}, {-0.56f, -0.14f}});
+      return Front({{0.56f, -0.14f},
+                    {0.42f, 0.28f},
+                    {0.32f, 0.08f},
+                    {0.18f, 0.34f},
+                    {0.04f, 0.1f},
+                    {-0.08f, 0.36f},
+                    {-0.24f, 0.12f},
+                    {-0.34f, 0.34f},
+                    {-0.56f, -0.14f}});
   }
   return Front({});
 }
@@ -154,7 +176,9 @@ void DrawOrnament(Drawing& drawing, const Looks& looks) {
 }  // namespace
 
 void DrawPortrait(Drawing& drawing, const Looks& looks, Face face) {
-  drawing.Add(BackHair(looks.hairStyle), Paint(Darker(looks.hair, 0.1f), Darker(looks.hair, 0.35f)).Lined(Darker(looks.hair, 0.65f), 0.03f));
+  drawing.Frame(1.12f, {0, 0.06f});  // hats are high
+  drawing.Add(BackHair(looks.hairStyle),
+              Paint(Darker(looks.hair, 0.1f), Darker(looks.hair, 0.35f)).Lined(Darker(looks.hair, 0.65f), 0.03f));
   drawing.Add(Box({0, -0.52f}, {0.13f, 0.2f}, 0.05f), Darker(looks.skin, 0.18f));
   DrawCostume(drawing, looks);
   drawing.Add(Mirrored(Ellipse({0.5f, -0.06f}, {0.08f, 0.12f})), Soft(looks.skin));

@@ -26,6 +26,16 @@ Drawing::Drawing(int width, int height)
   half = vec2(width, height) / (2 * unit);
 }
 
+void Drawing::Frame(float reach, vec2 middle) {
+  unit = static_cast<float>(std::min(width, height)) / 2 / reach;
+  half = vec2(width, height) / (2 * unit);
+  centre = middle;
+}
+
+vec2 Drawing::PointOf(float x, float y) const {
+  return centre + vec2(x - static_cast<float>(width) / 2, static_cast<float>(height) / 2 - y) / unit;
+}
+
 void Drawing::Blend(std::size_t pixel, const Colour& colour, float cover) {
   const float alpha = colour.a * std::clamp(cover, 0.0f, 1.0f);
   if (alpha <= 0) return;
@@ -37,16 +47,15 @@ void Drawing::Add(const Form& form, const Paint& paint) {
   constexpr int block = 8;
   const float reach = std::max(paint.lineWidth, glm::length(paint.shadowOffset) + paint.shadowSize) + 2 / unit;
   const float blockReach = reach + block / unit;
-  const auto pointOf = [&](float x, float y) { return vec2(x - static_cast<float>(width) / 2, static_cast<float>(height) / 2 - y) / unit; };
 
   std::vector<float> distances(pixels.size(), std::numeric_limits<float>::max());
-  float top = -half.y, bottom = half.y;
+  float top = centre.y - half.y, bottom = centre.y + half.y;
   for (int blockY = 0; blockY < height; blockY += block)
     for (int blockX = 0; blockX < width; blockX += block) {
-      if (form(pointOf(blockX + block / 2.0f, blockY + block / 2.0f)) > blockReach) continue;
+      if (form(PointOf(blockX + block / 2.0f, blockY + block / 2.0f)) > blockReach) continue;
       for (int y = blockY; y < std::min(blockY + block, height); ++y)
         for (int x = blockX; x < std::min(blockX + block, width); ++x) {
-          const vec2 point = pointOf(x + 0.5f, y + 0.5f);
+          const vec2 point = PointOf(x + 0.5f, y + 0.5f);
           const float distance = distances[std::size_t{1} * y * width + x] = form(point);
           if (distance > 0) continue;
           top = std::max(top, point.y);
@@ -60,7 +69,7 @@ void Drawing::Add(const Form& form, const Paint& paint) {
       const std::size_t pixel = std::size_t{1} * y * width + x;
       const float distance = distances[pixel];
       if (distance > reach) continue;
-      const vec2 point = pointOf(x + 0.5f, y + 0.5f);
+      const vec2 point = PointOf(x + 0.5f, y + 0.5f);
       const float seen = window ? std::clamp(0.5f - window(point) * unit, 0.0f, 1.0f) : 1;
       if (seen == 0) continue;
       if (paint.shadowSize > 0) {
@@ -89,7 +98,7 @@ void Drawing::Write(std::string_view text, vec2 centre, float size, const Paint&
 void Drawing::Place(const Engine::Pixels& picture, vec2 centre, vec2 size) {
   for (int y = 0; y < height; ++y)
     for (int x = 0; x < width; ++x) {
-      const vec2 point = vec2(x + 0.5f - static_cast<float>(width) / 2, static_cast<float>(height) / 2 - y - 0.5f) / unit;
+      const vec2 point = PointOf(x + 0.5f, y + 0.5f);
       const vec2 share = (point - centre) / size + 0.5f;
       if (share.x < 0 || share.x >= 1 || share.y < 0 || share.y >= 1) continue;
       const float seen = window ? std::clamp(0.5f - window(point) * unit, 0.0f, 1.0f) : 1;

@@ -41,6 +41,9 @@ class Drawing {
 public:
   Drawing(int width, int height);
 
+  // Shows so much around that point instead: 1 is half of the shorter side.
+  void Frame(float reach, vec2 centre);
+
   // Over what is there already. The fill runs from the top of the form to its bottom.
   void Add(const Form& form, const Paint& paint);
   // Only inside the form that is given until the next call; all of the picture without one.
@@ -49,14 +52,16 @@ public:
   void Write(std::string_view text, vec2 centre, float height, const Paint& paint, float mostWidth = 0);
   void Place(const Engine::Pixels& picture, vec2 centre, vec2 size);
 
-  vec2 Half() const { return half; }  // the right upper corner
+  vec2 Half() const { return half; }  // from the middle to the right upper corner
   Engine::Pixels Finish() const;
 
 private:
   void Blend(std::size_t pixel, const Colour& colour, float cover);
 
   int width, height;
-  vec2 half;
+  vec2 PointOf(float x, float y) const;  // from the top left, in pixels
+
+  vec2 half, centre{0};
   float unit;  // pixels
   Form window;
   std::vector<Colour> pixels;  // alpha multiplied in

@@ -134,7 +134,9 @@ Form Lock() {
   return (Box({0, -0.3f}, {0.6f, 0.46f}, 0.12f) | (Hollow(Box({0, 0.26f}, {0.42f, 0.54f}, 0.4f), 0.16f) & Box({0, 0.6f}, {1, 0.6f}))) -
          (Circle({0, -0.2f}, 0.12f) | Box({0, -0.4f}, {0.05f, 0.16f}, 0.02f));
 }
-Form Heart() { return Melt(Mirrored(Circle({0.38f, 0.3f}, 0.42f)), Polygon({{-0.72f, 0.08f}, {0, 0.4f}, {0.72f, 0.08f}, {0, -0.82f}}, 0.04f), 0.1f); }
+Form Heart() {
+  return Melt(Mirrored(Circle({0.38f, 0.3f}, 0.42f)), Polygon({{-0.72f, 0.08f}, {0, 0.4f}, {0.72f, 0.08f}, {0, -0.82f}}, 0.04f), 0.1f);
+}
 Form Check() { return Line({-0.62f, 0}, {-0.18f, -0.46f}, 0.24f) | Line({-0.18f, -0.46f}, {0.66f, 0.5f}, 0.24f); }
 Form Cross() { return Line({-0.56f, -0.56f}, {0.56f, 0.56f}, 0.24f) | Line({-0.56f, 0.56f}, {0.56f, -0.56f}, 0.24f); }
 Form Arrow() {
