@@ -14,9 +14,9 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   Engine::Content::Open({content, folder});
   OutputFolder output(folder, version);
   PlanTables(output, content);
-  PlanSprites(output, content);
-  PlanSounds(output, content);
   BundleBuild bundles(output, content);
+  PlanSprites(output, bundles, content);
+  PlanSounds(output, content);
   output.Make();
   PlanPictures(output, bundles);
   bundles.Publish();

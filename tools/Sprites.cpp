@@ -6,6 +6,7 @@
 #include "engine/data/ContentReader.h"
 #include "engine/data/Text.h"
 #include "engine/data/Theme.h"
+#include "tools/art/Scenery.h"
 #include "tools/drawing/Drawing.h"
 #include "tools/drawing/Letters.h"
 #include "tools/drawing/Symbols.h"
@@ -27,7 +28,8 @@ REGISTER(MarkSets)
 
 // One piece of a picture. Lengths are in halves of its shorter side; colours are those of the theme, or "mark", "mark light", "mark dark".
 struct Layer {
-  FIELDS(Layer, (std::string, shape, "panel"),  // a symbol, "mark" for that of the number, "text", or "panel" for all of the picture
+  FIELDS(Layer,
+         (std::string, shape, "panel"),  // a symbol, "mark" for that of the number, "panel" for all of the picture, "scenery" for a place
          (std::string, text), (vec2, at), (float, size, 1), (float, turn), (float, margin, 0.06f), (float, round, 0.24f), (float, hollow),
          (std::vector<std::string>, fill), (std::string, line), (float, lineWidth, 0.06f), (std::string, shadow),
          (float, shadowSize, 0.14f), (float, shine))
@@ -47,7 +49,7 @@ struct TextSheetDrawings : Engine::Asset {
 };
 REGISTER(TextSheetDrawings)
 
-// Single pictures, whose names end in those of the marks.
+// Single pictures, whose names end in those of the marks. They are resources, but for those of the web and of asset bundles.
 struct PictureDrawings : Engine::Asset {
   struct Row {
     FIELDS(Row, (std::string, path), (vec2, size, 64, 64), (std::string, marks), (std::vector<Mark>, own), (std::vector<Layer>, layers))
@@ -82,6 +84,7 @@ Colour ReadColour(const std::string& text, const Mark& mark) {
 void Draw(Drawing& drawing, const Layer& layer, const Mark& mark) {
   Form form;
   const std::string& shape = layer.shape == "mark" ? mark.shape : layer.shape;
+  if (shape == "scenery") return DrawBanner(drawing, static_cast<std::uint32_t>(mark.no), mark.text);
   const std::string& text = layer.text == "mark" ? mark.text : layer.text;
   if (!text.empty()) {
     const Letters letters = LettersOf(text);
@@ -215,17 +218,22 @@ void PlanTextSheet(OutputFolder& output, const Recipe& recipe, const TextSheetDr
   });
 }
 
-void PlanPictures(OutputFolder& output, const Recipe& recipe, const PictureDrawings& drawings, const MarkBook& book) {
+void PlanPictures(OutputFolder& output, BundleBuild& bundles, const Recipe& recipe, const PictureDrawings& drawings, const MarkBook& book) {
   for (const PictureDrawings::Row& row : drawings.rows)
-    for (const Mark& mark : book.Find(row.marks, row.own))
-      if (!mark.name.empty())
-        output.Plan("resources/" + row.path + mark.name + ".png", recipe,
-                    [size = glm::ivec2(row.size), sketch = Sketch{row.layers, mark}] { return Engine::EncodePng(Draw(size, sketch)); });
+    for (const Mark& mark : book.Find(row.marks, row.own)) {
+      if (mark.name.empty()) continue;
+      const std::string name = row.path + mark.name + ".png";
+      const auto make = [size = glm::ivec2(row.size), sketch = Sketch{row.layers, mark}] { return Engine::EncodePng(Draw(size, sketch)); };
+      if (name.starts_with("artassets/"))
+        bundles.AddFile(name, recipe, make);
+      else
+        output.Plan(name.starts_with("webassets/") ? name : "resources/" + name, recipe, make);
+    }
 }
 
 }  // namespace
 
-void PlanSprites(OutputFolder& output, const Path& content) {
+void PlanSprites(OutputFolder& output, BundleBuild& bundles, const Path& content) {
   Engine::AssetSet set;
   const auto read = [&](const Path& file) {
     const std::string name = "sprites/" + file.filename().string();
@@ -243,7 +251,7 @@ void PlanSprites(OutputFolder& output, const Path& content) {
     const Recipe recipe = Recipe(shared).Add(Engine::ReadText(file));
     if (const auto package = drawings.As<SpriteDrawings>()) PlanPackage(output, recipe, file.stem(), *package, book);
     if (const auto sheet = drawings.As<TextSheetDrawings>()) PlanTextSheet(output, recipe, *sheet, book);
-    if (const auto pictures = drawings.As<PictureDrawings>()) PlanPictures(output, recipe, *pictures, book);
+    if (const auto pictures = drawings.As<PictureDrawings>()) PlanPictures(output, bundles, recipe, *pictures, book);
   }
 }
 

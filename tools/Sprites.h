@@ -7,11 +7,11 @@
 //   layers:
 //     - {fill: [mark light, mark dark], round: 0.3}
 //     - {shape: mark, size: 0.6, fill: [moon]}
-#include "tools/OutputFolder.h"
+#include "tools/Bundles.h"
 
 namespace Radez::QV::Tools {
 
 // The packages go to resources/SpritePackages, each by the name of its file; the sheet of the texts is the resource "TextSheet".
-void PlanSprites(OutputFolder& output, const Path& content);
+void PlanSprites(OutputFolder& output, BundleBuild& bundles, const Path& content);
 
 }  // namespace Radez::QV::Tools

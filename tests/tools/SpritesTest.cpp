@@ -26,7 +26,8 @@ protected:
   void Open() const { Engine::Content::Open({content, packed}); }
   std::size_t Pack(const std::string& version = "1") const {
     OutputFolder output(packed, version);
-    PlanSprites(output, content);
+    BundleBuild bundles(output, content);
+    PlanSprites(output, bundles, content);
     output.Make();
     output.Finish();
     return output.MadeCount();

@@ -122,11 +122,6 @@ private:
     constexpr const char* items[] = {"ore", "potion", "book", "crystal", "feather", "ore", "gear", "meat", "ticket"};
     for (const Rows::Item& item : All<Rows::Item>())
       AddSign(Names::ItemIconTexture(item.IconCode), items[item.ItemType % std::size(items)], item.IconCode);
-    constexpr const char* wallets[] = {"coin", "crystal", "heart", "spark"};
-    for (std::uint32_t wallet = 1; wallet <= std::size(wallets); ++wallet)
-      AddSign(Names::WalletIconTexture(wallet), wallets[wallet - 1], wallet);
-    for (std::uint32_t jewel = 1; jewel <= 3; ++jewel) AddSign(Names::JewelIconTexture(jewel), "jewel", jewel + 2);
-    AddSign(Names::UserExpIconTexture(1), "star", 1);
   }
 
   void PlanTown() {
@@ -173,7 +168,6 @@ private:
       if (mission.PickupId != 0) AddBanner(Names::PickupMissionTexture(mission.PickupId), mission.PickupId, mission.Name, {560, 200});
     for (const Rows::Quest& quest : All<Rows::Quest>())
       AddBanner(Names::QuestMapImageBannerTexture(quest.ThemeNo), quest.ThemeNo, "", {560, 200});
-    for (std::uint32_t popup = 1; popup <= 3; ++popup) AddBanner(Names::PopupImage(popup), popup + 20, "", {560, 320});
   }
 
   // Each thing that is announced has a folder of its own.
