@@ -12,6 +12,7 @@
 #include <iostream>
 #include <thread>
 
+#include "engine/audio/Audio.h"
 #include "engine/core/Background.h"
 #include "engine/core/ErrorHook.h"
 #include "engine/core/Scenes.h"
@@ -161,7 +162,10 @@ void Play(Options options) {
   if (!options.isForPictures) LetUrlsLeaveTheGame();
   PlayAgainstLocalServer(here / "build/content");
 
-  if (!options.isForPictures) Background::LetFramesGoOn();
+  if (!options.isForPictures) {
+    Background::LetFramesGoOn();
+    Audio::OpenDevice();
+  }
 
   const std::unique_ptr<Display> display = MakeWindow();
   display->Open({.hidden = options.isForPictures});

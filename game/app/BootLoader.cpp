@@ -1,5 +1,6 @@
 #include "game/app/BootLoader.h"
 
+#include "engine/audio/Audio.h"
 #include "engine/core/ErrorHook.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
@@ -54,8 +55,7 @@ void PrepareSoundSystem() {
   const Neighbours& neighbours = Neighbours::Get();
   neighbours.PrepareSounds();
   for (const char* category : {"BGM", "SE", "CV"})
-    neighbours.VolumeOption(category).Subscribe(
-        [&neighbours, category](float volume) { neighbours.ChangeVolume(category, std::clamp(volume, 0.0f, 1.0f)); });
+    neighbours.VolumeOption(category).Subscribe([category](float volume) { Engine::Audio::SetVolume(category, volume); });
   SceneRootManager::Instance().NowSceneName().Subscribe([&neighbours](const std::string& scene) {
     if (const std::string_view music = MusicOf(scene); !music.empty()) neighbours.PlayMusic(music);
   });

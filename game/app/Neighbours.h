@@ -41,7 +41,6 @@ struct Neighbours {
   std::function<void()> PrepareSounds = [] {};
   std::function<void(std::string_view cue)> PlayMusic = [](std::string_view) {};
   std::function<void()> EndSceneSounds = [] {};
-  std::function<void(std::string_view category, float volume)> ChangeVolume = [](std::string_view, float) {};
 
   // --- Requests and the web ---
   std::function<bool()> IsConnecting = [] { return false; };  // a request or the notices are under way

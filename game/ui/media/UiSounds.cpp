@@ -1,7 +1,69 @@
 #include "game/ui/media/UiSounds.h"
 
-namespace Radez::QV::Media {
+#include "engine/core/Scenes.h"
+#include "engine/data/BuiltIn.h"
+#include "game/app/Neighbours.h"
+#include "game/app/SharedSoundSource.h"
+#include "game/app/SoundConfiguration.h"
+#include "game/ui/media/CueSheetManager.h"
+#include "game/ui/media/SystemCueSheets.h"
 
-void PlayBuiltin(std::string_view /*cueName*/) {}
+namespace Radez::QV::Media {
+namespace {
+
+using Engine::Playback;
+using Engine::SoundSource;
+
+void PrepareSounds() {
+  const Ref<SceneObject> object = Engine::NewObject("Shared Sound Source");
+  Engine::KeepAcrossScenes(object);
+  object->AddComponent<SharedSoundSource>();
+  if (const auto configuration = Engine::BuiltIn::Load<Engine::DataFile>("Sonneta/categories"))
+    SoundConfiguration::Register(configuration->Bytes());
+  Engine::Audio::AttachBusSetting("DspBusSetting_0");
+  SystemCueSheets::Initialize();
+}
+
+const Neighbours::Owner owner([](Neighbours& all) {
+  all.PrepareSounds = PrepareSounds;
+  all.PlayMusic = [](std::string_view cue) { PlayBuiltin(cue); };
+  all.EndSceneSounds = [] {
+    SendTransitionEvent(SharedSoundSource::Instance());
+    CueSheetManager::ClearCueSheets();
+  };
+});
+
+}  // namespace
+
+Playback PlayBuiltin(std::string_view cueName) { return PlayBuiltin(SharedSoundSource::Instance(), cueName); }
+Playback Play(std::string_view cueSheetName, std::string_view cueName) {
+  return Play(SharedSoundSource::Instance(), cueSheetName, cueName);
+}
+
+Playback PlayBuiltin(const Ref<SoundSource>& source, std::string_view cueName) {
+  return Play(source, SystemCueSheets::BuiltinSheetName, cueName);
+}
+Playback Play(const Ref<SoundSource>& source, std::string_view cueSheetName, std::string_view cueName) {
+  if (!source) return {};
+  const std::string ownSheet = source->CueSheet(), ownCue = source->CueName();
+  source->SetCueSheet(std::string(cueSheetName));
+  source->SetCueName(std::string(cueName));
+  const Playback playback = source->Play();
+  source->SetCueSheet(ownSheet);
+  source->SetCueName(ownCue);
+  return playback;
+}
+
+void SendSystemEvents(const Ref<SoundSource>& source, std::string_view eventName) {
+  if (!source) return;
+  const bool loops = source->Loop();
+  source->SetLoop(false);
+  PlayBuiltin(source, eventName);
+  source->SetLoop(loops);
+}
+void SendTransitionEvent(const Ref<SoundSource>& source) { SendSystemEvents(source, "transition"); }
+void SendStopAll(const Ref<SoundSource>& source) { SendSystemEvents(source, "stop_all"); }
+
+void SoundUtility::OnGamePaused(bool isPause) { Engine::Audio::Pause("Pausable", isPause); }
 
 }  // namespace Radez::QV::Media

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/data/Log.h"
 #include "engine/device/App.h"
 #include "engine/device/StandIn.h"
@@ -9,12 +10,14 @@
 #include "game/app/Neighbours.h"
 #include "game/foundation/Exceptions.h"
 #include "tests/game/app/TestScreens.h"
+#include "tests/support/SoundSheets.h"
 
 namespace Radez::QV::Booting {
 namespace {
 
 class Boot : public testing::Test {
 protected:
+  Boot() { Engine::WriteSystemSheets({"BGM_004", "BGM_005"}); }
   static void Start(const std::string& scene = "TitleScene") {
     Engine::Scenes::Load(scene);
     Engine::FrameLoop::Step();
@@ -80,19 +83,19 @@ TEST_F(Boot, FreesMemoryAtTheNextChangeOfScenesWhenItRanLow) {
 }
 
 TEST_F(Boot, PlaysTheMusicOfTheSceneAtTheVolumeOfTheOptions) {
-  Trace sounds;
   const Engine::ReactiveProperty<float> option(3.0f);
   Neighbours::Get().VolumeOption = [&](std::string_view) { return option; };
-  Neighbours::Get().ChangeVolume = [&](std::string_view category, float volume) {
-    sounds.Add(std::string(category) + std::to_string(std::lround(volume * 100)));
-  };
-  Neighbours::Get().PlayMusic = [&](std::string_view cue) { sounds.Add(std::string(cue)); };
-  Neighbours::Get().EndSceneSounds = [&] { sounds.Add("end"); };
   Start();
+  EXPECT_EQ(Engine::Audio::Volume("BGM"), 1);
   option.Set(0.5f);
-  game.Manager().LoadNextScene("HomeScene");
-  game.After(15);
-  EXPECT_EQ(sounds.Take(), "BGM100 SE100 CV100 BGM50 SE50 CV50 end BGM_004");
+  EXPECT_EQ(Engine::Audio::Volume("CV"), 0.5f);
+  for (const char* scene : {"HomeScene", "TalkScene", "HeroScene"}) {
+    game.Manager().LoadNextScene(scene);
+    game.After(15);
+  }
+  std::string music;
+  for (const Engine::Audio::Entry& played : Engine::Audio::Log()) music += played.Cue + " ";
+  EXPECT_EQ(music, "BGM_004 BGM_005 ");
 }
 
 TEST(BootSettings, FollowTheDevicesMemory) {
