@@ -40,8 +40,9 @@ void PlanSounds(OutputFolder& output, const Path& content) {
       return Engine::Pack(bank);
     });
   }
-  output.Plan("resources/Sonneta/categories.bytes", Recipe("sound categories"),
-              [] { return Engine::Pack(std::vector<std::string>{"BGM", "SE", "CV", "Pausable"}); });
+  output.Plan("resources/Sonneta/categories.bytes", Recipe("sound categories"), [] {
+    return Engine::Pack(std::vector<std::string>{"BGM", "SE", "CV", "Pausable"});
+  });
 }
 
 }  // namespace Radez::QV::Tools

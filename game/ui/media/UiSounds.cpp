@@ -6,6 +6,7 @@
 #include "game/app/SharedSoundSource.h"
 #include "game/app/SoundConfiguration.h"
 #include "game/ui/media/CueSheetManager.h"
+#include "game/ui/media/SoundNames.h"
 #include "game/ui/media/SystemCueSheets.h"
 
 namespace Radez::QV::Media {
@@ -64,6 +65,6 @@ void SendSystemEvents(const Ref<SoundSource>& source, std::string_view eventName
 void SendTransitionEvent(const Ref<SoundSource>& source) { SendSystemEvents(source, "transition"); }
 void SendStopAll(const Ref<SoundSource>& source) { SendSystemEvents(source, "stop_all"); }
 
-void SoundUtility::OnGamePaused(bool isPause) { Engine::Audio::Pause("Pausable", isPause); }
+void SoundUtility::OnGamePaused(bool isPause) { Engine::Audio::Pause(SoundCategory::Pausable, isPause); }
 
 }  // namespace Radez::QV::Media
