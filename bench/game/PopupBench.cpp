@@ -14,7 +14,7 @@ void OpenPopup(benchmark::State& state) {
   const Engine::Path house(HOUSE_ROOT);
   Engine::Content::Open({house / "content", house / "build" / "content"});
   Engine::Screen::Set(720, 1280);
-  const auto layer = Engine::Instantiate(Engine::BuiltIn::Load<SceneObject>("ui/PopupLayer"));
+  Engine::Instantiate(Engine::BuiltIn::Load<SceneObject>("ui/PopupLayer"));
   const auto data = CommonPopupInitializeData::DoubleButtonPopup("Title", "A message of two lines,<br>as most of them are.", "No", "Yes");
   for (auto _ : state) {
     PopupManager::Instance().OpenPopup<CommonPopup>(data).Subscribe();
@@ -24,7 +24,7 @@ void OpenPopup(benchmark::State& state) {
     Engine::FrameLoop::Steps(2);
     state.ResumeTiming();
   }
-  Engine::Destroy(layer);
+  Engine::ResetSingles();
 }
 BENCHMARK(OpenPopup)->Unit(benchmark::kMicrosecond);
 
