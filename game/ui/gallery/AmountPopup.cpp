@@ -16,7 +16,7 @@ void AmountPopup::Initialize(const AmountInitializeData& data) {
       .StartWith(slider->Value())
       .Subscribe([this](float value) { amount->SetText(std::to_string(std::lround(value))); })
       .AddTo(Disposables());
-  okButton->OnClick().Subscribe([this] { Confirm(static_cast<int>(slider->Value())); }).AddTo(Disposables());
+  WhenClicked(okButton, [this] { Confirm(static_cast<int>(slider->Value())); });
 }
 
 Routine AmountPopup::Confirm(int count) {

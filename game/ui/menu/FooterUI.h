@@ -14,13 +14,17 @@ class FooterIcon : public Engine::Component {
 
 public:
   const std::string& SceneName() const { return sceneName; }
-  Ref<Engine::Button> Button() const { return GetComponent<Engine::Button>(); }
+  const Ref<Engine::Button>& Button() {
+    if (!button) button = GetComponent<Engine::Button>();
+    return button;
+  }
   const Icons::BadgeIcon& Badge() const { return badgeIcon; }
 
   void ChangeFocus(bool isFocus);
-  void SyncFlash() const { flash->SetActive(isFocus && Button()->Interactable()); }
+  void SyncFlash() { flash->SetActive(isFocus && Button()->Interactable()); }
 
 private:
+  Ref<Engine::Button> button;
   bool isFocus = false;
 };
 

@@ -31,7 +31,7 @@ void CommonPopup::SetUp(const Ref<Engine::Button>& button, const std::string& ca
   if (!button) return;
   button->Host()->SetActive(!caption.empty());
   if (const auto label = button->GetComponentInChildren<Engine::Label>(Engine::IncludeInactive)) label->SetText(caption);
-  button->OnClick().Subscribe([this, position] { Press(position); }).AddTo(Disposables());
+  WhenClicked(button, [this, position] { Press(position); });
 }
 
 void CommonPopup::OnClickedBackButton() {

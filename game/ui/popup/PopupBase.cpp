@@ -122,7 +122,7 @@ void PopupBase::FollowOrders() {
   follow(std::type_identity<PopupBackButtonOrderEvent>(), [this] {
     if (NowStatus() == StatusType::Opened) OnClickedBackButton();
   });
-  if (backButton) backButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(disposables);
+  if (backButton) WhenClicked(backButton, [this] { OnClickedBackButton(); });
 }
 
 void PopupBase::ChangeParent(Ref<Engine::Transform> parent) {

@@ -63,6 +63,11 @@ protected:
   virtual void OnClosed() {}
   virtual void OnClickedBackButton();  // closes it
 
+  // While the popup is open, a click does this.
+  template <class Action>
+  void WhenClicked(const Ref<Engine::Button>& button, Action action) {
+    button->OnClick().Subscribe(std::move(action)).AddTo(disposables);
+  }
   // As soon as it stands open: it may still be coming back from behind another one.
   Routine CloseWhenOpened();
 
