@@ -8,6 +8,7 @@
 #include "game/data/Users.h"
 #include "game/foundation/Times.h"
 #include "game/foundation/events/App.h"
+#include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI {
@@ -61,6 +62,7 @@ void FooterUI::ChangeScene(const std::string& sceneName) {
         .Subscribe();
     return RefreshArenaIcon();
   }
+  if (!Rooms::HasScene(sceneName)) return;
   SceneRootManager::Instance().LoadNextScene(sceneName, SceneTransitionData::CreateDefaultFadeInTransition(50ms),
                                              SceneTransitionData::CreateDefaultFadeOutTransition(50ms));
 }

@@ -10,7 +10,7 @@
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Home.h"
-#include "game/ui/popup/PopupManager.h"
+#include "game/ui/menu/Rooms.h"
 
 namespace Radez::QV::UI {
 
@@ -19,18 +19,12 @@ REGISTER(HeaderUI)
 using Models::UserParams;
 using Models::Users;
 using Models::UserWallets;
-using Popup::PopupBase;
-using Popup::PopupManager;
 using Serialization::PlayerPrefsSerializer;
 using Stamina::StaminaManager;
 
 void HeaderUI::Initialize() {
-  menuButton->OnClick().Subscribe([] { PopupManager::Instance().OpenPopup<PopupBase>({"Menu", "HeaderMenu"}).Subscribe(); }).AddTo(this);
-  staminaButton->OnClick()
-      .Subscribe([] {
-        PopupManager::Instance().OpenPopup<PopupBase>({"Stamina", "RecoveryItem"}).Subscribe();
-      })
-      .AddTo(this);
+  menuButton->OnClick().Subscribe([] { Rooms::OpenPopup({"Menu", "HeaderMenu"}); }).AddTo(this);
+  staminaButton->OnClick().Subscribe([] { Rooms::OpenPopup({"Stamina", "RecoveryItem"}); }).AddTo(this);
   gold.RegisterValueChangeSE("SE_0018");
   mana.RegisterValueChangeSE("SE_0018");
   RefreshUser();
