@@ -1,0 +1,78 @@
+#include "game/menus/HeaderMenuPopup.h"
+
+#include "engine/data/Localization.h"
+#include "engine/device/PhoneServices.h"
+#include "game/app/Neighbours.h"
+#include "game/app/SceneRootManager.h"
+#include "game/data/Currencies.h"
+#include "game/data/UserParams.h"
+#include "game/foundation/events/App.h"
+#include "game/menus/AnnounceList.h"
+#include "game/menus/options/OptionPopups.h"
+#include "game/net/ApiRequest.h"
+#include "game/net/WebLinks.h"
+#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/CommonPopupUtility.h"
+#include "game/ui/popup/PopupManager.h"
+#include "protocol/api/Friends.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(HeaderMenuPopup)
+
+using Engine::Localize;
+using Networking::WebLinks;
+using Popup::CommonPopupInitializeData;
+using Popup::PopupManager;
+
+void HeaderMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/) {
+  const auto on = [this](const Ref<Engine::Button>& button, auto action) { button->OnClick().Subscribe(action).AddTo(Disposables()); };
+  on(noticeButton, [] { AnnounceList::Open(AnnounceList::Which::All); });
+  on(presentButton, [] { Rooms::OpenPopup({"Menu", "PresentBox"}); });
+  on(helpButton, [] { Rooms::OpenPopup(CommonPopupInitializeData::WebViewPopup(WebLinks::Help())); });
+  on(friendButton, [] { OpenFriends(); });
+  on(tradeShopListButton, [] { Rooms::OpenPopup({"Shop", "TradeShopList"}); });
+  on(statusButton, [] { Rooms::OpenPopup({"Menu", "Status"}); });
+  on(itemButton, [] { Rooms::OpenPopup({"Menu", "PossessionItems"}); });
+  on(settingButton, [] { Rooms::OpenPopup(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Header)); });
+  on(titleButton, [] { ReturnToTitle(); });
+  on(communityButton, [] { Engine::OpenUrl(WebLinks::CommunityPage()); });
+  on(closeButton, [this] { OnClickedBackButton(); });
+  FollowCounters();
+}
+
+void HeaderMenuPopup::FollowCounters() {
+  using Models::UserParams;
+  Broker& broker = Postman::GlobalBroker();
+  const auto follow = [this](const Observable<Unit>& changes, auto refresh) {
+    changes.StartWith(Unit{}).Subscribe([refresh] { refresh(); }).AddTo(Disposables());
+  };
+  follow(broker.Receive<Events::UserWalletsReloaded>().AsUnit(),
+         [this] { friendPointText->SetText(std::to_string(Models::UserWallets::FrindPointCount())); });
+  follow(broker.Receive<Events::UserParamsReloaded>().AsUnit(), [this] {
+    const auto parameters = UserParams::My();
+    presentBoxBadge.ChangeValue(parameters ? parameters->PresentCount : 0);
+    friendBadge->SetActive(parameters && parameters->NewFollower);
+  });
+  Neighbours::Get()
+      .NewAnnounceCount()
+      .DistinctUntilChanged()
+      .Subscribe([this](int count) { announceBadge.ChangeValue(count); })
+      .AddTo(Disposables());
+}
+
+// The list is there before the popup that shows it appears. When the request ends without an answer, there is nothing to show.
+Routine HeaderMenuPopup::OpenFriends() {
+  if (!Rooms::HasPopup("Menu", "FriendTop")) co_return;
+  if (co_await Engine::Outcome(Networking::Send(Protocol::FriendsInitRequest{}))) Rooms::OpenPopup({"Menu", "FriendTop"});
+}
+
+Routine HeaderMenuPopup::ReturnToTitle() {
+  const auto answer = co_await Popup::CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/ConfirmBackToTitle"),
+                                                                                Localize("Words/No"), Localize("Words/Yes"));
+  if (answer != Popup::CommonPopupButtonPosition::Right) co_return;
+  PopupManager::Instance().CloseAll(true);
+  SceneManagements::SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Title);
+}
+
+}  // namespace Radez::QV::UI

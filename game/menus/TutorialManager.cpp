@@ -1,0 +1,80 @@
+#include "game/menus/TutorialManager.h"
+
+#include "engine/core/Single.h"
+#include "game/app/Neighbours.h"
+#include "game/data/Users.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/events/App.h"
+#include "game/net/ApiRequest.h"
+#include "protocol/api/Account.h"
+
+namespace Radez::QV::Tutorial {
+namespace {
+
+using Models::Users;
+using Serialization::PlayerPrefsSerializer;
+
+constexpr std::string_view progressKey = "Tutorial.Progress";
+constexpr std::string_view userNameKey = "Tutorial.UserName";
+constexpr std::string_view pushTokenKey = "Tutorial.PushToken";  // present once the player was asked about notifications
+constexpr std::string_view gachaTokenKey = "Tutorial.GachaToken";
+
+bool IsStored(std::string_view key) { return !PlayerPrefsSerializer::GetString(key).empty(); }
+
+const Neighbours::Owner owner([](Neighbours& all) { all.PrepareTutorial = [] { TutorialManager::Instance().Initialize(); }; });
+
+}  // namespace
+
+TutorialProgress::TutorialProgress()
+    : nowProgress(Users::IsTutorialCompleted() ? ProgressType::Completed
+                                               : static_cast<ProgressType>(PlayerPrefsSerializer::GetInt(progressKey))) {}
+
+void TutorialProgress::Refresh(ProgressType value) {
+  nowProgress = Users::IsTutorialCompleted() ? ProgressType::Completed : value;
+  if (nowProgress == ProgressType::Completed)
+    PlayerPrefsSerializer::DeleteKey(progressKey);
+  else
+    PlayerPrefsSerializer::SetInt(progressKey, static_cast<std::int32_t>(value));
+}
+
+TutorialManager& TutorialManager::Instance() { return Engine::Single<TutorialManager>(); }
+
+void TutorialManager::Initialize() {
+  if (std::exchange(isInitialized, true) || Users::IsTutorialCompleted()) return;
+  Postman::GlobalBroker().Receive<Events::CompletedTutorialEvent>().Subscribe([] {
+    for (const std::string_view key : {progressKey, userNameKey, pushTokenKey, gachaTokenKey}) PlayerPrefsSerializer::DeleteKey(key);
+  });
+  ValidateProgress();
+}
+
+// Who has lost a part of what the account is made of goes through the talk again.
+void TutorialManager::ValidateProgress() {
+  if (progress.NowProgress() < ProgressType::Gacha) return;
+  if (!IsStored(userNameKey) || !IsStored(pushTokenKey) || !IsStored(gachaTokenKey)) progress.Refresh(ProgressType::Title);
+}
+
+void TutorialManager::ChangeProgress(ProgressType value) {
+  if (!Users::IsTutorialCompleted()) progress.Refresh(value);
+}
+
+bool TutorialManager::CanOpenTitleScene() const { return Users::IsTutorialCompleted() || IsFinishedOpening(); }
+bool TutorialManager::IsFinishedOpening() const { return Users::IsLogin() || progress.NowProgress() != ProgressType::Openeing; }
+bool TutorialManager::IsFinishedUserNameRegister() const {
+  return Users::IsLogin() || progress.NowProgress() > ProgressType::Title || (IsStored(userNameKey) && IsStored(pushTokenKey));
+}
+bool TutorialManager::IsFinishedGacha() const {
+  return Users::IsLogin() || progress.NowProgress() > ProgressType::Gacha || PlayerPrefsSerializer::HasKey(gachaTokenKey);
+}
+
+Observable<Unit> TutorialManager::CreateUser() const {
+  return Engine::Defer([] {
+    return Networking::Send(Protocol::UsersCreateRequest{.Name = PlayerPrefsSerializer::GetString(userNameKey),
+                                                         .GachaToken = PlayerPrefsSerializer::GetString(gachaTokenKey)})
+        .Do([](const Protocol::UsersCreateResponse& response) {
+          if (response.HttpResponseCode == 200) Users::Create(response);
+        })
+        .AsUnit();
+  });
+}
+
+}  // namespace Radez::QV::Tutorial

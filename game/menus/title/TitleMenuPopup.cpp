@@ -1,0 +1,85 @@
+#include "game/menus/title/TitleMenuPopup.h"
+
+#include "engine/data/Localization.h"
+#include "engine/data/Log.h"
+#include "game/app/AppInfo.h"
+#include "game/app/AssetBundleManager.h"
+#include "game/data/Users.h"
+#include "game/menus/AnnounceList.h"
+#include "game/menus/options/OptionPopups.h"
+#include "game/net/WebAsset.h"
+#include "game/net/WebLinks.h"
+#include "game/ui/IndicatorUI.h"
+#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/CommonPopup.h"
+#include "game/ui/popup/CommonPopupUtility.h"
+#include "game/ui/popup/PopupManager.h"
+#include "game/ui/toast/Toaster.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(TitleMenuPopup)
+
+using AssetManagements::AssetBundleManager;
+using Engine::Localize;
+using Popup::PopupManager;
+
+void TitleMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/) {
+  const auto on = [this](const Ref<Engine::Button>& button, auto action) { button->OnClick().Subscribe(action).AddTo(Disposables()); };
+  on(announceButton, [] { AnnounceList::Open(AnnounceList::Which::InformationAndWarning); });
+  on(contactUsButton, [] {
+    PopupManager::Instance()
+        .OpenPopup<Popup::CommonPopup>(Popup::CommonPopupInitializeData::WebViewPopup(Networking::WebLinks::ContuctUs()))
+        .Subscribe();
+  });
+  on(takeOverButton, [] { Rooms::OpenPopup({"TakeOver", "TakeOver"}); });
+  on(optionButton, [] { Rooms::OpenPopup(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Title)); });
+  on(cacheClearButton, [this] { ConfirmCacheClear(); });
+  on(closeButton, [this] { OnClickedBackButton(); });
+}
+
+// --- Removing what was downloaded ---
+
+Routine TitleMenuPopup::ConfirmCacheClear() {
+  const auto answer = co_await Popup::CommonPopupUtility::OpenDoubleButtonPopup(
+      Localize("Words/CacheClear"), Localize("Messages/ConfirmCacheClear"), Localize("Words/No"), Localize("Words/Yes"));
+  if (answer == Popup::CommonPopupButtonPosition::Right) co_await RemoveCaches();
+}
+
+// Whatever happens to the files, the player gets his menu back.
+Routine TitleMenuPopup::RemoveCaches() {
+  using enum IndicatorUI::UseType;
+  cacheClearFilter->SetActive(true);
+  ShowRemoved(0);
+  IndicatorUI::Enable(CacheClear, true);
+  const auto removed = co_await Engine::Outcome(Engine::FromRoutine([this] { return RemoveFiles(); }));
+  IndicatorUI::Disable(CacheClear);
+  cacheClearFilter->SetActive(false);
+  if (removed)
+    Toast::Toaster::RegisterSystemToastMessage(Localize("Messages/ClearedCache"));
+  else
+    Engine::Log::Exception(removed.Error, "removing the caches");
+}
+
+Routine TitleMenuPopup::RemoveFiles() {
+  int totalFileCount = 0;
+  for (const auto& entry : std::filesystem::directory_iterator(AppInfo::PersistentAssetBundleCachePath()))
+    totalFileCount += entry.is_regular_file();
+  Models::Users::ClearLocalCacheFiles();
+  co_await Engine::NextFrame{};
+  Networking::WebAsset::DeleteCache(false);
+  co_await Engine::NextFrame{};
+  AssetBundleManager::Instance().MemoryCache().RemoveAllCaches();
+  co_await Engine::NextFrame{};
+  if (totalFileCount == 0) co_return;
+  int removedCount = 0;
+  co_await AssetBundleManager::Instance().CleanFileCache().Do(
+      [&](Unit) { ShowRemoved(std::min(1.0f, static_cast<float>(++removedCount) / static_cast<float>(totalFileCount))); });
+}
+
+void TitleMenuPopup::ShowRemoved(float part) {
+  cacheClearGauge->SetFillAmount(part);
+  cacheClearPercentage->SetText(std::to_string(static_cast<int>(part * 100)));
+}
+
+}  // namespace Radez::QV::UI

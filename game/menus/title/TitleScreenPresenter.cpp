@@ -1,0 +1,140 @@
+#include "game/menus/title/TitleScreenPresenter.h"
+
+#include "engine/data/Localization.h"
+#include "engine/device/App.h"
+#include "game/app/AppInfo.h"
+#include "game/app/AssetBundleManager.h"
+#include "game/app/SceneArguments.h"
+#include "game/app/SceneRootManager.h"
+#include "game/data/Users.h"
+#include "game/foundation/events/App.h"
+#include "game/menus/TutorialManager.h"
+#include "game/net/ApiRequest.h"
+#include "game/net/Trackings.h"
+#include "game/net/WebAsset.h"
+#include "game/ui/media/UiSounds.h"
+#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/CommonPopupUtility.h"
+#include "game/ui/popup/PopupManager.h"
+#include "protocol/api/Account.h"
+#include "protocol/api/Syncs.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(TitleScreenPresenter)
+
+using Engine::Localize;
+using Models::Users;
+using SceneManagements::SceneRootManager;
+using Tutorial::TutorialManager;
+namespace SceneNames = SceneManagements::SceneNames;
+
+// --- Coming and going ---
+
+Routine TitleScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
+  if (!SceneRootManager::Instance().PreviousSceneName().empty()) Networking::WebAsset::DeleteCache(false);
+  SetAccountId();
+  SetClientVersion();
+  startButton->OnClick().Subscribe([this] { OnClickedScreen(); }).AddTo(Disposable());
+  titleMenuButton->OnClick().Subscribe([this] { OnClickedTitleMenu(); }).AddTo(Disposable());
+  Media::PlayBuiltin("BGM_009");
+  isFinishedEffectInwardTween = effectTweenGroup->IsEmptyInwardTween();
+  if (!isFinishedEffectInwardTween)
+    effectTweenGroup->PlayInwardTweens().Subscribe([this] { isFinishedEffectInwardTween = true; }).AddTo(this);
+  co_return;
+}
+
+Routine TitleScreenPresenter::OnEndMoveIn(bool /*isBack*/) {
+  co_await Engine::Until{[this] { return isFinishedEffectInwardTween; }};
+}
+
+void TitleScreenPresenter::OnStartScreen() { Networking::Trackings::LogTutorialEvent("tutorial_title"); }
+
+Routine TitleScreenPresenter::OnStartMoveOut(bool /*isBack*/) {
+  isFinishedEffectOutwardTween = effectTweenGroup->IsEmptyOutwardTween();
+  if (!isFinishedEffectOutwardTween)
+    effectTweenGroup->PlayOutwardTweens().Subscribe([this] { isFinishedEffectOutwardTween = true; }).AddTo(this);
+  co_return;
+}
+
+Routine TitleScreenPresenter::OnEndMoveOut(bool /*isBack*/) {
+  co_await Engine::Until{[this] { return isFinishedEffectOutwardTween; }};
+}
+
+void TitleScreenPresenter::SetAccountId() {
+  if (Users::IsLogin()) accountId->SetText(std::to_string(Users::My()->AccountId));
+}
+
+void TitleScreenPresenter::SetClientVersion() { clientVersion->SetText(AppInfo::Version()); }
+
+void TitleScreenPresenter::OnClickedBackButton() {
+  using namespace Popup;
+  CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/ApplicationQuit"), Localize("Words/No"), Localize("Words/Yes"))
+      .Where([](CommonPopupButtonPosition pressed) { return pressed == CommonPopupButtonPosition::Right; })
+      .Subscribe([] { Engine::App::Quit(); });
+}
+
+void TitleScreenPresenter::OnClickedTitleMenu() {
+  Popup::PopupManager::Instance()
+      .OpenPopup<TitleMenuPopup>(Popup::PopupInitializeBaseData(Ref<Popup::PopupBase>(titleMenuPopup)))
+      .Subscribe();
+}
+
+// --- Into the game ---
+
+Routine TitleScreenPresenter::OnClickedScreen() {
+  if (std::exchange(isStarting, true)) co_return;
+  bool isLoggedIn = true;
+  if (Users::IsLogin()) {
+    // What went wrong the player has been told; he may tap again.
+    const auto login = co_await Engine::Outcome(Networking::Send(Protocol::UsersLoginRequest{}));
+    isLoggedIn = static_cast<bool>(login);
+    if (isLoggedIn) Networking::Trackings::LogLogin();
+  }
+  isStarting = false;
+  if (isLoggedIn) OnLoginSuccess();
+}
+
+void TitleScreenPresenter::OnLoginSuccess() {
+  const TutorialManager& tutorial = TutorialManager::Instance();
+  if (Users::IsTutorialCompleted()) {
+    Events::CompletedTutorialEvent::Get().PublishGlobal();
+    SceneRootManager::Instance().LoadNextScene(SceneNames::Home);
+  } else if (tutorial.IsFinishedGacha()) {
+    if (Users::IsLogin())
+      OpenFirstWorld();
+    else
+      CreateAccount();
+  } else if (!tutorial.IsFinishedUserNameRegister()) {
+    OpenTutorialTalk();
+  } else if (Rooms::HasScene(SceneNames::Gacha)) {
+    SceneRootManager::Instance().LoadNextScene(SceneNames::Gacha);
+  }
+}
+
+Routine TitleScreenPresenter::CreateAccount() {
+  if (std::exchange(isStarting, true)) co_return;
+  const auto created = co_await Engine::Outcome(TutorialManager::Instance().CreateUser());
+  isStarting = false;
+  if (created && Users::IsLogin()) OpenFirstWorld();
+}
+
+// Until the map of the world is built, the player begins at home.
+void TitleScreenPresenter::OpenFirstWorld() {
+  if (Users::IsTutorialCompleted()) Events::CompletedTutorialEvent::Get().PublishGlobal();
+  SceneRootManager::Instance().LoadNextScene(SceneNames::Home);
+}
+
+void TitleScreenPresenter::OpenTutorialTalk() {
+  if (!Rooms::HasScene(SceneNames::Talk)) return;
+  Networking::Send(Protocol::SyncsAssetBundleKeyRequest{})
+      .Subscribe(
+          [](const Protocol::ResponseBase&) {
+            SceneRootManager::Instance().LoadNextScene(
+                SceneNames::Talk, std::make_shared<SceneManagements::PlayTalkArgument>(TutorialManager::TutorialStoryCode));
+          },
+          Engine::IgnoreErrors)
+      .AddTo(this);
+}
+
+}  // namespace Radez::QV::UI

@@ -1,0 +1,38 @@
+#pragma once
+#include "engine/ui/Button.h"
+#include "engine/ui/Label.h"
+#include "game/app/ScreenPresenterBase.h"
+#include "game/menus/title/TitleMenuPopup.h"
+
+namespace Radez::QV::UI {
+
+// The title. A tap anywhere makes the account or logs the player in, and leads him to where he left the game.
+class TitleScreenPresenter : public SceneManagements::ScreenPresenterBase {
+  FIELDS(TitleScreenPresenter, (Ref<TweenGroup>, effectTweenGroup), (Ref<Engine::Button>, startButton),
+         (Ref<Engine::Button>, titleMenuButton), (Ref<TitleMenuPopup>, titleMenuPopup), (Ref<Engine::Label>, accountId),
+         (Ref<Engine::Label>, clientVersion))
+
+public:
+  Routine OnStartMoveIn(bool isBack) override;
+  Routine OnEndMoveIn(bool isBack) override;
+  void OnStartScreen() override;
+  Routine OnStartMoveOut(bool isBack) override;
+  Routine OnEndMoveOut(bool isBack) override;
+  void OnClickedBackButton() override;
+
+private:
+  void SetAccountId();
+  void SetClientVersion();
+  void OnClickedTitleMenu();
+
+  Routine OnClickedScreen();
+  void OnLoginSuccess();
+  Routine CreateAccount();
+  void OpenTutorialTalk();
+  void OpenFirstWorld();
+
+  bool isFinishedEffectInwardTween = false, isFinishedEffectOutwardTween = false;
+  bool isStarting = false;  // a tap is being answered: a second one would make a second account
+};
+
+}  // namespace Radez::QV::UI
