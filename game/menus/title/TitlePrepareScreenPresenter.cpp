@@ -6,6 +6,7 @@
 #include "game/data/Table.h"
 #include "game/menus/TutorialManager.h"
 #include "game/net/WebAsset.h"
+#include "game/ui/menu/Rooms.h"
 
 namespace Radez::QV::UI {
 
@@ -36,7 +37,7 @@ void TitlePrepareScreenPresenter::ClearMemoryCaches() {
 }
 
 void TitlePrepareScreenPresenter::OnStartScreen() {
-  if (Tutorial::TutorialManager::Instance().CanOpenTitleScene())
+  if (Tutorial::TutorialManager::Instance().CanOpenTitleScene() || !Rooms::HasScene(SceneNames::TutorialOpeningA))
     ChangeScreen("TitleScreen", false);
   else
     SceneRootManager::Instance().LoadNextScene(SceneNames::TutorialOpeningA);
