@@ -9,6 +9,8 @@
 #include "game/app/AppInfo.h"
 #include "game/app/Neighbours.h"
 #include "game/foundation/Exceptions.h"
+#include "game/foundation/ResolutionController.h"
+#include "game/menus/options/UserOptionParameter.h"
 #include "tests/game/app/TestScreens.h"
 #include "tests/support/SoundSheets.h"
 
@@ -96,6 +98,18 @@ TEST_F(Boot, PlaysTheMusicOfTheSceneAtTheVolumeOfTheOptions) {
   std::string music;
   for (const Engine::Audio::Entry& played : Engine::Audio::Log()) music += played.Cue + " ";
   EXPECT_EQ(music, "BGM_004 BGM_005 ");
+}
+
+TEST_F(Boot, DrawsTheWorldInTheQualityOfTheOptions) {
+  using Rendering::ResolutionController;
+  const auto& quality = UI::UserOptionParameter::Instance().GraphicQualityType;
+  quality.Set(GraphicQuality::Low);
+  Start();
+  EXPECT_TRUE(ResolutionController::HasResolutionChanged());
+  quality.Set(GraphicQuality::High);
+  EXPECT_FALSE(ResolutionController::HasResolutionChanged());
+  quality.Set(GraphicQuality::Middle);
+  EXPECT_TRUE(ResolutionController::HasResolutionChanged());
 }
 
 TEST(BootSettings, FollowTheDevicesMemory) {
