@@ -10,7 +10,7 @@
 
 namespace Radez::QV::Tools {
 
-Packing Pack(const Path& content, const Path& folder, const std::string& version) {
+Packing Pack(const Path& content, const Path& folder, const std::string& version, Detail detail) {
   Engine::Content::Open({content, folder});
   OutputFolder output(folder, version);
   PlanTables(output, content);
@@ -18,7 +18,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanSprites(output, bundles, content);
   PlanSounds(output, content);
   output.Make();
-  PlanPictures(output, bundles);
+  PlanPictures(output, bundles, detail == Detail::Full ? 1 : 10);
   bundles.Publish();
   output.Finish();
   std::vector<std::string> problems = bundles.Problems();

@@ -16,6 +16,7 @@
 #include "game/data/UserParties.h"
 #include "game/data/Worlds.h"
 #include "tests/support/TemporaryFolders.h"
+#include "tools/Packer.h"
 #include "tools/Tables.h"
 
 namespace Radez::QV::Models {
@@ -129,6 +130,34 @@ TEST_F(SmallWorldTest, ANewPlayerHasAPartyThatMaySetOut) {
   }
   EXPECT_GT(cost, 0);
   EXPECT_LE(cost, UserTownBuffs::Get(UserTownBuffs::Parameter::PartyCost, UserTownBuffs::Target::UserParameter)->Amount);
+}
+
+// A whole player's content must be there, or the game greets him with an error.
+TEST_F(SmallWorldTest, WhatTheTablesNameHasItsBundle) {
+  const Engine::Path packed = Engine::Folders::Data() / "packed";
+  const auto problems = Tools::Pack(Engine::Path(HOUSE_ROOT) / "content", packed, "test", Tools::Detail::Sketches).Problems;
+  EXPECT_THAT(problems, testing::IsEmpty());
+  std::set<std::string> names;
+  for (const auto hero : Heroes::All()) {
+    names.insert(hero->DefaultRightWeaponModelAssetBundleName());
+    names.insert(hero->DefaultLeftWeaponModelAssetBundleName());
+  }
+  for (const auto stage : HeroEvolutions::All()) {
+    names.insert(stage->ModelAssetBundleName());
+    for (const std::uint8_t face : {1, 2, 3, 4, 5}) names.insert(stage->GetFacialIconAssetBundleName(face));
+  }
+  for (const auto equip : EquipEvolutions::All()) names.insert(equip->IconAssetBundleName());
+  for (const auto item : Items::All()) {
+    names.insert(item->IconAssetBundleName());
+    names.insert(item->ModelAssetBundleName());
+  }
+  for (const auto enemy : Enemies::All()) {
+    names.insert(enemy->IconAssetBundleName());
+    names.insert(enemy->ModelAssetBundleName());
+  }
+  names.erase("");
+  const Engine::Path folder = packed / "assetbundles" / Engine::ReadText(packed / "assetbundles/key");
+  for (const std::string& name : names) EXPECT_TRUE(std::filesystem::exists(folder / name)) << name;
 }
 
 }  // namespace

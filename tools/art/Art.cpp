@@ -13,6 +13,7 @@
 #include "protocol/tables/Shops.h"
 #include "protocol/tables/Skills.h"
 #include "protocol/tables/Town.h"
+#include "tools/art/Figure.h"
 #include "tools/art/Monster.h"
 #include "tools/art/Portrait.h"
 #include "tools/art/Scenery.h"
@@ -28,7 +29,7 @@ const Colour ink = *Colour::FromHex("#1c1230");
 
 class Pictures {
 public:
-  Pictures(OutputFolder& output, BundleBuild& bundles) : output(output), bundles(bundles) {}
+  Pictures(OutputFolder& output, BundleBuild& bundles, int smaller) : output(output), bundles(bundles), smaller(smaller) {}
 
   void Plan() {
     PlanHeroes();
@@ -56,10 +57,12 @@ private:
   }
   // The recipe is all that the picture hangs on, beside the packer itself.
   void Add(const std::string& name, Recipe recipe, glm::ivec2 size, Draw draw) {
-    if (!bundles.Has(name)) bundles.AddFile(name, std::move(recipe), [size, draw = std::move(draw)] { return Make(size, draw); });
+    if (!bundles.Has(name))
+      bundles.AddFile(name, std::move(recipe), [size = size / smaller, draw = std::move(draw)] { return Make(size, draw); });
   }
   void AddToFolder(const std::string& name, Recipe recipe, glm::ivec2 size, Draw draw) {
-    if (!output.IsPlanned(name)) output.Plan(name, std::move(recipe), [size, draw = std::move(draw)] { return Make(size, draw); });
+    if (!output.IsPlanned(name))
+      output.Plan(name, std::move(recipe), [size = size / smaller, draw = std::move(draw)] { return Make(size, draw); });
   }
 
   // A thing that is told by its sign and its colour, and by a small number.
@@ -94,6 +97,9 @@ private:
       const auto draw = [looks = LooksOf(hero.HeroPersonalId, isWoman, skin.SkinCode)](Face face) {
         return [=](Drawing& drawing) { DrawPortrait(drawing, looks, face); };
       };
+      bundles.AddContent(Names::CharacterModel(hero.HeroPersonalId, skin.BoneType, skin.SkinCode),
+                         WriteHero("ch_" + std::to_string(hero.HeroPersonalId), LooksOf(hero.HeroPersonalId, isWoman, skin.SkinCode),
+                                   hero.CharacterSizeY));
       for (const Face face : {Face::Calm, Face::Happy, Face::Angry, Face::Sad, Face::Surprised})
         Add(Names::HeroIconTexture(hero.HeroPersonalId, skin.BoneType, skin.SkinCode, static_cast<std::uint32_t>(face)), recipe(face),
             {192, 192}, draw(face));
@@ -105,10 +111,14 @@ private:
   }
 
   void PlanEnemies() {
-    for (const Rows::Enemy& enemy : All<Rows::Enemy>())
+    for (const Rows::Enemy& enemy : All<Rows::Enemy>()) {
+      const Monster monster = MonsterOf(enemy.RaceNo, enemy.EnemyNo, enemy.SkinCode);
       Add(Names::EnemyIconTexture(enemy.RaceNo, enemy.EnemyNo, enemy.SkinCode),
           Recipe("monster").Add(enemy.RaceNo).Add(enemy.EnemyNo).Add(enemy.SkinCode), {192, 192},
-          [monster = MonsterOf(enemy.RaceNo, enemy.EnemyNo, enemy.SkinCode)](Drawing& drawing) { DrawMonster(drawing, monster); });
+          [monster](Drawing& drawing) { DrawMonster(drawing, monster); });
+      bundles.AddContent(Names::EnemyModel(enemy.RaceNo, enemy.EnemyNo, enemy.SkinCode),
+                         WriteMonster("en_" + std::to_string(enemy.Id), monster, enemy.EnemySizeY));
+    }
   }
 
   void PlanThings() {
@@ -118,10 +128,16 @@ private:
       const bool isWeapon = skin.EquipType >= 1 && skin.EquipType <= std::size(weapons);
       AddSign(Names::EquipIconTexture(skin.EquipType, skin.SkinCode),
               isWeapon ? weapons[skin.EquipType - 1] : accessories[skin.SkinCode % std::size(accessories)], skin.SkinCode);
+      for (const int hand : {1, 2})
+        if (isWeapon)
+          bundles.AddContent(Names::WeaponModel(skin.EquipType, skin.SkinCode, hand),
+                             WriteWeapon("we_" + std::to_string(skin.Id), skin.EquipType, skin.SkinCode));
     }
     constexpr const char* items[] = {"ore", "potion", "book", "crystal", "feather", "ore", "gear", "meat", "ticket"};
-    for (const Rows::Item& item : All<Rows::Item>())
+    for (const Rows::Item& item : All<Rows::Item>()) {
       AddSign(Names::ItemIconTexture(item.IconCode), items[item.ItemType % std::size(items)], item.IconCode);
+      bundles.AddContent(Names::ItemModel(item.ModelCode), WriteThing("it_" + std::to_string(item.ModelCode), item.ModelCode));
+    }
   }
 
   void PlanTown() {
@@ -129,6 +145,10 @@ private:
     for (const Rows::Placement& placement : All<Rows::Placement>()) types[placement.Id] = placement.PlacementType;
     for (const Rows::PlacementSkin& skin : All<Rows::PlacementSkin>()) {
       const std::uint8_t type = types[skin.PlacementId];
+      const std::string model = type == 1   ? Names::BuildingModel(skin.SkinCode)
+                                : type == 2 ? Names::DecorationModel(skin.SkinCode)
+                                            : Names::InfrastructureModel(skin.SkinCode);
+      bundles.AddContent(model, WriteTownPiece("homep_" + std::to_string(skin.Id), type, skin.PlacementId));
       if (type == 1) AddSign(Names::BuildingIconTexture(skin.SkinCode), "house", skin.PlacementId);
       if (type == 2) AddSign(Names::DecorationIconTexture(skin.SkinCode), skin.PlacementId % 2 ? "tree" : "fountain", skin.PlacementId);
       if (type == 3) AddSign(Names::InfrastructureIconTexture(skin.SkinCode), "gear", skin.PlacementId);
@@ -187,10 +207,11 @@ private:
 
   OutputFolder& output;
   BundleBuild& bundles;
+  int smaller;
 };
 
 }  // namespace
 
-void PlanPictures(OutputFolder& output, BundleBuild& bundles) { Pictures(output, bundles).Plan(); }
+void PlanPictures(OutputFolder& output, BundleBuild& bundles, int smaller) { Pictures(output, bundles, smaller).Plan(); }
 
 }  // namespace Radez::QV::Tools

@@ -1,11 +1,11 @@
 #pragma once
-// The pictures that an artist would deliver: one for every code that the tables name, drawn by code. A real file in content/bundles takes
-// the place of the one with its name.
+// The pictures and figures that an artist would deliver: one for every code that the tables name, drawn by code. A real file in
+// content/bundles takes the place of the one with its name.
 #include "tools/Bundles.h"
 
 namespace Radez::QV::Tools {
 
-// The tables lie in the output already.
-void PlanPictures(OutputFolder& output, BundleBuild& bundles);
+// The tables lie in the output already. The pictures may be made so many times smaller.
+void PlanPictures(OutputFolder& output, BundleBuild& bundles, int smaller);
 
 }  // namespace Radez::QV::Tools

@@ -43,50 +43,49 @@ void Drawing::Blend(std::size_t pixel, const Colour& colour, float cover) {
 }
 
 void Drawing::Add(const Form& form, const Paint& paint) {
-  // Far from the form, whole blocks of pixels need not be looked at.
-  constexpr int block = 8;
   const float reach = std::max(paint.lineWidth, glm::length(paint.shadowOffset) + paint.shadowSize) + 2 / unit;
-  const float blockReach = reach + block / unit;
-
-  std::vector<float> distances(pixels.size(), std::numeric_limits<float>::max());
   float top = centre.y - half.y, bottom = centre.y + half.y;
+  const std::vector<Touched> touched = Touch(form, reach, top, bottom);
+
+  const float height = std::max(top - bottom, 0.01f);
+  for (const auto& [pixel, point, distance] : touched) {
+    const float seen = window ? std::clamp(0.5f - window(point) * unit, 0.0f, 1.0f) : 1;
+    if (seen == 0) continue;
+    if (paint.shadowSize > 0) {
+      const float away = (paint.shadowOffset == vec2(0) ? distance : form(point - paint.shadowOffset)) / paint.shadowSize;
+      const float strength = std::clamp(1 - away, 0.0f, 1.0f);
+      Blend(pixel, paint.shadow, strength * strength * seen);
+    }
+    const float cover = std::clamp(0.5f - distance * unit, 0.0f, 1.0f) * seen;
+    if (cover > 0) {
+      const float share = std::clamp((top - point.y) / height, 0.0f, 1.0f);
+      Colour fill = Mix(paint.top, paint.bottom, share);
+      const float edge = std::clamp(1 + distance / (height * 0.25f), 0.0f, 1.0f);
+      if (paint.shine > 0) fill = Lighter(fill, paint.shine * edge * (1 - share) * (1 - share));
+      Blend(pixel, fill, cover);
+    }
+    if (paint.lineWidth > 0) Blend(pixel, paint.line, (0.5f + (paint.lineWidth * 0.5f - std::abs(distance)) * unit) * seen);
+  }
+}
+
+// The pixels within reach of the form, and how far it goes up and down. Far from it whole blocks need not be looked at.
+std::vector<Drawing::Touched> Drawing::Touch(const Form& form, float reach, float& top, float& bottom) const {
+  constexpr int block = 8;
+  std::vector<Touched> touched;
   for (int blockY = 0; blockY < height; blockY += block)
     for (int blockX = 0; blockX < width; blockX += block) {
-      if (form(PointOf(blockX + block / 2.0f, blockY + block / 2.0f)) > blockReach) continue;
+      if (form(PointOf(blockX + block / 2.0f, blockY + block / 2.0f)) > reach + block / unit) continue;
       for (int y = blockY; y < std::min(blockY + block, height); ++y)
         for (int x = blockX; x < std::min(blockX + block, width); ++x) {
           const vec2 point = PointOf(x + 0.5f, y + 0.5f);
-          const float distance = distances[std::size_t{1} * y * width + x] = form(point);
+          const float distance = form(point);
+          if (distance <= reach) touched.push_back({std::size_t{1} * y * width + x, point, distance});
           if (distance > 0) continue;
           top = std::max(top, point.y);
           bottom = std::min(bottom, point.y);
         }
     }
-
-  const float fadeOfShine = std::max(top - bottom, 0.01f) * 0.25f;
-  for (int y = 0; y < height; ++y)
-    for (int x = 0; x < width; ++x) {
-      const std::size_t pixel = std::size_t{1} * y * width + x;
-      const float distance = distances[pixel];
-      if (distance > reach) continue;
-      const vec2 point = PointOf(x + 0.5f, y + 0.5f);
-      const float seen = window ? std::clamp(0.5f - window(point) * unit, 0.0f, 1.0f) : 1;
-      if (seen == 0) continue;
-      if (paint.shadowSize > 0) {
-        const float away = (paint.shadowOffset == vec2(0) ? distance : form(point - paint.shadowOffset)) / paint.shadowSize;
-        const float strength = std::clamp(1 - away, 0.0f, 1.0f);
-        Blend(pixel, paint.shadow, strength * strength * seen);
-      }
-      const float cover = std::clamp(0.5f - distance * unit, 0.0f, 1.0f) * seen;
-      if (cover > 0) {
-        const float share = std::clamp((top - point.y) / std::max(top - bottom, 0.001f), 0.0f, 1.0f);
-        Colour fill = Mix(paint.top, paint.bottom, share);
-        if (paint.shine > 0)
-          fill = Lighter(fill, paint.shine * std::clamp(1 + distance / fadeOfShine, 0.0f, 1.0f) * (1 - share) * (1 - share));
-        Blend(pixel, fill, cover);
-      }
-      if (paint.lineWidth > 0) Blend(pixel, paint.line, (0.5f + (paint.lineWidth * 0.5f - std::abs(distance)) * unit) * seen);
-    }
+  return touched;
 }
 
 void Drawing::Write(std::string_view text, vec2 centre, float size, const Paint& paint, float mostWidth) {

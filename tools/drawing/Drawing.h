@@ -56,6 +56,12 @@ public:
   Engine::Pixels Finish() const;
 
 private:
+  struct Touched {
+    std::size_t pixel;
+    vec2 point;
+    float distance;
+  };
+  std::vector<Touched> Touch(const Form& form, float reach, float& top, float& bottom) const;
   void Blend(std::size_t pixel, const Colour& colour, float cover);
 
   int width, height;
