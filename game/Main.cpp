@@ -149,7 +149,7 @@ void PlayAgainstLocalServer(const Path& content) {
   // The first steps of a new player lead through rooms that are still to be built: he begins behind them.
   if (PlayerPrefsSerializer::HasKey("Tutorial.Progress")) return;
   PlayerPrefsSerializer::SetInt("Tutorial.Progress", 1);
-  PlayerPrefsSerializer::SetString("Tutorial.UserName", "アリス");
+  PlayerPrefsSerializer::SetString("Tutorial.UserName", Device::Facts().Language == "ja" ? "アリス" : "Alice");
   PlayerPrefsSerializer::SetString("Tutorial.GachaToken", "first-evening");
 }
 
