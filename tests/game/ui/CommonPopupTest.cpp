@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/audio/Audio.h"
 #include "engine/data/Log.h"
+#include "game/app/Neighbours.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Trace.h"
@@ -79,6 +81,15 @@ TEST_F(CommonPopups, ShowOnlyWhatTheyAreGiven) {
   stage.PressBack();
   stage.Settle();  // without a button it waits for who opened it
   EXPECT_TRUE(PopupManager::Instance().IsOpened("Common", "NoButton"));
+}
+
+TEST_F(CommonPopups, SoundWhenTheyOpenUnlessTheyAreToldNotTo) {
+  Neighbours::Get().PrepareSounds();
+  Ask(Data::SingleButtonPopup("", "loud", "OK"));
+  ASSERT_EQ(Engine::Audio::Log().size(), 1u);
+  EXPECT_EQ(Engine::Audio::Log().back().Cue, "SE_0005");
+  Ask(Data::SingleButtonPopup("", "quiet", "OK", false));
+  EXPECT_EQ(Engine::Audio::Log().size(), 1u);
 }
 
 TEST_F(CommonPopups, WaitForWhatAPressHasStartedAndLetThePlayerTryAgain) {
