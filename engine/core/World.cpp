@@ -52,15 +52,28 @@ void World::Own(SceneObject& root) {
   for (Transform* child : root.transform->Children()) Own(*child->Host());
 }
 
-void World::Enter(SceneObject& root, std::int32_t scene) { EnterAll({&root}, scene); }
+World::Gathering::Gathering(World& world) : world(world) {
+  if (world.spareLists.empty()) return;
+  objects = std::move(world.spareLists.back());
+  world.spareLists.pop_back();
+}
+World::Gathering::~Gathering() {
+  objects.clear();
+  world.spareLists.push_back(std::move(objects));
+}
 
-void World::EnterAll(const std::vector<SceneObject*>& entering, std::int32_t scene) {
+void World::Enter(SceneObject& root, std::int32_t scene) {
+  SceneObject* const roots[] = {&root};
+  EnterAll(roots, scene);
+}
+
+void World::EnterAll(std::span<SceneObject* const> entering, std::int32_t scene) {
   const std::function<void(SceneObject&)> mark = [&](SceneObject& object) {
     object.isInWorld = true;
     object.scene = scene;
     for (Transform* child : object.transform->Children()) mark(*child->Host());
   };
-  std::vector<SceneObject*> starting;
+  Gathering starting(*this);
   for (SceneObject* root : entering) {
     const bool isNew = !root->isInWorld;
     mark(*root);
@@ -69,7 +82,7 @@ void World::EnterAll(const std::vector<SceneObject*>& entering, std::int32_t sce
   // All are there before the first of them is told.
   const std::function<void(SceneObject&)> collect = [&](SceneObject& object) {
     object.activeInHierarchy = true;
-    starting.push_back(&object);
+    starting.objects.push_back(&object);
     for (Transform* child : object.transform->Children())
       if (child->Host()->activeSelf) collect(*child->Host());
   };
@@ -81,7 +94,7 @@ void World::EnterAll(const std::vector<SceneObject*>& entering, std::int32_t sce
     else if (!isActive && root->activeInHierarchy)
       TurnOff(*root);
   }
-  TurnOn(starting);
+  TurnOn(starting.objects);
 }
 
 void World::RefreshActivity(SceneObject& object) {
@@ -148,15 +161,15 @@ void World::Disable(Component& component) {
 }
 
 void World::TurnOff(SceneObject& root) {
-  std::vector<SceneObject*> ending;
+  Gathering ending(*this);
   const std::function<void(SceneObject&)> collect = [&](SceneObject& object) {
     if (!object.activeInHierarchy) return;
     object.activeInHierarchy = false;
-    ending.push_back(&object);
+    ending.objects.push_back(&object);
     for (Transform* child : object.transform->Children()) collect(*child->Host());
   };
   collect(root);
-  for (SceneObject* object : ending) {
+  for (SceneObject* object : ending.objects) {
     for (std::size_t i = 0; i < object->components.size() && !object->activeInHierarchy; ++i) Disable(*object->components[i]);
     if (object->streams && !object->activeInHierarchy) object->streams->disabled.OnNext();
   }

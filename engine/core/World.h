@@ -13,7 +13,7 @@ struct World {
   // Takes an object with all below it into a scene (or a template's set) and runs what follows from that.
   void Own(SceneObject& root);
   void Enter(SceneObject& root, std::int32_t scene);
-  void EnterAll(const std::vector<SceneObject*>& roots, std::int32_t scene);
+  void EnterAll(std::span<SceneObject* const> roots, std::int32_t scene);
   void RefreshActivity(SceneObject& object);
   void Created(Component& component);  // a component came to an active object
   void EnabledChanged(Component& component);
@@ -52,6 +52,13 @@ private:
     std::uint64_t frame;
     bool isOfScene;
   };
+  // Objects that are told something. Calls may nest; the memory is kept for the next ones.
+  struct Gathering {
+    explicit Gathering(World& world);
+    ~Gathering();
+    World& world;
+    std::vector<SceneObject*> objects;
+  };
   void TurnOn(const std::vector<SceneObject*>& objects);
   void TurnOff(SceneObject& object);
   void Enable(Component& component);
@@ -64,6 +71,7 @@ private:
   std::vector<SceneObject*> leavingObjects;
   std::vector<Component*> leavingComponents;
   std::vector<Buried> graveyard;
+  std::vector<std::vector<SceneObject*>> spareLists;
 
 public:
   std::uint64_t treeVersion = 0;  // grows when objects come, go, move in the tree or are switched

@@ -1,6 +1,8 @@
 #include "engine/maths/Colour.h"
 
+#include <algorithm>
 #include <charconv>
+#include <cmath>
 #include <cstdint>
 
 namespace Engine {
@@ -16,6 +18,15 @@ std::optional<Colour> Colour::FromHex(std::string_view text) {
     return std::nullopt;
   const auto channel = [value](int shift) { return static_cast<float>(value >> shift & 0xFF) / 255.0f; };
   return Colour{channel(24), channel(16), channel(8), channel(0)};
+}
+
+std::string Colour::ToHex() const {
+  std::string text;
+  for (const float channel : {r, g, b, a}) {
+    const int value = static_cast<int>(std::lround(std::clamp(channel, 0.0f, 1.0f) * 255));
+    for (const int digit : {value / 16, value % 16}) text += "0123456789ABCDEF"[digit];
+  }
+  return text;
 }
 
 }  // namespace Engine

@@ -1,5 +1,6 @@
 #pragma once
 #include <optional>
+#include <string>
 #include <string_view>
 
 #include "engine/core/Fields.h"
@@ -13,6 +14,7 @@ struct Colour {
   static const Colour White, Black, Clear, Grey, Red, Green, Blue, Yellow;
   // "#e83750" or "#e8375080", also without the hash sign.
   static std::optional<Colour> FromHex(std::string_view text);
+  std::string ToHex() const;  // "E8375080"
 
   constexpr Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }
   constexpr bool operator==(const Colour&) const = default;

@@ -45,10 +45,10 @@ Font& Label::Letters() { return Single<SharedFont>().font; }
 
 // --- What is set ---
 
-template <class T>
-void Label::Write(T& field, T value) {
+template <class T, class Value>
+void Label::Write(T& field, const Value& value) {
   if (field == value) return;
-  field = std::move(value);
+  field = value;
   cache->isParsed = false;
   Refresh();
   if (Host()) Rectangle()->MarkWantedSize();
@@ -60,7 +60,7 @@ void Label::OnCreated() {
   if (said) SetText(*said);
 }
 
-void Label::SetText(std::string value) { Write(text, std::move(value)); }
+void Label::SetText(std::string_view value) { Write(text, value); }
 void Label::SetLiteral(bool value) { Write(literal, value); }
 void Label::SetFontSize(float value) { Write(fontSize, value); }
 void Label::SetSmallestFontSize(float value) { Write(smallestFontSize, value); }
@@ -106,7 +106,7 @@ const RichText::Text& Label::Parsed() const {
   cache->whole.width = cache->broken.width = -1;
   cache->sprites.clear();
   const Ref<TextSheet> sheet = cache->text.Sprites.empty() ? Ref<TextSheet>() : TextSheet::Main();
-  for (const std::string& name : cache->text.Sprites) {
+  for (const std::string_view name : cache->text.Sprites) {
     cache->sprites.push_back(sheet ? sheet->Find(name) : Ref<Sprite>());
     if (!cache->sprites.back()) Log::Warn("The text sheet has no sprite {}, for which {} asks", name, Name());
   }

@@ -41,7 +41,7 @@ public:
   void OnCreated() override;
 
   const std::string& Text() const { return text; }  // as it was set, markup included
-  void SetText(std::string value);
+  void SetText(std::string_view value);
   bool Literal() const { return literal; }  // markup shows as it is
   void SetLiteral(bool value);
 
@@ -90,8 +90,8 @@ protected:
 
 private:
   struct Cache;
-  template <class T>
-  void Write(T& field, T value);
+  template <class T, class Value>
+  void Write(T& field, const Value& value);
   const RichText::Text& Parsed() const;
   const TextLayout& LaidOut(float width, float scale = 1) const;
   const TextLayout& Fitted() const;  // into the rectangle

@@ -170,7 +170,7 @@ Ref<ListCellView> ListView::MakeView(int cell) {
 Ref<ListCellView> ListView::GetCellView(const Ref<ListCellView>& original) {
   if (!isSettling) throw std::logic_error("the list " + Name() + " gives views only while it asks for a cell");
   if (handedOut) PutAway(handedOut);
-  const std::string identifier = original->CellIdentifier();
+  const std::string& identifier = original->CellIdentifier();
   const auto fits = [&](const Ref<ListCellView>& view) { return view && view->CellIdentifier() == identifier; };
   Ref<ListCellView> view;
   if (const auto found = std::find_if(pooled.rbegin(), pooled.rend(), fits); found != pooled.rend()) {

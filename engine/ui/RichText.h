@@ -32,7 +32,7 @@ struct Text {
   std::vector<Letter> Letters;
   std::vector<Look> Looks;
   std::vector<std::string> Links;
-  std::vector<std::string> Sprites;  // their names
+  std::vector<std::string_view> Sprites;  // their names, which lie in the text that was parsed
 };
 
 void Parse(std::string_view text, bool isLiteral, Text& result);

@@ -70,6 +70,7 @@ public:
 
   // --- Caches ---
   const AssetBundleManifestCache& ManifestCache() const { return manifestCache; }
+  const AssetBundleMemoryCache& MemoryCache() const { return memoryCache; }
   AssetBundleMemoryCache& MemoryCache() { return memoryCache; }
   // Forgets the key and all files on the device; one value for each.
   Observable<Unit> CleanFileCache();
