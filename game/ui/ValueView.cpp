@@ -1,5 +1,7 @@
 #include "game/ui/ValueView.h"
 
+#include "game/ui/icons/SpritePackages.h"
+
 namespace Radez::QV::UI {
 
 REGISTER(ValueView)
@@ -7,7 +9,8 @@ REGISTER(ValueView)
 void ValueView::Refresh(const ViewData& data) {
   const bool hasIcon = data.Type != ValueType::None;
   icon->Host()->SetActive(hasIcon);
-  if (hasIcon && walletSpritePackage) icon->SetSprite(walletSpritePackage->Find(static_cast<int>(data.Type)));
+  if (hasIcon)
+    icon->SetSprite(SpritePackageManager::Instance().FindSprite(SpritePackageHash::ResourceParameterIcons, static_cast<int>(data.Type)));
   title->SetText(data.Title);
   value->SetText(data.Value);
 }

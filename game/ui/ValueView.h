@@ -7,8 +7,7 @@ namespace Radez::QV::UI {
 
 // An amount with its name and the picture of what it counts, as in "Jewels held 120".
 class ValueView : public Engine::Component {
-  FIELDS(ValueView, (Ref<Engine::Image>, icon), (Ref<Engine::Label>, title), (Ref<Engine::Label>, value),
-         (Ref<Engine::SpritePackage>, walletSpritePackage))
+  FIELDS(ValueView, (Ref<Engine::Image>, icon), (Ref<Engine::Label>, title), (Ref<Engine::Label>, value))
 
 public:
   // Also the number of the picture.

@@ -1,12 +1,20 @@
 #include "game/ui/icons/Pictures.h"
 
-#include "engine/data/BuiltIn.h"
+#include "game/app/AssetBundleManager.h"
 
 namespace Radez::QV::UI {
 
+using AssetManagements::AssetBundleManager;
+using AssetManagements::AssetBundleReferenceDataPtr;
+
 Pictures::Pictures()
-    : Find([](const std::string&) { return Ref<Engine::Texture>(); }), Load([](const std::string& assetBundleName) {
-        return Engine::BuiltIn::LoadAsync<Engine::Texture>(assetBundleName).AsObservable().NotNull();
+    : Load([](const std::string& assetBundleName) {
+        return AssetBundleManager::Instance()
+            .LoadAssetBundles({assetBundleName}, {.IsIgnoreError = true})
+            .Select([](const AssetBundleReferenceDataPtr& bundle) {
+              if (bundle->Exception()) throw *bundle->Exception();
+              return bundle->GetObject<Engine::Texture>();
+            });
       }) {}
 
 }  // namespace Radez::QV::UI

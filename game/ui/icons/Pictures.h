@@ -5,13 +5,11 @@
 
 namespace Radez::QV::UI {
 
-// Pictures that come in asset bundles of their own: faces, items, banners.
+// Pictures that come in asset bundles of their own and are shown alone: tips, banners. Icons show theirs by themselves (Icon.h).
 struct Pictures {
   static Pictures& Get() { return Engine::Single<Pictures>(); }
 
-  // At once when it is in memory, else none.
-  std::function<Ref<Engine::Texture>(const std::string& assetBundleName)> Find;
-  // One value; fails when it cannot be had.
+  // One value; fails when it cannot be had, of which the player hears nothing.
   std::function<Observable<Ref<Engine::Texture>>(const std::string& assetBundleName)> Load;
 
   Pictures();
