@@ -1,0 +1,61 @@
+#include "game/ui/lists/ListAlignController.h"
+
+#include "engine/tween/TransformTweens.h"
+
+namespace Radez::QV::UI {
+
+void ListAlignController::BeginRow() {
+  placed.clear();
+  if (cameraRoot) initialCameraRootOffset = cameraRoot->LocalPosition();
+  focusIndex.Set(0);
+}
+
+Ref<ListAlignCell> ListAlignController::AddToRow(const Ref<ListAlignCell>& original) {
+  const Ref<ListAlignCell> cell = Instantiate(original, containsRoot);
+  const int index = ElementCount();
+  cell->Host()->SetName(std::to_string(index));
+  cell->Transform()->SetLocalPosition(
+      CreatePlacementPosition(static_cast<float>(index) * (cell->CellSize() + padding), cell->Transform()->LocalPosition()));
+  cell->Host()->SetActive(index == 0);
+  placed.push_back(cell);
+  return cell;
+}
+
+vec3 ListAlignController::CreatePlacementPosition(float moveAmount, vec3 basePosition) const {
+  basePosition[static_cast<int>(alignDirection)] = isBack ? -moveAmount : moveAmount;
+  return basePosition;
+}
+
+// It keeps the distance that it had to the first one.
+vec3 ListAlignController::CreateCameraRootMovePosition(vec3 position, vec3 cameraPosition) const {
+  const int axis = static_cast<int>(alignDirection);
+  cameraPosition[axis] = position[axis] + initialCameraRootOffset[axis];
+  return cameraPosition;
+}
+
+Observable<Unit> ListAlignController::Move(int index, Seconds length) {
+  const int previous = focusIndex.Value();
+  if (index < 0 || index >= ElementCount() || index == previous) return {};
+  const Ref<ListAlignCell>& target = placed[static_cast<std::size_t>(index)];
+  target->Host()->SetActive(true);
+  focusIndex.Set(index);
+  const vec3 place = target->Transform()->LocalPosition();
+  const Ref<Engine::Transform>& moved = isMoveRoot ? containsRoot : cameraRoot;
+  const vec3 end = isMoveRoot ? -place : CreateCameraRootMovePosition(place, cameraRoot->LocalPosition());
+  isMoving.Set(true);
+  return Engine::Defer([this, moved, end, length, previous] {
+    return MoveLocalTo(moved, end, length).OnComplete([this, previous] { EndMove(previous); }).BoundTo(this).Completed();
+  });
+}
+
+void ListAlignController::EndMove(int previous) {
+  if (focusIndex.Value() != previous && previous < ElementCount()) placed[static_cast<std::size_t>(previous)]->Host()->SetActive(false);
+  isMoving.Set(false);
+}
+
+void ListAlignPageIndicator::Bind(const Ref<ListAlignController>& row) {
+  Generate(row->ElementCount());
+  row->FocusIndex().TakeUntilDestroyed(row).Subscribe([this](int index) { Refresh(index); }).AddTo(binding);
+}
+
+}  // namespace Radez::QV::UI

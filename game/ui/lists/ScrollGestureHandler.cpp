@@ -1,0 +1,34 @@
+#include "game/ui/lists/ScrollGestureHandler.h"
+
+#include "engine/ui/Screen.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(DragScrollHandler)
+REGISTER(PointerScrollHandler)
+
+void ScrollGestureHandler::OnCreated() {
+  OnStartScrollAsObservable()
+      .Subscribe([this](const Engine::PointerEventRef& start) {
+        clickedPosition = start->Position;
+        clickedTime = start->Time;
+      })
+      .AddTo(this);
+  OnEndScrollAsObservable().Subscribe([this](const Engine::PointerEventRef& end) { Judge(*end); }).AddTo(this);
+}
+
+void ScrollGestureHandler::Judge(const Engine::PointerEvent& end) const {
+  const vec2 way = (end.Position - clickedPosition) / Engine::Screen::PixelsPerUnit();
+  const bool isHorizontal = gestureDirectionType == GestureDirectionType::Horizontal;
+  const float along = isHorizontal ? way.x : way.y, across = std::abs(isHorizontal ? way.y : way.x), distance = std::abs(along);
+  // In no time at all it was as fast as can be.
+  const bool isFast = distance > flickVelocityThreshould * (end.Time - clickedTime);
+  if (swipeEnabled && distance > swipeDistanceThreshould)
+    swiped.OnNext(along < 0);
+  else if (flickEnabled && isFast && distance > flickVelocityThreshouldMinOffset && across < flickVelocityThreshouldAnotherAxisMaxOffset)
+    flicked.OnNext(along < 0);
+  else
+    released.OnNext();
+}
+
+}  // namespace Radez::QV::UI

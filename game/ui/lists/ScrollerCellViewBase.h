@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/ui/ListView.h"
+#include "engine/ui/RectTransform.h"
+#include "game/foundation/Tweening.h"
+
+namespace Radez::QV::UI {
+
+// What shows one item of a list. It is used again for another item when it has left the screen, so whatever it subscribes for one item
+// stands in a slot that the next one replaces.
+class ScrollerCellViewBase : public Engine::ListCellView {
+  FIELDS(ScrollerCellViewBase, (Ref<Engine::RectTransform>, cell), (Tweening::CellViewTweenInfo, tweenInfo))
+
+public:
+  void OnCreated() override;
+
+  // Of the template: what the list reckons with.
+  float CellWidth() const { return CellSize().x; }
+  float CellHeight() const { return CellSize().y; }
+
+private:
+  vec2 CellSize() const;
+};
+
+}  // namespace Radez::QV::UI

@@ -1,0 +1,39 @@
+#include "game/ui/lists/ScrollerSnapping.h"
+
+#include "game/ui/media/UiSounds.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(ScrollerSnapping)
+
+void ScrollerSnapping::OnCreated() {
+  handler->OnStartScrollAsObservable()
+      .Subscribe([this] {
+        scroller->SetSnapping(false);
+        scroller->StopTween();
+      })
+      .AddTo(this);
+  Merge(handler->OnSwipeAsObservable(), handler->OnFlickAsObservable())
+      .Subscribe([this](bool isForward) { OnSnap(isForward); })
+      .AddTo(this);
+  handler->OnReleaseAsObservable()
+      .Subscribe([this] {
+        scroller->SetSnapping(true);
+        scroller->SnapToNearest();
+      })
+      .AddTo(this);
+  scroller->OnSnapped().Subscribe([this](const Engine::ListSnap& snap) { snappedDataIndex = snap.dataIndex; }).AddTo(this);
+}
+
+void ScrollerSnapping::OnSnap(bool isForward) {
+  if (!scroller->Scroll()->Horizontal() && !scroller->Scroll()->Vertical()) return;
+  scroller->SnapToAdjacent(isForward, scroller->Loop());
+  if (scroller->CellCount() >= 2 && (scroller->Loop() || HasPage(isForward))) Media::PlayBuiltin(snapCueName);
+}
+
+// While the finger pulls, the neighbour is in sight already.
+bool ScrollerSnapping::HasPage(bool isForward) const {
+  return isForward != isInverse ? snappedDataIndex + 1 <= scroller->EndDataIndex() : snappedDataIndex - 1 >= scroller->StartDataIndex();
+}
+
+}  // namespace Radez::QV::UI

@@ -1,0 +1,23 @@
+#pragma once
+#include "engine/ui/ListView.h"
+#include "game/ui/lists/ScrollGestureHandler.h"
+
+namespace Radez::QV::UI {
+
+// Makes a list go page by page: a swipe or a flick takes it to the next cell, whatever else the finger does to the nearest.
+class ScrollerSnapping : public Engine::Component {
+  FIELDS(ScrollerSnapping, (Ref<Engine::ListView>, scroller), (Ref<DragScrollHandler>, handler), (std::string, snapCueName, "SE_0004"),
+         (bool, isInverse))  // of a vertical list, where forward is the page before
+
+public:
+  void OnCreated() override;
+
+  void OnSnap(bool isForward);
+
+private:
+  bool HasPage(bool isForward) const;
+
+  int snappedDataIndex = 0;
+};
+
+}  // namespace Radez::QV::UI

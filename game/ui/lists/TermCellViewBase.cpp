@@ -1,0 +1,49 @@
+#include "game/ui/lists/TermCellViewBase.h"
+
+#include "game/foundation/TimeCounter.h"
+#include "game/foundation/Times.h"
+
+namespace Radez::QV::UI {
+
+using TimeManagements::TimeCounter;
+using TimeManagements::Times;
+
+// Nobody counted while the player was away.
+void TermCellViewBase::OnAppPaused(bool isPaused) {
+  if (!isPaused && cellData) SetData(cellData);
+}
+
+void TermCellViewBase::SetData(std::shared_ptr<const ICellData> data) {
+  cellData = std::move(data);
+  timerCountDisposable.Clear();
+  if (gauge) gauge->SetFillAmount(0);
+  if (button) button->SetInteractable(true);
+  if (status) status->SetText("");
+}
+
+void TermCellViewBase::ViewRemainingTimer(Engine::DateTime from, Engine::DateTime to) {
+  startedAt = from;
+  endedAt = to;
+  const bool hasTerm = startedAt != Engine::DateTime() && endedAt != Engine::DateTime();
+  if (remainingTimerRoot) remainingTimerRoot->Host()->SetActive(hasTerm);
+  if (!hasTerm) return;
+  if (!Times::IsBetween(startedAt, endedAt)) return OnFinishedTerm();
+  TimeCounter::Instance().TimeCountAsObservable().Subscribe([this] { Refresh(); }).AddTo(this).AddTo(timerCountDisposable);
+  Refresh();
+}
+
+void TermCellViewBase::Refresh() {
+  const Engine::TimeSpan remaining = Times::Future(endedAt);
+  if (remaining <= 0s) return OnFinishedTerm();
+  if (gauge) gauge->SetFillAmount(static_cast<float>(Seconds(remaining) / Seconds(endedAt - startedAt)));
+  if (status) status->SetText(TimeCounter::Instance().GetTimeText(endedAt, TimeCounter::TextType::Remining));
+}
+
+void TermCellViewBase::OnFinishedTerm() {
+  timerCountDisposable.Clear();
+  if (button) button->SetInteractable(false);
+  if (status) status->SetText("");
+  if (remainingTimerRoot) remainingTimerRoot->Host()->SetActive(false);
+}
+
+}  // namespace Radez::QV::UI
