@@ -1,15 +1,18 @@
 #pragma once
 #include "engine/ui/Label.h"
-#include "game/foundation/EngineNames.h"
+#include "game/ui/TabGroup.h"
 
 namespace Radez::QV::UI {
 
-// A scene to look at: every part of the interface's frame, one button each. What the player did last stands at the top.
+// A scene to look at: every part of the interface, to click through. What the player did last stands at the top.
 class Gallery : public Engine::Component {
-  FIELDS(Gallery, (Ref<Engine::Label>, news))
+  FIELDS(Gallery, (Ref<Engine::Label>, news), (TabViewController, tabs))
 
 public:
-  void OnStarted() override { OpenMenu(); }
+  void OnStarted() override {
+    tabs.Initialize();
+    OpenMenu();
+  }
 
   Routine BuyLanterns();  // three popups over one another
   void Toast();           // one after the other, and somebody who talks
