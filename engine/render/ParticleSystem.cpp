@@ -22,6 +22,28 @@ struct Systems {
 
 float Draw(const ParticleSystem::Span& span) { return Random::Range(span.From, span.To); }
 
+// What particles without a picture of their own look like.
+class SoftSpot {
+public:
+  SoftSpot() : texture(set->Add(std::make_unique<Texture>())) {
+    constexpr int side = 32;
+    texture->SetPixelsLater(side, side, [] {
+      Pixels pixels{side, side, std::vector<std::uint8_t>(4 * side * side, 255)};
+      for (int y = 0; y < side; ++y)
+        for (int x = 0; x < side; ++x) {
+          const float distance = glm::length(vec2(x + 0.5f, y + 0.5f) / (side / 2.0f) - 1.0f);
+          pixels.bytes[4 * (y * side + x) + 3] = static_cast<std::uint8_t>(255 * std::pow(std::max(0.0f, 1 - distance), 1.5f));
+        }
+      return pixels;
+    });
+  }
+  TextureId Id() const { return texture->Id(); }
+
+private:
+  std::shared_ptr<AssetSet> set = std::make_shared<AssetSet>();
+  Ref<Texture> texture;
+};
+
 const FrameLoop::Hook stepHook(
     Phase::Late,
     [] {
@@ -71,7 +93,7 @@ void ParticleSystem::OnCreated() {
   const Ref<CanvasParticles> graphic = AddComponent<CanvasParticles>();
   graphic->Fill = [this](CanvasMesh& mesh) {
     if (particles.empty() || !IsActiveAndEnabled()) return;
-    DrawInto(mesh.Add(texture ? texture->Id() : 0, particles.size(), adds ? Picture::Blend::Add : Picture::Blend::Mix), Axis::Right,
+    DrawInto(mesh.Add(texture ? texture->Id() : Single<SoftSpot>().Id(), particles.size(), adds ? Picture::Blend::Add : Picture::Blend::Mix), Axis::Right,
              Axis::Up);
   };
 }
@@ -225,7 +247,7 @@ void ParticleSystem::Write(Picture& picture) {
   const auto& cameras = CamerasInOrder();
   const auto camera = std::ranges::find_if(cameras, [layer](const Camera* each) { return each->CullingMask() >> layer & 1; });
   if (camera == cameras.end()) return;
-  const auto corners = picture.world.Add({.texture = texture ? texture->Id() : 0,
+  const auto corners = picture.world.Add({.texture = texture ? texture->Id() : Single<SoftSpot>().Id(),
                                           .blend = adds ? Picture::Blend::Add : Picture::Blend::Mix,
                                           .layer = static_cast<std::uint8_t>(layer),
                                           .order = sortingOrder},
