@@ -3,5 +3,6 @@
 namespace Radez::QV::Models {
 
 REGISTER_TABLE(Shop)
+REGISTER_TABLE(ShopProduct)
 
 }  // namespace Radez::QV::Models

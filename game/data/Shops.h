@@ -9,4 +9,12 @@ struct Shops : Table<Shop> {
   using Shop = Models::Shop;
 };
 
+// What a shop gives for its price.
+struct ShopProduct : Protocol::ShopProduct {
+  RowPtr<Models::Shop> Shop() const { return Shops::First<&Models::Shop::Id>(ShopId); }
+};
+struct ShopProducts : Table<ShopProduct> {
+  using ShopProduct = Models::ShopProduct;
+};
+
 }  // namespace Radez::QV::Models

@@ -1,7 +1,11 @@
 #include "game/data/Town.h"
 
+#include "protocol/AssetNamingConventions.h"
+
 namespace Radez::QV::Models {
 
+REGISTER_TABLE(Placement)
+REGISTER_TABLE(PlacementSkin)
 REGISTER_TABLE(Carpenter)
 REGISTER_TABLE(UserTownBuff)
 
@@ -14,6 +18,17 @@ UserTownBuffs::Target TargetOf(std::size_t member, UserTownBuffs::Target first, 
 }
 
 }  // namespace
+
+std::string Placement::IconAssetBundleName() const {
+  using Names = AssetManagements::AssetNamingConventions;
+  const std::uint32_t skinCode = PlacementSkins::First<&PlacementSkin::PlacementId>(Id)->SkinCode;
+  switch (static_cast<Placements::PlacementType>(PlacementType)) {
+    case Placements::PlacementType::Building: return Names::BuildingIconTexture(skinCode);
+    case Placements::PlacementType::Decoration: return Names::DecorationIconTexture(skinCode);
+    case Placements::PlacementType::Infra: return Names::InfrastructureIconTexture(skinCode);
+  }
+  return {};
+}
 
 RowPtr<UserTownBuff> UserTownBuffs::Get(Parameter parameter, Target target) {
   return All().First([&](const UserTownBuff& buff) { return IsMember(buff.Parameter, parameter) && IsMember(buff.Target, target); });

@@ -6,6 +6,21 @@
 
 namespace Radez::QV::Models {
 
+// What stands in the town: a building, a decoration or a part of the ground.
+struct Placement : Protocol::Placement {
+  bool IsMatchPlacementType(Protocol::PlacementType type) const { return IsMember(PlacementType, type); }
+  std::string IconAssetBundleName() const;  // in the first skin
+};
+struct Placements : Table<Placement> {
+  using Placement = Models::Placement;
+  using PlacementType = Protocol::PlacementType;
+};
+
+struct PlacementSkin : Protocol::PlacementSkin {};
+struct PlacementSkins : Table<PlacementSkin> {
+  using PlacementSkin = Models::PlacementSkin;
+};
+
 struct Carpenter : Protocol::Carpenter {};
 struct Carpenters : Table<Carpenter> {
   using Carpenter = Models::Carpenter;

@@ -4,6 +4,10 @@
 
 namespace Radez::QV::Protocol {
 
+enum class GachaCostType : std::uint8_t { Item = 1, Jewel, Wallet };
+enum class GachaType : std::uint8_t { Normal = 1, ModifyWeight, Gift, Point, WeightBonus, FixWeight = 7, WeightBonusGift };
+enum class LotLimitType : std::uint8_t { Free = 1, Day, Account };
+
 struct Gacha {
   TABLE(Gachas, "g", Master)
   FIELDS(Gacha, (std::uint32_t, Id), (std::string, Name), (std::uint8_t, GachaPlanType), (std::uint8_t, RewardKind),

@@ -1,8 +1,60 @@
 #pragma once
 // Missions outside battle.
-#include "protocol/tables/Table.h"
+#include "protocol/tables/Items.h"
 
 namespace Radez::QV::Protocol {
+
+enum class MissionCategory : std::uint16_t {
+  CategoryNormal = 1,
+  CategoryDaily,
+  CategoryWeekly,
+  CategoryMonthly,
+  CategoryEvent,
+  CategoryEventDaily,
+  CategoryEventWeekly,
+  CategoryEventMonthly,
+};
+enum class CycleType : std::uint8_t { CycleOnetime = 1, CycleDaily, CycleWeekly, CycleMonthly, CycleEventDaily };
+
+// What a mission counts.
+enum class MissionType : std::uint16_t {
+  MaxUserRank = 1,
+  MaxFollowsCount,
+  CountLoginDay,
+  CountConsumeStamina,
+  CountEditComment,
+  CountUpdateParty,
+  MaxHeroesCount,
+  CountEnhanceHero,
+  CountEvolveHero,
+  CountAwakeHero,
+  MaxHeroLevel,
+  MaxHeroAwakeningLevel,
+  CountEnhanceWeapon,
+  CountEvolveWeapon,
+  CountAwakeWeapon,
+  CountExchangeWeapon,
+  MaxWeaponLevel,
+  MaxWeaponAwakeningLevel,
+  CountEvolveAccessory,
+  CountGainItem,
+  CountGainTargetWallet,
+  CountEnhancePlacement,
+  CountBuildPlacement,
+  MaxTargetPlacementLevel,
+  CountGainZadezede,
+  CountClearBattle,
+  CountClearTargetBattle,
+  CountClearTargetEvent,
+  CountClearPveQuest,
+  CountKnockoutEnemy,
+  RecordMaxDamage,
+  CountLotGacha,
+  CountExchangeItem,
+  MaxTargetAreaLevelProgress,
+  UniqueDailyMissionComplete,
+  CountBatchDownload,
+};
 
 struct Mission {
   TABLE(Missions, "mi", Master)

@@ -4,6 +4,8 @@
 
 namespace Radez::QV::Protocol {
 
+enum class PlacementType : std::uint8_t { Building = 1, Decoration, Infra };
+
 struct Placement {
   TABLE(Placements, "p", Master)
   FIELDS(Placement, (std::uint16_t, Id), (std::string, Name), (std::string, Description), (std::uint8_t, PlacementType),
