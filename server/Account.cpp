@@ -102,6 +102,7 @@ UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
   PutIntoBox(call, stamps[day - 1], PresentReason::LoginBonus);
   LoginBonusSheetViewModelData sheet;
   sheet.LoginBonusType = static_cast<std::int8_t>(UsersDawnResponse::LoginBonusType::Normal);
+  sheet.Digest = "daily";
   sheet.Day = static_cast<std::int8_t>(day);
   sheet.HasNextSheet = true;
   sheet.StartedOn = call.Time();

@@ -66,7 +66,7 @@ MissionsListResponse List(Call& call, const MissionsListRequest&) {
     response.Payload.Missions.push_back({.UserMissionId = each.Id,
                                          .MissionId = each.MissionId,
                                          .Amount = std::min(each.Amount, mission->GoalAmount),
-                                         .ExpiredAt = mission->EndedAt,
+                                         .ExpiredAt = mission->EndedAt.Ticks == 0 ? Engine::DateTime::Latest : mission->EndedAt,
                                          .Newed = !each.IsSeen,
                                          .Acceptable = each.Amount >= mission->GoalAmount,
                                          .Scheme = ""});
@@ -94,7 +94,8 @@ ResponseBase AcceptRewards(Call& call, const MissionsAcceptRewardsRequest& reque
     const Mission* mission = Find(missions, each.MissionId);
     const bool isAsked = std::find(request.UserMissionIds.begin(), request.UserMissionIds.end(), each.Id) != request.UserMissionIds.end();
     if (!isAsked || !mission || each.IsPaid || each.Amount < mission->GoalAmount) continue;
-    each.IsPaid = Pay(call, {mission->PresentType, mission->PresentId, mission->Amount});
+    each.IsPaid = true;
+    PutIntoBox(call, {mission->PresentType, mission->PresentId, mission->Amount}, PresentReason::Mission, mission->Id);
   }
   Keep(call, stored, missions);
   return {};

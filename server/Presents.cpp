@@ -1,6 +1,7 @@
 #include "protocol/api/Presents.h"
 
 #include "protocol/tables/Account.h"
+#include "protocol/tables/Equips.h"
 #include "server/Records.h"
 #include "server/Rewards.h"
 
@@ -47,6 +48,37 @@ PresentsAcceptableResponse Acceptable(Call& call, const PresentsAcceptableReques
 }
 const Answers<PresentsAcceptableRequest> acceptable(&Acceptable);
 
+// What the player reads for a thing of that kind.
+std::string TypeNameOf(Call& call, const StoredPresent& present) {
+  switch (static_cast<PresentType>(present.Type)) {
+    case PresentType::Item: return "Item";
+    case PresentType::Hero: return "Chara";
+    case PresentType::Equip: {
+      const auto stages = call.Masters.Rows<EquipEvolution>();
+      const auto stage = std::ranges::find(stages, present.ThingId, &EquipEvolution::Id);
+      const auto equips = call.Masters.Rows<Equip>();
+      const auto equip = stage == stages.end() ? equips.end() : std::ranges::find(equips, stage->EquipId, &Equip::Id);
+      return equip != equips.end() && equip->EquipType == static_cast<std::uint8_t>(EquipType::Accessory) ? "Accessory" : "Weapon";
+    }
+    case PresentType::Building: return "Building";
+    case PresentType::Jewel: return "Jewel";
+    case PresentType::UserExp: return "UserExp";
+    case PresentType::Wallet: {
+      static constexpr const char* names[] = {"Gold", "Mana", "FriendPoint", "AwakeSellPoint"};
+      return present.ThingId >= 1 && present.ThingId <= std::size(names) ? names[present.ThingId - 1] : "Gold";
+    }
+  }
+  return "Item";
+}
+
+void AddUp(std::vector<PresentAcceptViewModelData>& kinds, const std::string& typeName, std::uint32_t amount) {
+  const auto found = std::ranges::find(kinds, typeName, &PresentAcceptViewModelData::TypeName);
+  if (found == kinds.end())
+    kinds.push_back({.TypeName = typeName, .Count = amount, .Scheme = ""});
+  else
+    found->Count += amount;
+}
+
 PresentsAcceptResponse Accept(Call& call, const PresentsAcceptRequest& request) {
   std::vector<StoredPresent> box = OpenBox(call);
   PresentsAcceptResponse response;
@@ -54,6 +86,7 @@ PresentsAcceptResponse Accept(Call& call, const PresentsAcceptRequest& request) 
     const bool isAsked = std::find(request.PresentIds.begin(), request.PresentIds.end(), each.Id) != request.PresentIds.end();
     if (!isAsked || !Pay(call, {each.Type, each.ThingId, each.Amount})) return false;
     ++response.Payload.AcceptedCount;
+    AddUp(response.Payload.Presents, TypeNameOf(call, each), each.Amount);
     return true;
   });
   call.Save(box);

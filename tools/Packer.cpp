@@ -1,6 +1,7 @@
 #include "tools/Packer.h"
 
 #include "engine/data/Content.h"
+#include "tools/Announces.h"
 #include "tools/Bundles.h"
 #include "tools/Sounds.h"
 #include "tools/Sprites.h"
@@ -17,6 +18,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   BundleBuild bundles(output, content);
   PlanSprites(output, bundles, content);
   PlanSounds(output, content);
+  PlanAnnounces(output, content);
   output.Make();
   PlanPictures(output, bundles, detail == Detail::Full ? 1 : 10);
   bundles.Publish();

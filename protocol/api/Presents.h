@@ -16,6 +16,7 @@ struct PresentsAcceptableResponse : ResponseBase {
   };
   FIELDS(PresentsAcceptableResponse, (PayloadData, Payload))
 };
+ENUM_NAMES(PresentsAcceptableResponse::PresentFilter, Whole, Hero, Equip, UserExp, Other)
 struct PresentsAcceptableRequest {
   ENDPOINT(Get, "/presents/acceptable", Player, PresentsAcceptableResponse)
   FIELDS(PresentsAcceptableRequest, (std::uint64_t, Page), (std::uint8_t, PresentFilter))

@@ -176,9 +176,12 @@ TEST_F(GameServerTest, PaysAMissionOnceAndOpensTheNext) {
   ASSERT_EQ(missions.size(), 1u);
   EXPECT_TRUE(missions[0].Acceptable);
   const MissionsAcceptRewardsRequest accept{.UserMissionIds = {missions[0].UserMissionId}};
-  EXPECT_EQ(Table<UserJewel>(Send(accept)).at(0).Amount, 10u);
   Send(accept);
-  EXPECT_EQ(Table<UserJewel>(Send(SyncsAllRequest{})).at(0).Amount, 10u);
+  Send(accept);
+  const auto box = Send(PresentsAcceptableRequest{.Page = 1, .PresentFilter = 1}).Payload.Presents;
+  ASSERT_EQ(box.size(), 2u) << "one waited from the beginning";
+  EXPECT_EQ(box[0].Amount, 10u);
+  EXPECT_EQ(box[0].ReasonId, 1u);
   EXPECT_EQ(Send(MissionsListRequest{}).Payload.Missions.at(0).MissionId, 2u);
 }
 

@@ -1,0 +1,23 @@
+#pragma once
+// The notices that players read in the game, as content/announces has them: one file for each, and the newest stands first in the game.
+//
+//   id: 3
+//   category: Event                          # Campaign, Update, Information or Warning
+//   published: 2024-02-01 12:00
+//   showInHome: true                         # shown to who comes home, once a day; with `important: true` at every start
+//   title: The Sky Festival
+//   description: Lanterns over all islands   # for a banner
+//   banner: {colour: "#5a7cff", symbol: star}
+//   article:
+//     - {picture: banner, link: "scene?name=ArenaScene"}
+//     - {text: "Come and see!"}              # links inside: <link="https://...">here</link>
+//     - {space: 20}
+//     - {button: To the presents, link: "popup?category=Menu&label=PresentBox"}
+#include "tools/OutputFolder.h"
+
+namespace Radez::QV::Tools {
+
+// The list, each notice with its article, and the banners, as the content server hands them out; with them the banner of the login bonus.
+void PlanAnnounces(OutputFolder& output, const Path& content);
+
+}  // namespace Radez::QV::Tools
