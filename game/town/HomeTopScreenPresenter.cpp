@@ -10,6 +10,7 @@
 #include "game/foundation/Times.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/InputSystems.h"
+#include "game/menus/inbox/MissionsButton.h"
 #include "game/ui/menu/FooterUI.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/menu/Rooms.h"
@@ -58,7 +59,7 @@ void HomeTopScreenPresenter::OnStartScreen() {
       .Where([](Unit) { return Rooms::HasPopup("Home", "TownEdit"); })  // what the edit screen consists of
       .Subscribe([this] { ChangeScreen("TownEditScreen", true); })
       .AddTo(Disposable());
-  missionButton->OnClick().Subscribe([] { Rooms::OpenPopup({"Mission", "GeneralMission"}); }).AddTo(Disposable());
+  missionButton->OnClick().Subscribe(&MissionsButton::OpenGeneralMissionPopup).AddTo(Disposable());
   presentButton->OnClick().Subscribe([this] { OpenPresentBox(); }).AddTo(Disposable());
   Engine::EveryFrame().Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
   Broker& broker = Postman::GlobalBroker();

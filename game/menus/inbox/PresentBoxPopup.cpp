@@ -1,0 +1,142 @@
+#include "game/menus/inbox/PresentBoxPopup.h"
+
+#include "engine/data/Localization.h"
+#include "game/app/AssetBundleManager.h"
+#include "game/app/SchemaController.h"
+#include "game/data/Users.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/events/Inbox.h"
+#include "game/menus/inbox/PresentBoxReceivePopup.h"
+#include "game/menus/inbox/UserRankUpPopup.h"
+#include "game/net/ApiRequest.h"
+#include "game/ui/media/UiSounds.h"
+#include "game/ui/popup/CommonPopupUtility.h"
+#include "game/ui/popup/PopupManager.h"
+
+namespace Radez::QV::UI::Popup {
+
+REGISTER(PresentBoxPopup)
+
+using namespace Protocol;
+using Engine::Localize;
+using Events::PresentReceivedEvent;
+using Events::PresentReceiveEvent;
+using Models::Users;
+
+namespace {
+const UriSchema::PopupLink link("Menu", "PresentBox", [](const UriSchema::UriSchema&) {
+  PopupManager::Instance().OpenPopup<PresentBoxPopup>({"Menu", "PresentBox"}).Subscribe();
+});
+}  // namespace
+
+void PresentBoxPopup::Initialize(const PopupInitializeBaseData&) {
+  scrollerController.Initialize();
+  beforeReceiveUserRank = Users::My()->Rank;
+  filterTabGroup->ChangeTab(0);
+  OnChangePageNumber();
+  Load({});
+
+  allReceiveButton->OnClick().Subscribe([this] { AllReceive(); }).AddTo(Disposables());
+  closeButton->OnClick().Subscribe([this] { OnClickedCloseButton(); }).AddTo(Disposables());
+  nextButton->OnClick().Subscribe([this] { Load({currentPage.Number + 1, currentPage.Filter}); }).AddTo(Disposables());
+  prevButton->OnClick().Subscribe([this] { Load({currentPage.Number - 1, currentPage.Filter}); }).AddTo(Disposables());
+  for (const Filter& filter : filters)
+    filter.button->OnClick().Subscribe([this, kind = filter.presentFilter] { Load({1, kind}); }).AddTo(Disposables());
+
+  auto& broker = Postman::GlobalBroker();
+  broker.Receive<PresentReceivedEvent>().Subscribe([this](const auto&) { OnReceived(); }).AddTo(Disposables());
+  broker.Receive<PresentReceiveEvent>().Subscribe([this](const auto& order) { Accept(order.Parameter()); }).AddTo(Disposables());
+}
+
+// --- Pages ---
+
+void PresentBoxPopup::Load(Page page) {
+  const auto show = [this, page](const PresentsAcceptableResponse& response) {
+    currentPage = page;
+    maxPage = response.Payload.MaxPage;
+    presents = response.Payload.Presents;
+    RefreshList();
+  };
+  const auto stay = [this](const std::exception_ptr&) {
+    const auto tab = std::ranges::find(filters, currentPage.Filter, &Filter::presentFilter);
+    filterTabGroup->ChangeTab(static_cast<int>(tab - filters.begin()));
+  };
+  Networking::Send(PresentsAcceptableRequest{.Page = page.Number, .PresentFilter = static_cast<std::uint8_t>(page.Filter)})
+      .Subscribe(show, stay)
+      .AddTo(Disposables());
+}
+
+void PresentBoxPopup::RefreshList() {
+  OnChangePageNumber();
+  // The last presents of the last page were received.
+  if (presents.empty() && currentPage.Number > 1) return Load({currentPage.Number - 1, currentPage.Filter});
+  std::vector<PresentBoxCellData> cells(presents.begin(), presents.end());
+  std::vector<std::string> icons;
+  for (const PresentBoxCellData& cell : cells)
+    if (!cell.IconInfo.AssetBundleName.empty()) icons.push_back(cell.IconInfo.AssetBundleName);
+  AssetManagements::AssetBundleManager::Instance().LoadAssetBundles(icons, {.IsIgnoreError = true}).Subscribe().AddTo(Disposables());
+  emptyCaution->SetActive(cells.empty());
+  scrollerController.Register(std::move(cells));
+}
+
+void PresentBoxPopup::OnChangePageNumber() {
+  pageNumber->SetText(std::to_string(currentPage.Number));
+  maxPageNumber->SetText(std::to_string(std::max<std::uint64_t>(maxPage, 1)));
+  prevButton->SetInteractable(currentPage.Number > 1);
+  nextButton->SetInteractable(currentPage.Number < maxPage);
+  allReceiveButton->SetInteractable(!presents.empty());
+}
+
+// --- Receiving ---
+
+void PresentBoxPopup::AllReceive() {
+  PresentsAcceptRequest all;
+  for (const PresentsViewModelData& present : presents) all.PresentIds.push_back(present.Id);
+  PresentReceiveEvent::Get(all).PublishGlobal();
+}
+
+void PresentBoxPopup::Accept(const PresentsAcceptRequest& request) {
+  Networking::Send(request)
+      .Subscribe([this, request](const PresentsAcceptResponse& response) { OnAccepted(request, response.Payload); }, Engine::IgnoreErrors)
+      .AddTo(Disposables());
+}
+
+void PresentBoxPopup::OnAccepted(const PresentsAcceptRequest& request, const PresentsAcceptResponse::PayloadData& answer) {
+  std::vector<PresentsViewModelData> requested;
+  std::ranges::copy_if(presents, std::back_inserter(requested),
+                       [&](const PresentsViewModelData& present) { return std::ranges::count(request.PresentIds, present.Id) > 0; });
+  const auto isEquip = [](const PresentsViewModelData& present) { return Models::IsMember(present.PresentType, PresentType::Equip); };
+  const auto refresh = [] { PresentReceivedEvent::Get().PublishGlobal(); };
+  if (answer.AcceptedCount == 0 && std::ranges::any_of(requested, isEquip)) return TellEquipBoxIsFull();
+
+  Media::PlayBuiltin("SE_0006");
+  if (answer.AcceptedCount == 0) {
+    CommonPopupUtility::OpenSingleButtonPopup("", Localize("Messages/PresentNotReceived"), Localize("Words/Close"), {}, false)
+        .Subscribe(refresh)
+        .AddTo(Disposables());
+    return;
+  }
+  isPresentReceive = true;
+  PopupManager::Instance()
+      .OpenPopup<PresentBoxReceivePopup>({answer.AcceptedCount, answer.Presents, std::move(requested)})
+      .Subscribe(refresh)
+      .AddTo(Disposables());
+}
+
+void PresentBoxPopup::OnReceived() {
+  Load(currentPage);
+  const std::uint16_t rank = Users::My()->Rank;
+  if (const std::uint16_t before = std::exchange(beforeReceiveUserRank, rank); before < rank) {
+    UserRankUpPopupInitializeData rise(before, rank);
+    rise.IgnoreOpenSE();
+    PopupManager::Instance().OpenPopup<UserRankUpPopup>(rise).Subscribe();
+  }
+}
+
+// Whoever has received something here needs no more guidance to the box.
+void PresentBoxPopup::OnClickedCloseButton() {
+  if (isPresentReceive) Serialization::PlayerPrefsSerializer::SetBool("InstantTalkTutorial.Present", false);
+  OnClickedBackButton();
+}
+
+}  // namespace Radez::QV::UI::Popup

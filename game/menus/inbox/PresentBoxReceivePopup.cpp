@@ -1,0 +1,116 @@
+#include "game/menus/inbox/PresentBoxReceivePopup.h"
+
+#include "engine/data/Localization.h"
+#include "game/app/SchemaController.h"
+#include "game/data/Currencies.h"
+#include "game/data/Gachas.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/events/Inbox.h"
+#include "game/ui/toast/Toaster.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(PresentBoxReceiveCellView)
+
+using Engine::Localize;
+using Events::RefreshArrowTargetPresentReceiveCellViewPositionEvent;
+using Models::UserJewels;
+
+namespace {
+
+constexpr std::string_view jewel = "Jewel";
+
+std::string GenerateSceneName(std::string_view typeName) {
+  static const std::map<std::string_view, std::string_view> terms{
+      {jewel, "Words/Gacha"},
+      {"HeroGachaTicket", "Words/HeroGacha"},
+      {"EquipGachaTicket", "Words/EquipGacha"},
+      {"Chara", "Words/Edit"},
+      {"Weapon", "Words/Edit"},
+      {"Accessory", "Words/Edit"},
+      {"FriendPoint", "Words/Gacha"},
+      {"AwakeSellPoint", "Words/TradeShop"},
+  };
+  const auto term = terms.find(typeName);
+  return term == terms.end() ? "" : Localize(term->second);
+}
+
+bool CanBundleGacha(std::string_view typeName) {
+  if (typeName != jewel) return false;
+  const auto tenDraws = Models::GachaPlans::RegularJewelPlan(10);
+  return tenDraws && UserJewels::TotalJewels() >= tenDraws->CostAmount;
+}
+
+}  // namespace
+
+PresentBoxReceiveCellData::PresentBoxReceiveCellData(const Protocol::PresentAcceptViewModelData& received, bool isFirstView)
+    : Name(Localize("Words/" + received.TypeName)),
+      Amount(received.Count),
+      Scheme(received.Scheme),
+      SceneName(GenerateSceneName(received.TypeName)),
+      IsGachaPromotion(CanBundleGacha(received.TypeName)),
+      IsShowGachaArrow(isFirstView && received.TypeName == jewel) {}
+
+void PresentBoxReceiveCellView::OnCreated() {
+  ScrollerCellViewBase::OnCreated();
+  gotoButton->OnClick().Subscribe([this] { UriSchema::SchemaController::Instance().Execute(scheme); }).AddTo(this);
+}
+
+// The arrow follows its row while the list moves.
+void PresentBoxReceiveCellView::OnFrame() {
+  if (isArrowTarget) RefreshArrowTargetPresentReceiveCellViewPositionEvent::Get(Transform()->Position()).PublishGlobal();
+}
+
+void PresentBoxReceiveCellView::SetData(const PresentBoxReceiveCellData& data) {
+  nameText->SetText(data.Name);
+  amountText->SetText(Localize("Words/Multiply_WithValue", data.Amount));
+  scheme = data.Scheme;
+  gotoButtonText->SetText(data.SceneName);
+  gotoButton->Host()->SetActive(!scheme.empty());
+  gachaPromotion->SetActive(data.IsGachaPromotion);
+  isArrowTarget = data.IsShowGachaArrow;
+}
+
+namespace Popup {
+
+REGISTER(PresentBoxReceivePopup)
+
+using Serialization::PlayerPrefsSerializer;
+constexpr std::string_view guidanceIsDue = "InstantTalkTutorial.Present";
+
+void PresentBoxReceivePopup::Initialize(const PresentBoxReceiveInitializeData& data) {
+  scrollerController.Initialize();
+  isShowInstantTalk = IsShowInstantTalk(data.RequestPresents);
+  receiveMessage->SetText(Localize("Messages/PresentReceived", data.AcceptedCount));
+  std::vector<PresentBoxReceiveCellData> cells;
+  for (const auto& received : data.Presents) cells.emplace_back(received, isShowInstantTalk);
+  scrollerController.Register(std::move(cells));
+  arrow->SetActive(false);
+}
+
+bool PresentBoxReceivePopup::IsShowInstantTalk(const std::vector<Protocol::PresentsViewModelData>& requested) const {
+  return PlayerPrefsSerializer::GetBoolOrDefault(guidanceIsDue, true) && UserJewels::TotalJewels() >= minInstantTalkJewels &&
+         std::ranges::any_of(requested, [](const Protocol::PresentsViewModelData& present) {
+           return Models::IsMember(present.PresentType, Protocol::PresentType::Jewel);
+         });
+}
+
+void PresentBoxReceivePopup::OnOpened() {
+  if (!std::exchange(isShowInstantTalk, false)) return;
+  ShowInstantTalkTutorial();
+  Postman::GlobalBroker()
+      .Receive<RefreshArrowTargetPresentReceiveCellViewPositionEvent>()
+      .Subscribe([this](const auto& target) { arrowRoot->SetPosition(target.TargetPosition()); })
+      .AddTo(Disposables());
+  Engine::Timer(std::chrono::milliseconds(arrowViewDelayMilliseconds)).Subscribe([this] { arrow->SetActive(true); }).AddTo(Disposables());
+}
+
+void PresentBoxReceivePopup::ShowInstantTalkTutorial() {
+  using namespace Toast;
+  Toaster::RegisterInstantTalk(TalkerType::Heroine01, IconType::Default, Localize("BuiltinInstantTalk/Name_Heroine1"),
+                               Localize("BuiltinInstantTalk/Message_InductionGacha"), 4s);
+  PlayerPrefsSerializer::SetBool(guidanceIsDue, false);
+}
+
+}  // namespace Popup
+}  // namespace Radez::QV::UI

@@ -1,0 +1,119 @@
+#include "game/menus/inbox/ReapingRewardsPopup.h"
+
+#include "engine/data/Localization.h"
+#include "game/ui/media/UiSounds.h"
+
+namespace Radez::QV::UI::Popup {
+
+REGISTER(ReapingRewardsPopup)
+
+using Engine::Localize;
+using Present::PresentInfo;
+using RewardType = ReapingRewardsPopup::RewardType;
+
+namespace {
+
+RewardType TypeFor(Protocol::RewardReason reason) {
+  using enum Protocol::RewardReason;
+  switch (reason) {
+    case StageFirstClear: return RewardType::LocationFirstClear;
+    case AreaFirstClear: return RewardType::AreaFirstClear;
+    case Mvp: return RewardType::Mvp;
+    case TutorialClear: return RewardType::TutorialComplete;
+    default: return RewardType::QuestFirstClear;
+  }
+}
+
+}  // namespace
+
+ReapingRewardsPopupInitializeData::ReapingRewardsPopupInitializeData(Protocol::RewardReason reason, Present::PresentInfos presentInfos)
+    : ReapingRewardsPopupInitializeData(TypeFor(reason), std::move(presentInfos)) {}
+
+// What is said for each type, in their order. A present for a new player needs no words.
+struct ReapingRewardsPopup::Words {
+  Ref<Engine::Label> CategoryText::*Place;
+  std::string_view Title, Description;
+  bool WaitsInPresentBox;
+
+  static const Words& Of(RewardType type) {
+    using Text = CategoryText;
+    static constexpr Words all[] = {
+        {&Text::quest, "Words/QuestClear", "Messages/RewardDescription_FirstQuestClear", true},
+        {&Text::quest, "Words/StageClear", "Messages/RewardDescription_FirstStageClear", true},
+        {&Text::quest, "Words/AreaClear", "Messages/RewardDescription_FirstAreaClear", true},
+        {&Text::mission, "Words/MissionClear", "Messages/RewardDescription_AllMissionComplete", true},
+        {&Text::mvp, "Words/MvpClear", "Messages/RewardDescription_MvpClear", true},
+        {nullptr, "", "", false},
+        {&Text::mission, "Words/TutorialClear", "Messages/RewardDescription_TutorialComplete", true},
+        {&Text::scenario, "Words/HeroScenarioClear", "Messages/RewardDescription_HeroScenarioClear", true},
+        {&Text::awake, "Words/AwakePointGet", "Messages/RewardDescription_AwakePointGet", false},
+    };
+    return all[static_cast<std::size_t>(type)];
+  }
+};
+
+void ReapingRewardsPopup::Initialize(const ReapingRewardsPopupInitializeData& data) {
+  presentInfos.assign(data.PresentInfos.begin(), data.PresentInfos.end());
+  RefreshText(data.RewardType);
+  RefreshRewardNames(data.PresentInfos);
+  rewardIconView->Icon().ChangeVisible(false);
+  button->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposables());
+}
+
+void ReapingRewardsPopup::RefreshText(RewardType type) {
+  const Words& words = Words::Of(type);
+  if (words.Place) {
+    const Ref<Engine::Label>& category = categoryText.*words.Place;
+    category->Host()->SetActive(true);
+    category->SetText(Localize(words.Title));
+    description->SetText(Localize(words.Description));
+  }
+  description->Host()->SetActive(!description->Text().empty());
+  caution->SetText(words.WaitsInPresentBox ? Localize("Messages/SentToPresentBox") : "");
+  caution->Host()->SetActive(words.WaitsInPresentBox);
+}
+
+void ReapingRewardsPopup::RefreshRewardNames(const Present::PresentInfos& infos) {
+  for (std::size_t i = 0; i < rewards.size(); ++i) {
+    const Reward& row = rewards[i];
+    row.root->SetActive(i < infos.size());
+    if (i >= infos.size()) continue;
+    row.name->SetText(infos[i].Name);
+    row.amount->SetText(Localize("Words/Multiply_WithValue", infos[i].Amount));
+  }
+}
+
+// It is told again when it comes back from behind another popup.
+void ReapingRewardsPopup::OnOpened() {
+  if (std::exchange(hasBegun, true)) return;
+  loopEffect.Play();
+  OnNext();
+}
+
+void ReapingRewardsPopup::OnClickedBackButton() {
+  if (icon == IconState::Shown && NowStatus() == StatusType::Opened) OnNext();
+}
+
+Routine ReapingRewardsPopup::OnNext() {
+  if (presentInfos.empty()) {
+    CloseWhenOpened();
+    co_return;
+  }
+  Media::PlayBuiltin("SE_0019");
+  const PresentInfo next = presentInfos.front();
+  presentInfos.pop_front();
+  if (std::exchange(icon, IconState::Moving) == IconState::Shown) co_await Engine::Ended(iconTweenGroup->PlayInwardTweens(true));
+  RefreshGetReward(next);
+  acquisitionEffect.Play();
+  co_await Engine::Ended(iconTweenGroup->PlayInwardTweens());
+  icon = IconState::Shown;
+}
+
+void ReapingRewardsPopup::RefreshGetReward(PresentInfo info) {
+  getRewardName->SetText(info.Name);
+  getRewardAmount->SetText(Localize("Words/Multiply_WithValue", info.Amount));
+  info.IconInfo.ValueType = Icons::Icon::ValueType::None;
+  rewardIconView->Icon().SetupBasicParts(info.IconInfo);
+}
+
+}  // namespace Radez::QV::UI::Popup
