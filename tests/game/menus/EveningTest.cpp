@@ -128,6 +128,23 @@ TEST_F(Evening, ATapMakesOneAccountAndLeadsHomeAndTheNextEveningItLogsIn) {
   EXPECT_EQ(Count("/users/create"), 1);
 }
 
+TEST_F(Evening, TheNextDayTheLoginBonusWaitsBeforeTheHome) {
+  ComeHome();
+  EXPECT_EQ(Front(), "");
+  Restart();
+  server->MoveClock(24 * 3600);
+  Tap("startButton");
+  Frames(100);
+  EXPECT_EQ(Front(), "Reward/LoginBonus");
+  EXPECT_FALSE(GlobalMenuUI::Instance()->Header()->IsEnable());
+  Frames(200);  // the stamp comes down
+  Tap("closeButton");
+  Frames(60);
+  EXPECT_EQ(Front(), "");
+  EXPECT_TRUE(GlobalMenuUI::Instance()->Header()->IsEnable());
+  EXPECT_EQ(Count("/users/dawn"), 1);
+}
+
 TEST_F(Evening, TheMenuLeadsToTheOptionsAndBackToTheTitle) {
   ComeHome();
   Tap("menuButton");
