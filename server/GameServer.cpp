@@ -57,7 +57,7 @@ GameServer::GameServer(const Settings& settings) : database(settings.Database), 
   assetBundleKey = content.AssetBundleKey();
 }
 
-std::int64_t GameServer::Now() const { return static_cast<std::int64_t>(Engine::WallClock::Now().ToUnixSeconds()) + clockOffset; }
+std::int64_t GameServer::Now() const { return static_cast<std::int64_t>(Engine::WallClock::Now().ToUnixSeconds()); }
 
 HttpResponse GameServer::Answer(const HttpRequest& request) {
   const std::lock_guard lock(mutex);

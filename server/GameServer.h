@@ -23,7 +23,6 @@ public:
   // --- For tests ---
   MasterData& Masters() { return masters; }
   Database& Records() { return database; }
-  void MoveClock(std::int64_t seconds) { clockOffset += seconds; }
   // What the next calls of the API get in place of an answer, in order: a status without a body, or no exchange at all.
   struct Fault {
     int Status = 0;
@@ -46,7 +45,6 @@ private:
   Database database;
   MasterData masters;
   ContentHost content;
-  std::int64_t clockOffset = 0;
   std::vector<Fault> faults;
   std::optional<Protocol::MaintenanceData> maintenance;
   std::string forceUpdate;

@@ -1,6 +1,7 @@
 #include "game/town/HomeEntryScreens.h"
 
 #include "game/app/AssetBundleManager.h"
+#include "game/data/Users.h"
 #include "game/foundation/events/App.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/WebAsset.h"
@@ -35,6 +36,10 @@ Observable<Unit> LoadPictures(const std::vector<LoginBonusPopupInitializeData>& 
 }  // namespace
 
 Routine HomePrepareScreenPresenter::Prepare() {
+  if (!Models::Users::IsLogin()) {
+    ChangeScreen(homeTop, false);  // the scene was opened by itself
+    co_return;
+  }
   const auto town = co_await Send(Protocol::TownInitRequest{});
   if (!town) co_return;  // the request has told the player, and leads back to the title
   if (!town->Payload.NewDay) {

@@ -3,6 +3,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/data/Content.h"
 #include "engine/data/Preferences.h"
+#include "engine/data/WallClock.h"
 #include "engine/device/App.h"
 #include "engine/device/StandIn.h"
 #include "engine/net/Http.h"
@@ -57,10 +58,11 @@ protected:
     Frames(100);
   }
   // All that is in memory goes.
-  void Restart() {
+  void Restart(int daysLater = 0) {
     Engine::Preferences::Flush();
     server = nullptr;
     Engine::ResetSingles();
+    if (daysLater) Engine::WallClock::SetForTests(Engine::WallClock::Now().AddDays(daysLater));
     Start();
   }
   void ComeHome() {
@@ -131,14 +133,13 @@ TEST_F(Evening, ATapMakesOneAccountAndLeadsHomeAndTheNextEveningItLogsIn) {
 TEST_F(Evening, TheNextDayTheLoginBonusWaitsBeforeTheHome) {
   ComeHome();
   EXPECT_EQ(Front(), "");
-  Restart();
-  server->MoveClock(24 * 3600);
+  Restart(1);
   Tap("startButton");
   Frames(100);
   EXPECT_EQ(Front(), "Reward/LoginBonus");
   EXPECT_FALSE(GlobalMenuUI::Instance()->Header()->IsEnable());
   Frames(200);  // the stamp comes down
-  Tap("closeButton");
+  Tap("backButton");
   Frames(60);
   EXPECT_EQ(Front(), "");
   EXPECT_TRUE(GlobalMenuUI::Instance()->Header()->IsEnable());
