@@ -4,7 +4,6 @@
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentReader.h"
 #include "engine/data/MessagePack.h"
-#include "tools/sound/Synthesizer.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -25,6 +24,14 @@ Engine::Cue MakeCue(const Tune& tune) {
 
 }  // namespace
 
+Bytes MakeSheet(const std::vector<Tune>& tunes) {
+  Engine::CueBank bank;
+  for (const Tune& tune : tunes) bank.Cues.push_back(MakeCue(tune));
+  // Two orders to the source that plays them.
+  for (const char* order : {"transition", "stop_all"}) bank.Cues.emplace_back().Name = order;
+  return Engine::Pack(bank);
+}
+
 void PlanSounds(OutputFolder& output, const Path& content) {
   if (!std::filesystem::exists(content / "sounds")) return;
   for (const Path& file : Engine::FilesIn(content / "sounds")) {
@@ -32,13 +39,8 @@ void PlanSounds(OutputFolder& output, const Path& content) {
     Engine::AssetSet set;
     const auto drawing = Engine::ReadSettings(Engine::ParseContent(text, name), name, set).As<SoundSheetDrawing>();
     if (!drawing) throw Engine::FormatError(name, "it describes no sounds");
-    output.Plan("resources/Sonneta/" + file.stem().string() + ".sheet.bytes", Recipe("sounds").Add(text), [tunes = drawing->cues] {
-      Engine::CueBank bank;
-      for (const Tune& tune : tunes) bank.Cues.push_back(MakeCue(tune));
-      // Two orders to the source that plays them.
-      for (const char* order : {"transition", "stop_all"}) bank.Cues.emplace_back().Name = order;
-      return Engine::Pack(bank);
-    });
+    output.Plan("resources/Sonneta/" + file.stem().string() + ".sheet.bytes", Recipe("sounds").Add(text),
+                [tunes = drawing->cues] { return MakeSheet(tunes); });
   }
   output.Plan("resources/Sonneta/categories.bytes", Recipe("sound categories"), [] {
     return Engine::Pack(std::vector<std::string>{"BGM", "SE", "CV", "Pausable"});

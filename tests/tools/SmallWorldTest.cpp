@@ -141,9 +141,11 @@ TEST_F(SmallWorldTest, WhatTheTablesNameHasItsBundle) {
   for (const auto hero : Heroes::All()) {
     names.insert(hero->DefaultRightWeaponModelAssetBundleName());
     names.insert(hero->DefaultLeftWeaponModelAssetBundleName());
+    names.insert(hero->DefaultWeaponCueSheetPackageAssetBundleName());
   }
   for (const auto stage : HeroEvolutions::All()) {
     names.insert(stage->ModelAssetBundleName());
+    names.insert(stage->VoiceCueSheetAssetBundleName());
     for (const std::uint8_t face : {1, 2, 3, 4, 5}) names.insert(stage->GetFacialIconAssetBundleName(face));
   }
   for (const auto equip : EquipEvolutions::All()) names.insert(equip->IconAssetBundleName());

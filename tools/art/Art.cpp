@@ -17,6 +17,7 @@
 #include "tools/art/Monster.h"
 #include "tools/art/Portrait.h"
 #include "tools/art/Scenery.h"
+#include "tools/art/Voices.h"
 #include "tools/drawing/Symbols.h"
 
 namespace Radez::QV::Tools {
@@ -81,6 +82,18 @@ private:
     Add(name, Recipe("banner").Add(number).Add(title), size, [=](Drawing& drawing) { DrawBanner(drawing, number, title); });
   }
 
+  void AddSheet(const std::string& name, std::vector<Tune> tunes) {
+    // What a sheet holds follows from its name alone.
+    if (!bundles.Has(name)) bundles.AddFile(name, Recipe("sheet"), [tunes = std::move(tunes)] { return MakeSheet(tunes); });
+  }
+  // A package with the sheet that its user finds by the tag.
+  void AddSounds(const std::string& package, const std::string& tag, const std::string& sheet, std::vector<Tune> tunes) {
+    AddSheet(sheet + ".sheet.bytes", std::move(tunes));
+    bundles.AddContent(package, "type: CueSheetPackage\nCueSheets: [{Tag: " + tag + ", BankFile: " + sheet + ".sheet.bytes}]\n");
+  }
+  // Of those who have no sounds of their own yet.
+  void AddSounds(const std::string& package) { bundles.AddContent(package, "type: CueSheetPackage\n"); }
+
   void PlanHeroes() {
     std::map<std::uint32_t, Rows::Hero> heroes;
     std::map<std::uint32_t, Rows::HeroSkin> skins;
@@ -97,6 +110,9 @@ private:
       const auto draw = [looks = LooksOf(hero.HeroPersonalId, isWoman, skin.SkinCode)](Face face) {
         return [=](Drawing& drawing) { DrawPortrait(drawing, looks, face); };
       };
+      AddSounds(Names::VoiceCueSheetPackage(hero.HeroPersonalId, skin.BoneType, skin.SkinCode), "cv",
+                "soundassets/voices/ch_" + std::to_string(hero.HeroPersonalId), VoiceOf(hero.HeroPersonalId, isWoman));
+      AddSounds(Names::CharacterActionCueSheetPackage(skin.MotionCode, skin.BoneType));
       bundles.AddContent(Names::CharacterModel(hero.HeroPersonalId, skin.BoneType, skin.SkinCode),
                          WriteHero("ch_" + std::to_string(hero.HeroPersonalId), LooksOf(hero.HeroPersonalId, isWoman, skin.SkinCode),
                                    hero.CharacterSizeY));
@@ -116,6 +132,7 @@ private:
       Add(Names::EnemyIconTexture(enemy.RaceNo, enemy.EnemyNo, enemy.SkinCode),
           Recipe("monster").Add(enemy.RaceNo).Add(enemy.EnemyNo).Add(enemy.SkinCode), {192, 192},
           [monster](Drawing& drawing) { DrawMonster(drawing, monster); });
+      AddSheet(Names::EnemyBattleCueSheetFile(enemy.RaceNo, enemy.EnemyNo, enemy.SkinCode), SoundsOfEnemy(enemy.RaceNo));
       bundles.AddContent(Names::EnemyModel(enemy.RaceNo, enemy.EnemyNo, enemy.SkinCode),
                          WriteMonster("en_" + std::to_string(enemy.Id), monster, enemy.EnemySizeY));
     }
@@ -128,6 +145,9 @@ private:
       const bool isWeapon = skin.EquipType >= 1 && skin.EquipType <= std::size(weapons);
       AddSign(Names::EquipIconTexture(skin.EquipType, skin.SkinCode),
               isWeapon ? weapons[skin.EquipType - 1] : accessories[skin.SkinCode % std::size(accessories)], skin.SkinCode);
+      if (isWeapon)
+        AddSounds(Names::WeaponCueSheetPackage(skin.EquipType, skin.SkinCode), "weapon",
+                  "soundassets/weapons/we_" + std::to_string(skin.EquipType), SoundsOfWeapon(skin.EquipType));
       for (const int hand : {1, 2})
         if (isWeapon)
           bundles.AddContent(Names::WeaponModel(skin.EquipType, skin.SkinCode, hand),
@@ -158,6 +178,7 @@ private:
   void PlanSkills() {
     constexpr const char* signs[] = {"swords", "flame", "bolt", "heart", "shield", "sun", "moon", "spark", "drop", "leaf"};
     for (const Rows::ActiveSkill& skill : All<Rows::ActiveSkill>()) {
+      AddSounds(Names::ActiveSkillCueSheetPackage(skill.SkillMotionId));
       const std::string symbol = signs[skill.Icon % std::size(signs)];
       Add(Names::ActiveSkillButtonBackGround(skill.IconBg), Recipe("skillBackground").Add(skill.IconBg), {160, 160},
           [colour = ColourOf(skill.IconBg)](Drawing& drawing) {

@@ -1,0 +1,78 @@
+#include "tools/art/Voices.h"
+
+#include <array>
+
+namespace Radez::QV::Tools {
+namespace {
+
+constexpr std::array keys{"C", "E", "G", "D", "F", "A"};
+
+struct Line {
+  const char* cue;
+  const char* syllables;  // steps of the speaker's chord
+  float slide = 0;
+};
+// Battle cries, then what is said before a mirror.
+constexpr Line lines[] = {{"001", "1 2"},        {"002", "2 1"},       {"003", "0 2"},         {"004", "2 3"},     {"005", "3", -2},
+                          {"006", "2 1 0", -1},  {"007", "0 - 1"},     {"008", "2 1 - 0", -1}, {"009", "0 1 3"},   {"010", "1 3"},
+                          {"011", "0 2 3"},      {"012", "3 2 3"},     {"013", "1 1 3"},       {"014", "2 3 4"},   {"015", "0 1 2 3"},
+                          {"016", "2 3 2 4"},    {"101", "1 2 - 1 3"}, {"102", "0 2 1 - 3 4"}, {"103", "2 3 - 3"}, {"104", "1 2 3 - 4"},
+                          {"105", "0 2 3 - 4 5"}};
+
+Tune Cry(const std::string& name, Voice voice, float tempo) {
+  return {.name = name, .category = "SE", .isMusic = false, .isPausable = true, .tempo = tempo, .voices = {std::move(voice)}, .volume = 1};
+}
+
+}  // namespace
+
+std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
+  std::vector<Tune> tunes;
+  for (const Line& line : lines) {
+    Voice voice;
+    voice.timbre = Timbre::Flute;
+    voice.notes = line.syllables;
+    voice.chords = keys[person % keys.size()];
+    voice.octave = isWoman ? 5 : 4;
+    voice.volume = 0.4f;
+    voice.rings = 0.12f;
+    voice.slide = line.slide;
+    Tune tune = Cry(line.cue, std::move(voice), 420 + static_cast<float>(person % 5) * 30);
+    tune.category = "CV";
+    tunes.push_back(std::move(tune));
+  }
+  return tunes;
+}
+
+std::vector<Tune> SoundsOfWeapon(std::uint32_t type) {
+  // Shots and magic ring, everything else thuds.
+  const bool isFar = type == 2 || type == 3 || type == 6 || type == 9;
+  Voice blow, swing;
+  blow.timbre = isFar ? Timbre::String : Timbre::Drum;
+  blow.notes = isFar ? "A4 E3" : "A2";
+  blow.volume = 0.5f;
+  blow.rings = 0.25f;
+  swing.timbre = Timbre::Noise;
+  swing.notes = "C5";
+  swing.volume = 0.2f;
+  swing.rings = 0.18f;
+  Tune hit = Cry("SE_hit", blow, 480);
+  hit.voices.push_back(swing);
+  return {std::move(hit), Cry("SE_swing", swing, 480)};
+}
+
+std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
+  const auto growl = [&](const char* name, const char* notes, float slide) {
+    Voice voice;
+    voice.timbre = race % 2 ? Timbre::String : Timbre::Pad;
+    voice.notes = notes;
+    voice.chords = keys[race % keys.size()];
+    voice.octave = 2 + static_cast<int>(race % 2);
+    voice.volume = 0.5f;
+    voice.rings = 0.3f;
+    voice.slide = slide;
+    return Cry(name, std::move(voice), 360);
+  };
+  return {growl("SE_attack", "1 0", -1), growl("SE_damage", "2", -2), growl("SE_dead", "2 1 0", -2), growl("SE_appear", "0 1 2", 1)};
+}
+
+}  // namespace Radez::QV::Tools
