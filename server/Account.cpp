@@ -82,6 +82,10 @@ const Answers<UsersLoginRequest> login(&Login);
 TownInitResponse TownInit(Call& call, const TownInitRequest&) {
   TownInitResponse response;
   const std::vector<Visits> visits = call.Load<Visits>();
+  response.Payload.MiniBanners.push_back({.DestinationUrl = "popup?category=Mission&label=GeneralMission",
+                                          .StartedAt = call.Time(-24 * 3600),
+                                          .EndedAt = call.Time(24 * 3600),
+                                          .ImageUrl = "/announces/2/banner.png"});
   response.Payload.NewDay = visits.empty() || visits.front().LastBonusDay != GameDay(call.Now);
   return response;
 }

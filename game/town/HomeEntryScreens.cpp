@@ -5,6 +5,7 @@
 #include "game/foundation/events/App.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/WebAsset.h"
+#include "game/town/TownController.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/popup/PopupManager.h"
 #include "protocol/api/Town.h"
@@ -42,6 +43,7 @@ Routine HomePrepareScreenPresenter::Prepare() {
   }
   const auto town = co_await Send(Protocol::TownInitRequest{});
   if (!town) co_return;  // the request has told the player, and leads back to the title
+  Home::TownController::Instance().MiniBanners = town->Payload.MiniBanners;
   if (!town->Payload.NewDay) {
     ChangeScreen(homeTop, false);
     co_return;

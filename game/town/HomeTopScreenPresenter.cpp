@@ -52,6 +52,7 @@ Routine HomeTopScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
       .AddTo(Disposable());
   RefreshTownUI();
   RefreshUserParamsUI();
+  miniBannerController.Initialize(TownController::Instance().MiniBanners);
 }
 
 void HomeTopScreenPresenter::OnStartScreen() {

@@ -2,6 +2,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
 #include "game/app/ScreenPresenterBase.h"
+#include "game/menus/inbox/MiniBanners.h"
 #include "game/town/PlacementViews.h"
 #include "game/ui/icons/BadgeIcon.h"
 
@@ -14,7 +15,7 @@ class HomeTopScreenPresenter : public SceneManagements::ScreenPresenterBase {
          (Ref<Home::PlacementNameplate>, placementNameplatePrefab), (Ref<Engine::Button>, townButton), (Icons::BadgeIcon, townBadgeIcon),
          (Ref<Engine::Button>, missionButton), (Icons::BadgeIcon, missionBadgeIcon), (Ref<Engine::Button>, presentButton),
          (Ref<Engine::Transform>, arrow), (Icons::BadgeIcon, presentBadgeIcon), (Ref<Engine::RectTransform>, canvasRect),
-         (Ref<TweenGroup>, hideFadeTweenGroup))
+         (Ref<TweenGroup>, hideFadeTweenGroup), (MiniBannerController, miniBannerController))
 
 public:
   void OnStartScreen() override;

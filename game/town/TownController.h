@@ -4,6 +4,7 @@
 #include "engine/data/DateTime.h"
 #include "engine/ui/Texture.h"
 #include "game/foundation/QVEvent.h"
+#include "protocol/api/Endpoint.h"
 
 namespace Radez::QV::Home {
 
@@ -30,6 +31,7 @@ struct TownController {
   static Broker& EventBroker() { return Postman::SceneBroker(); }
 
   std::vector<TownPlacementPtr> PlacementInfos;
+  std::vector<Protocol::MiniBannerViewModelData> MiniBanners;  // what is on right now, as the server told when the player came home
 };
 
 // On the town's broker: somebody has begun to build.

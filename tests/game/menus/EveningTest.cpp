@@ -17,6 +17,7 @@
 #include "game/data/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/menus/TutorialManager.h"
+#include "game/menus/inbox/MiniBanners.h"
 #include "game/menus/options/OptionPopups.h"
 #include "game/ui/IndicatorUI.h"
 #include "game/ui/menu/GlobalMenuUI.h"
@@ -144,6 +145,13 @@ TEST_F(Evening, TheNextDayTheLoginBonusWaitsBeforeTheHome) {
   EXPECT_EQ(Front(), "");
   EXPECT_TRUE(GlobalMenuUI::Instance()->Header()->IsEnable());
   EXPECT_EQ(Count("/users/dawn"), 1);
+
+  // What is on right now leads to where it is on.
+  const auto banners = Engine::FindObjects<MiniBannerCellView>();
+  ASSERT_EQ(banners.size(), 1u);
+  finger.Click(Ref<SceneObject>(banners.front()->Host()));
+  Frames(30);
+  EXPECT_EQ(Front(), "Mission/GeneralMission");
 }
 
 TEST_F(Evening, TheMenuLeadsToTheOptionsAndBackToTheTitle) {
