@@ -5,6 +5,8 @@
 //   --profile NAME    plays as a second player on the same machine
 //   --frames N        waits
 //   --tap X,Y         touches a point, in pixels from the top left of the picture
+//   --hold X,Y        puts the finger there and leaves it; again, it moves it there
+//   --lift X,Y        moves it there and lets go
 //   --link LINK       follows one of the game's own (scene?name=HomeScene&type=Top), or returns to it by one from outside
 //   --shot FILE       writes what is seen then, as PNG; without anything to wait for it waits until the first screen stands
 #include <charconv>
@@ -66,6 +68,11 @@ int Number(std::string_view text) {
   return number;
 }
 
+vec2 Place(const std::string& text) {
+  const std::size_t comma = std::min(text.find(','), text.size() - 1);
+  return {Number(text.substr(0, comma)), Number(text.substr(comma + 1))};
+}
+
 void Touch(const Display& display, WindowEvent::Kind kind, vec2 place) {
   const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
   Input::Put({.kind = kind, .position = {place.x, display.Size().y - place.y}, .time = now});
@@ -81,6 +88,7 @@ void FollowLink(const std::string& link) {
 Options Read(std::span<char*> arguments) {
   Options options;
   int frames = 0;
+  bool isHeld = false;
   const auto add = [&](std::function<void(Display&)> run) { options.tasks.push_back({std::exchange(frames, 0), std::move(run)}); };
   for (std::size_t i = 0; i < arguments.size(); i += 2) {
     const std::string_view name = arguments[i];
@@ -93,11 +101,16 @@ Options Read(std::span<char*> arguments) {
     } else if (name == "--frames") {
       frames += Number(value);
     } else if (name == "--tap") {
-      const std::size_t comma = std::min(value.find(','), value.size() - 1);
-      const vec2 place(Number(value.substr(0, comma)), Number(value.substr(comma + 1)));
+      const vec2 place = Place(value);
       add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerDown, place); });
       frames = 1;
       add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerUp, place); });
+    } else if (name == "--hold" || name == "--lift") {
+      const vec2 place = Place(value);
+      const auto kind = std::exchange(isHeld, name == "--hold") ? WindowEvent::Kind::FingerMoved : WindowEvent::Kind::FingerDown;
+      add([place, kind](Display& display) { Touch(display, kind, place); });
+      frames = 1;
+      if (!isHeld) add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerUp, place); });
     } else if (name == "--link") {
       add([value](Display&) { Guarded([&] { FollowLink(value); }); });
     } else if (name == "--shot") {

@@ -1,6 +1,9 @@
 #include "game/ui/gallery/HeroesPage.h"
 
 #include "engine/data/Localization.h"
+#include "game/data/HeroEvolutions.h"
+#include "game/data/Heroes.h"
+#include "game/ui/icons/Pictures.h"
 
 namespace Radez::QV::UI {
 
@@ -10,21 +13,37 @@ REGISTER(GalleryHeroRow)
 REGISTER(GallerySlot)
 REGISTER(HeroesPage)
 
-Icons::IconInfo GalleryHero::IconInfo() const {
-  Icons::IconInfo info = Icons::IconInfo::OutgameHeroIconInfo("", Element, Job, Rarity, MaxRarity);
-  info.ValueType = Icons::Icon::ValueType::Level;
-  info.Value = std::to_string(Level);
-  return info;
+namespace {
+
+// The game's heroes over and over, as soon as the tables are there; until then somebody of every kind.
+GalleryHero MakeHero(int number) {
+  using Icons::IconInfo;
+  GalleryHero made{.Number = number};
+  if (const auto stages = Models::HeroEvolutions::All(); !stages.empty()) {
+    const auto& stage = stages[static_cast<std::size_t>(number) % stages.size()];
+    const auto hero = stage->Hero();
+    made.IconInfo =
+        IconInfo::OutgameHeroIconInfo(stage->IconAssetBundleName(), hero->ElementType, hero->JobType, stage->Rarity(), hero->MaxRarity());
+  } else {
+    const int rarity = 3 + number * 7 % 5;
+    made.IconInfo = IconInfo::OutgameHeroIconInfo("", static_cast<std::uint8_t>(1 + number % 5),
+                                                  static_cast<std::uint8_t>(1 + number * 5 % 6), rarity, std::max(rarity, 5 + number % 3));
+  }
+  made.IconInfo.ValueType = Icons::Icon::ValueType::Level;
+  made.IconInfo.Value = std::to_string(1 + number * 37 % 80);
+  return made;
 }
+
+}  // namespace
 
 void GalleryHeroView::OnInitialize(const GalleryHero& hero) {
   draggable.Hero = hero;
-  icon->Icon().SetupBasicParts(hero.IconInfo());
+  icon->Icon().SetupBasicParts(hero.IconInfo);
 }
 
 void GalleryDraggableIcon::OnLongTapped(const Engine::PointerEventRef& touch) {
   OnChangeHeroColumnDragStatus::Get(true).PublishScene();
-  Lift(dragObject, touch, Hero.IconInfo())->Hero = Hero;
+  Lift(dragObject, touch, Hero.IconInfo)->Hero = Hero;
 }
 
 void GallerySlot::OnCreated() {
@@ -37,22 +56,19 @@ void GallerySlot::OnCreated() {
       ->OnDrop()
       .Subscribe([this](const Engine::PointerEventRef& drop) {
         const auto dropped = drop->DragTarget ? drop->DragTarget->GetComponentInParents<GalleryDragObject>() : Ref<GalleryDragObject>();
-        if (dropped) icon->Icon().SetupBasicParts(dropped->Hero.IconInfo());
+        if (dropped) icon->Icon().SetupBasicParts(dropped->Hero.IconInfo);
       })
       .AddTo(this);
 }
 
 void HeroesPage::OnOpen() {
   std::vector<GalleryHero> all;
-  for (int i = 0; i < 100; ++i) {
-    const int rarity = 3 + i * 7 % 5;
-    all.push_back({.Number = i + 1,
-                   .Element = static_cast<std::uint8_t>(1 + i % 5),
-                   .Job = static_cast<std::uint8_t>(1 + i * 5 % 6),
-                   .Rarity = rarity,
-                   .MaxRarity = std::max(rarity, 5 + i % 3),
-                   .Level = 1 + i * 37 % 80});
+  std::vector<Icons::IconInfo> icons;
+  for (int number = 1; number <= 100; ++number) {
+    all.push_back(MakeHero(number));
+    icons.push_back(all.back().IconInfo);
   }
+  LoadPictures(icons).Subscribe().AddTo(disposable);
   heroes.Initialize();
   heroes.OnSelectColumnAsObservable()
       .Subscribe(

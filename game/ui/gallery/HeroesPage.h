@@ -7,10 +7,7 @@ namespace Radez::QV::UI {
 
 struct GalleryHero {
   int Number = 0;
-  std::uint8_t Element = 0, Job = 0;
-  int Rarity = 0, MaxRarity = 0, Level = 0;
-
-  Icons::IconInfo IconInfo() const;
+  Icons::IconInfo IconInfo;
 };
 
 // What hangs under the finger, and knows who it is.

@@ -7,7 +7,8 @@ namespace Radez::QV::UI {
 
 // Every kind of icon, with its name.
 class IconsPage : public TabView {
-  FIELDS(IconsPage, (Ref<Icons::IconView>, sample), (Ref<Icons::IconView>, skillSample), (Ref<Engine::GridLayout>, samples))
+  FIELDS(IconsPage, (Ref<Icons::IconView>, sample), (Ref<Icons::IconView>, roundSample), (Ref<Icons::IconView>, skillSample),
+         (Ref<Engine::GridLayout>, samples))
 
 public:
   void OnOpen() override;

@@ -1,11 +1,23 @@
 #include "game/ui/icons/Pictures.h"
 
+#include <set>
+
 #include "game/app/AssetBundleManager.h"
 
 namespace Radez::QV::UI {
 
 using AssetManagements::AssetBundleManager;
 using AssetManagements::AssetBundleReferenceDataPtr;
+
+Observable<Unit> LoadPictures(const std::vector<Icons::IconInfo>& icons) {
+  std::set<std::string> names;
+  for (const Icons::IconInfo& icon : icons)
+    if (!icon.AssetBundleName.empty()) names.insert(icon.AssetBundleName);
+  if (names.empty()) return {};
+  return AssetBundleManager::Instance()
+      .LoadAssetBundles(std::vector<std::string>(names.begin(), names.end()), {.IsIgnoreError = true})
+      .AsUnit();
+}
 
 Pictures::Pictures()
     : Load([](const std::string& assetBundleName) {

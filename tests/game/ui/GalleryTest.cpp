@@ -7,6 +7,7 @@
 #include "engine/ui/Screen.h"
 #include "game/ui/gallery/HeroesPage.h"
 #include "tests/support/GameStage.h"
+#include "tests/support/GameTables.h"
 
 namespace Radez::QV::UI {
 namespace {
@@ -22,6 +23,7 @@ protected:
   Ref<Engine::ListView> Heroes() const { return stage.Find("list")->GetComponent<Engine::ListView>(); }
 
   Engine::Log::Recording log;  // the pictures are the packer's, and are not here
+  GameTables tables;           // all empty
   GameStage stage;
 };
 

@@ -5,15 +5,23 @@
 #include <sanitizer/allocator_interface.h>
 #endif
 
+#include "engine/data/BuiltIn.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "game/app/AssetBundleManager.h"
+#include "game/ui/icons/IconElementEffect.h"
 #include "game/ui/icons/SpritePackages.h"
 #include "game/ui/icons/SpriteSheetUtility.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Stage.h"
 
 namespace Radez::QV::UI::Icons {
+
+struct GlowingHero : Engine::Component {
+  FIELDS(GlowingHero, (IconElementEffect, effect))
+};
+REGISTER(GlowingHero)
+
 namespace {
 
 using Hash = SpritePackageHash;
@@ -151,6 +159,33 @@ TEST_F(IconTest, IsUsedAgainWithoutAskingForMemory) {
   EXPECT_EQ(allocations, 0);
 }
 #endif
+
+TEST_F(IconTest, GlowsInTheLightOfItsElement) {
+  folder.Write("templates/Light.yaml", "{name: light, components: [{ParticleSystem: {loop: false, duration: 0.1, rate: 0}}]}");
+  const auto light = Engine::BuiltIn::Load<SceneObject>("Light");
+  IconElementEffect::SetFinder([light](std::uint8_t element) -> std::optional<IconElementEffect::Effects> {
+    if (element == 6) return std::nullopt;
+    return IconElementEffect::Effects{.StartObject = light, .LoopObject = light, .BackObject = light};
+  });
+  const auto hero = stage.Spawn<GlowingHero>();
+  const auto lights = [&](const char* root) {
+    std::string text;
+    for (const Engine::Transform* child : stage.Find(root)->Transform()->Children()) text += child->Host()->ActiveSelf() ? '*' : '.';
+    return text;
+  };
+  hero->effect.Refresh(1);
+  EXPECT_EQ(lights("backEffectRoot") + " " + lights("frontEffectRoot"), "* **");
+  stage.Frames(10);
+  EXPECT_EQ(lights("frontEffectRoot"), ".*") << "the first flash is over";
+  hero->effect.Refresh(1);
+  EXPECT_EQ(lights("frontEffectRoot"), ".*");
+  hero->effect.SetEffectsActive(false);
+  hero->effect.Refresh(1);
+  EXPECT_EQ(lights("frontEffectRoot"), "**") << "it begins anew";
+  hero->effect.Refresh(6);
+  stage.Frames();
+  EXPECT_EQ(lights("backEffectRoot") + lights("frontEffectRoot"), "");
+}
 
 TEST(SpriteSheetUtility, WritesRowsOfSigns) {
   const auto times = [](int count, std::string_view sign) {
