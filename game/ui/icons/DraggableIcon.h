@@ -10,6 +10,7 @@
 // The slot listens to OnDrop of its trigger, and finds the copy in the event's DragTarget.
 #include "engine/ui/Button.h"
 #include "game/data/Fwd.h"
+#include "game/data/Table.h"
 #include "game/foundation/QVEvent.h"
 #include "game/ui/icons/Icon.h"
 
@@ -19,7 +20,7 @@ namespace Radez::QV::UI {
 struct OnChangeHeroColumnDragStatus : QVEvent<OnChangeHeroColumnDragStatus, bool> {
   PARAMETERS(IsDragging)
 };
-struct OnChangeEquipColumnDragStatus : QVEvent<OnChangeEquipColumnDragStatus, bool, std::shared_ptr<const Models::UserEquip>> {
+struct OnChangeEquipColumnDragStatus : QVEvent<OnChangeEquipColumnDragStatus, bool, Models::RowPtr<Models::UserEquip>> {
   PARAMETERS(IsDragging, DraggingEquip)
 };
 
