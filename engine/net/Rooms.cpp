@@ -1,9 +1,9 @@
 #include "engine/net/Rooms.h"
 
-#include "engine/core/ErrorHook.h"
-#include "engine/core/SceneObject.h"
 #include "engine/core/Clock.h"
+#include "engine/core/ErrorHook.h"
 #include "engine/core/FrameLoop.h"
+#include "engine/core/SceneObject.h"
 #include "engine/core/Transform.h"
 #include "engine/data/BuiltIn.h"
 #include "engine/data/Log.h"
@@ -455,7 +455,8 @@ void RoomService::Fold(const RoomEvent& event) {
       const float* w = position ? std::get_if<float>(&event.Arguments[1]) : nullptr;
       const vec3* axis = w ? std::get_if<vec3>(&event.Arguments[2]) : nullptr;
       const bool isRoomObject = event.Target != 0;
-      if (!isIn || !isTrue || sender->isLocal || !axis || event.View / viewsOfMember != sender->id || (isRoomObject && !sender->isMaster)) return;
+      if (!isIn || !isTrue || sender->isLocal || !axis || event.View / viewsOfMember != sender->id || (isRoomObject && !sender->isMaster))
+        return;
       MakeCopy(event.Method, *position, quat(*w, axis->x, axis->y, axis->z), event.View, isRoomObject ? nullptr : RoomMemberPtr(sender));
       return;
     }

@@ -283,7 +283,7 @@ public:
   void SetId(int value);
   RoomMemberPtr Owner() const;  // none: the room
   void SetOwner(const RoomMemberPtr& value) { owner = value ? value->Id() : 0; }
-  bool IsMine() const;  // the room's are the master's
+  bool IsMine() const;                   // the room's are the master's
   int OwnerId() const { return owner; }  // 0: the room
   template <class... Arguments>
   void Call(const std::string& method, RpcTarget target, const Arguments&... arguments) const {

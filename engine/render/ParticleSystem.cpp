@@ -93,8 +93,9 @@ void ParticleSystem::OnCreated() {
   const Ref<CanvasParticles> graphic = AddComponent<CanvasParticles>();
   graphic->Fill = [this](CanvasMesh& mesh) {
     if (particles.empty() || !IsActiveAndEnabled()) return;
-    DrawInto(mesh.Add(texture ? texture->Id() : Single<SoftSpot>().Id(), particles.size(), adds ? Picture::Blend::Add : Picture::Blend::Mix), Axis::Right,
-             Axis::Up);
+    DrawInto(
+        mesh.Add(texture ? texture->Id() : Single<SoftSpot>().Id(), particles.size(), adds ? Picture::Blend::Add : Picture::Blend::Mix),
+        Axis::Right, Axis::Up);
   };
 }
 

@@ -3,6 +3,7 @@
 #include "engine/core/Background.h"
 #include "engine/core/Single.h"
 #include "engine/data/Log.h"
+#include "engine/ui/Graphic.h"
 #include "game/app/AppInfo.h"
 #include "game/app/Neighbours.h"
 #include "game/foundation/Times.h"
@@ -118,6 +119,16 @@ Observable<Pixels> DownloadUntilItComes(const std::string& path) {
 const Neighbours::Owner owner([](Neighbours& all) { all.DropExpiredWebImages = [] { WebAsset::DeleteCache(false); }; });
 
 }  // namespace
+
+Subscription WebAsset::Show(const Ref<Engine::RawImage>& image, const std::string& path) {
+  image->SetEnabled(false);
+  return LoadTextureFromCacheOrDownload(path).TakeUntilDestroyed(image).Subscribe(
+      [image](const Ref<Texture>& texture) {
+        image->SetTexture(texture);
+        image->SetEnabled(true);
+      },
+      Engine::IgnoreErrors);
+}
 
 Observable<Ref<Texture>> WebAsset::LoadTextureFromCacheOrDownload(const std::string& path) {
   return Engine::Defer([path]() -> Observable<Ref<Texture>> {

@@ -33,15 +33,7 @@ void AnnounceDetailImage::Refresh(const AnnounceElement& element) {
   layoutElement->SetPreferredSize(vec2(element.Width, element.Height) * scale);
   button->SetInteractable(!element.Link.empty());
   button->OnClick().Subscribe([link = element.Link] { JumpTo(link); }).AddTo(this);
-  rawImage->SetEnabled(false);
-  Networking::WebAsset::LoadTextureFromCacheOrDownload(element.Body)
-      .Subscribe(
-          [this](const Ref<Engine::Texture>& texture) {
-            rawImage->SetTexture(texture);
-            rawImage->SetEnabled(true);
-          },
-          Engine::IgnoreErrors)
-      .AddTo(this);
+  Networking::WebAsset::Show(rawImage, element.Body).AddTo(this);
 }
 
 void AnnounceDetailButton::Refresh(const AnnounceElement& element) {

@@ -37,16 +37,7 @@ void BannerAnnounceCellView::Refresh(const Announce& announce) {
   banner->SetEnabled(false);
   disposable.Clear();
   const std::string path = TitleOf(announce, AnnounceTitle::Banner);
-  if (path.empty()) return;
-  Networking::WebAsset::LoadTextureFromCacheOrDownload(path)
-      .TakeUntilDestroyed(banner)
-      .Subscribe(
-          [this](const Ref<Engine::Texture>& texture) {
-            banner->SetTexture(texture);
-            banner->SetEnabled(true);
-          },
-          Engine::IgnoreErrors)
-      .AddTo(disposable);
+  if (!path.empty()) Networking::WebAsset::Show(banner, path).AddTo(disposable);
 }
 
 const Ref<AnnounceCellView>& AnnounceScrollerController::TemplateFor(int dataIndex) const {

@@ -19,18 +19,8 @@ void MiniBannerCellView::OnCreated() {
 
 void MiniBannerCellView::SetData(const Protocol::MiniBannerViewModelData& miniBanner) {
   url = miniBanner.DestinationUrl;
-  banner->SetEnabled(false);
-  banner->SetTexture({});
   disposable.Clear();
-  Networking::WebAsset::LoadTextureFromCacheOrDownload(miniBanner.ImageUrl)
-      .TakeUntilDestroyed(banner)
-      .Subscribe(
-          [this](const Ref<Engine::Texture>& texture) {
-            banner->SetTexture(texture);
-            banner->SetEnabled(true);
-          },
-          Engine::IgnoreErrors)
-      .AddTo(disposable);
+  Networking::WebAsset::Show(banner, miniBanner.ImageUrl).AddTo(disposable);
 }
 
 void MiniBannerScrollerController::Register(std::vector<Protocol::MiniBannerViewModelData> banners) {

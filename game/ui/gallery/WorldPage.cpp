@@ -10,7 +10,10 @@ REGISTER(WorldPage)
 void WorldPage::OnOpen() {
   backdrop->SetEnabled(false);
   corner->SetActive(true);
-  brightness->OnValueChanged().StartWith(brightness->Value()).Subscribe([this](float value) { sun->SetIntensity(value); }).AddTo(disposable);
+  brightness->OnValueChanged()
+      .StartWith(brightness->Value())
+      .Subscribe([this](float value) { sun->SetIntensity(value); })
+      .AddTo(disposable);
   fireToggle->OnValueChanged()
       .Subscribe([this](bool isOn) {
         if (isOn)

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "engine/net/RoomHub.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Transform.h"
+#include "engine/net/RoomHub.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Trace.h"
 
