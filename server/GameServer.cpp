@@ -88,12 +88,7 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
   HttpResponse answer{.Status = 200, .Headers = {}, .Body = {}, .Error = ""};
   try {
     const EndpointInfo* endpoint = FindEndpoint(path);
-    if (maintenance) {
-      Protocol::ResponseBase response;
-      response.Meta.emplace().Now = Now();
-      response.Maintenance = maintenance;
-      answer.Body = Engine::Pack(response);
-    } else if (!endpoint) {
+    if (!endpoint) {
       answer.Body = refuse({"NotBuilt", ErrorAction::Popup, "This is not open yet.", ""});
     } else {
       const bool isPost = request.Method == "POST";
@@ -141,7 +136,6 @@ Engine::Bytes GameServer::Work(const EndpointInfo& endpoint, const HttpRequest& 
 void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol::ResponseBase& response) const {
   Protocol::MetaData& meta = response.Meta.emplace();
   meta.Now = call.Now;
-  meta.ForceUpdate = forceUpdate;
   if (Header(request, "AssetBundleKey") != assetBundleKey) meta.NewAssetBundleKey = assetBundleKey;
 
   const auto held = ReadVersions(Header(request, "MasterVersions"));

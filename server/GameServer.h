@@ -30,9 +30,6 @@ public:
     bool DoesTheWork = false;  // the call is answered, and the answer is lost on its way
   };
   void Break(Fault fault) { faults.push_back(std::move(fault)); }
-  void SetMaintenance(std::optional<Protocol::MaintenanceData> value) { maintenance = std::move(value); }
-  void SetForceUpdate(std::string message) { forceUpdate = std::move(message); }
-  void SetAssetBundleKey(std::string key) { assetBundleKey = std::move(key); }
   std::size_t CallCount() const { return calls; }
 
 private:
@@ -46,8 +43,6 @@ private:
   MasterData masters;
   ContentHost content;
   std::vector<Fault> faults;
-  std::optional<Protocol::MaintenanceData> maintenance;
-  std::string forceUpdate;
   std::string assetBundleKey;
   std::size_t calls = 0;
 };

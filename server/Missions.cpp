@@ -52,7 +52,10 @@ void Keep(Call& call, const std::vector<StoredMission>& stored, const std::vecto
     const Mission* mission = Find(missions, each.MissionId);
     return mission && !each.IsPaid && each.Amount >= mission->GoalAmount;
   });
-  call.Change<UserParam>([&](UserParam& params) { params.AchievedMissionsCount = static_cast<std::uint16_t>(waiting); });
+  call.Change<UserParam>([&](UserParam& params) {
+    params.AchievedMissionsCount = static_cast<std::uint16_t>(waiting);
+    params.NewMission = std::ranges::any_of(stored, [](const StoredMission& each) { return !each.IsSeen; });
+  });
 }
 
 MissionsListResponse List(Call& call, const MissionsListRequest&) {

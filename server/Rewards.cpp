@@ -55,29 +55,33 @@ void AddExp(Call& call, std::uint32_t amount) {
     });
 }
 
-bool AddHero(Call& call, std::uint32_t stageId) {
+bool AddHeroes(Call& call, std::uint32_t stageId, std::uint32_t amount) {
   const auto stages = call.Masters.Rows<Protocol::HeroEvolution>();
   const auto* stage = Find(stages, &Protocol::HeroEvolution::Id, stageId);
   if (!stage) return false;
   std::vector<Protocol::UserHero> heroes = call.Load<Protocol::UserHero>();
-  Protocol::UserHero hero;
-  hero.Id = NextId(heroes);
-  hero.HeroId = stage->HeroId;
-  hero.HeroEvolutionId = stageId;
-  hero.Level = 1;
-  heroes.push_back(hero);
+  for (std::uint32_t i = 0; i < amount; ++i) {
+    Protocol::UserHero hero;
+    hero.Id = NextId(heroes);
+    hero.HeroId = stage->HeroId;
+    hero.HeroEvolutionId = stageId;
+    hero.Level = 1;
+    heroes.push_back(hero);
+  }
   call.Save(heroes);
   return true;
 }
 
-bool AddEquip(Call& call, std::uint32_t stageId) {
+bool AddEquips(Call& call, std::uint32_t stageId, std::uint32_t amount) {
   if (!Find(call.Masters.Rows<Protocol::EquipEvolution>(), &Protocol::EquipEvolution::Id, stageId)) return false;
   std::vector<Protocol::UserEquip> equips = call.Load<Protocol::UserEquip>();
-  Protocol::UserEquip equip;
-  equip.Id = NextId(equips);
-  equip.EquipEvolutionId = stageId;
-  equip.Level = 1;
-  equips.push_back(equip);
+  for (std::uint32_t i = 0; i < amount; ++i) {
+    Protocol::UserEquip equip;
+    equip.Id = NextId(equips);
+    equip.EquipEvolutionId = stageId;
+    equip.Level = 1;
+    equips.push_back(equip);
+  }
   call.Save(equips);
   return true;
 }
@@ -87,8 +91,8 @@ bool AddEquip(Call& call, std::uint32_t stageId) {
 bool Pay(Call& call, const Reward& reward) {
   switch (static_cast<PresentType>(reward.Type)) {
     case PresentType::Item: AddToStack<Protocol::UserItem>(call, &Protocol::UserItem::ItemId, reward.Id, reward.Amount); return true;
-    case PresentType::Hero: return AddHero(call, reward.Id);
-    case PresentType::Equip: return AddEquip(call, reward.Id);
+    case PresentType::Hero: return AddHeroes(call, reward.Id, reward.Amount);
+    case PresentType::Equip: return AddEquips(call, reward.Id, reward.Amount);
     case PresentType::Jewel:
       AddToStack<Protocol::UserJewel>(call, &Protocol::UserJewel::JewelType, static_cast<std::uint8_t>(Protocol::JewelType::Free),
                                       reward.Amount);

@@ -10,8 +10,10 @@
 #include "protocol/api/Syncs.h"
 #include "protocol/api/Town.h"
 #include "protocol/tables/Account.h"
+#include "protocol/tables/Heroes.h"
 #include "protocol/tables/Items.h"
 #include "protocol/tables/Missions.h"
+#include "server/Rewards.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Radez::QV::Server {
@@ -183,6 +185,19 @@ TEST_F(GameServerTest, PaysAMissionOnceAndOpensTheNext) {
   EXPECT_EQ(box[0].Amount, 10u);
   EXPECT_EQ(box[0].ReasonId, 1u);
   EXPECT_EQ(Send(MissionsListRequest{}).Payload.Missions.at(0).MissionId, 2u);
+}
+
+TEST_F(GameServerTest, GivesEveryPieceOfAReward) {
+  HeroEvolution stage;
+  stage.Id = 70;
+  stage.HeroId = 3;
+  server->Masters().Give(std::vector{stage});
+  Create();
+  Call call(server->Records(), server->Masters(), 0);
+  call.Account = std::stoull(account);
+  const std::size_t before = call.Load<UserHero>().size();
+  EXPECT_TRUE(Pay(call, {static_cast<std::uint8_t>(PresentType::Hero), stage.Id, 2}));
+  EXPECT_EQ(call.Load<UserHero>().size(), before + 2);
 }
 
 TEST_F(GameServerTest, HostsContentAndNothingElse) {
