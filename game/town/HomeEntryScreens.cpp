@@ -1,11 +1,11 @@
 #include "game/town/HomeEntryScreens.h"
 
-#include "game/app/AssetBundleManager.h"
 #include "game/data/Users.h"
 #include "game/foundation/events/App.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/WebAsset.h"
 #include "game/town/TownController.h"
+#include "game/ui/icons/Pictures.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/popup/PopupManager.h"
 #include "protocol/api/Town.h"
@@ -22,15 +22,12 @@ namespace {
 
 constexpr std::string_view homeTop = "HomeTopScreen";
 
-Observable<Unit> LoadPictures(const std::vector<LoginBonusPopupInitializeData>& sheets) {
-  std::vector<std::string> icons;
+Observable<Unit> LoadSheetPictures(const std::vector<LoginBonusPopupInitializeData>& sheets) {
   std::vector<Observable<Unit>> loads;
   for (const LoginBonusPopupInitializeData& sheet : sheets) {
     loads.push_back(Networking::WebAsset::LoadTextureFromCacheOrDownload(sheet.BannerPath).AsUnit());
-    for (const auto& stamp : sheet.Stamps)
-      if (const std::string& icon = stamp.PresentInfo.IconInfo.AssetBundleName; !icon.empty()) icons.push_back(icon);
+    loads.push_back(LoadPictures(sheet.Icons()));
   }
-  loads.push_back(AssetManagements::AssetBundleManager::Instance().LoadAssetBundles(icons).AsUnit());
   return Engine::WhenAll(loads).AsUnit();
 }
 
@@ -56,7 +53,7 @@ Routine HomePrepareScreenPresenter::Prepare() {
   const auto argument = std::make_shared<Screens::LoginBonusScreenArgument>();
   argument->NextScreenName = homeTop;
   for (const auto& sheet : sheets) argument->LoginBonusPopups.emplace_back(sheet);
-  co_await Engine::Ended(LoadPictures(argument->LoginBonusPopups));
+  co_await Engine::Ended(LoadSheetPictures(argument->LoginBonusPopups));
   ChangeScreen(argument->LoginBonusPopups.empty() ? homeTop : "LoginBonusScreen", false, argument);
 }
 

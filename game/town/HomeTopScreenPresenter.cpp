@@ -10,7 +10,6 @@
 #include "game/foundation/Times.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/InputSystems.h"
-#include "game/menus/inbox/MissionsButton.h"
 #include "game/ui/menu/FooterUI.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/menu/Rooms.h"
@@ -60,7 +59,7 @@ void HomeTopScreenPresenter::OnStartScreen() {
       .Where([](Unit) { return Rooms::HasPopup("Home", "TownEdit"); })  // what the edit screen consists of
       .Subscribe([this] { ChangeScreen("TownEditScreen", true); })
       .AddTo(Disposable());
-  missionButton->OnClick().Subscribe(&MissionsButton::OpenGeneralMissionPopup).AddTo(Disposable());
+  missionButton.Initialize();
   presentButton->OnClick().Subscribe([this] { OpenPresentBox(); }).AddTo(Disposable());
   Engine::EveryFrame().Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
   Broker& broker = Postman::GlobalBroker();
@@ -145,9 +144,9 @@ void HomeTopScreenPresenter::OpenPresentBox() {
       .AddTo(Disposable());
 }
 
-void HomeTopScreenPresenter::RefreshUserParamsUI() const {
+void HomeTopScreenPresenter::RefreshUserParamsUI() {
   const auto parameters = UserParams::My();
-  missionBadgeIcon.ChangeValue(parameters ? parameters->AchievedMissionsCount : 0);
+  missionButton.RefreshMissionUI();
   const int presents = parameters ? parameters->PresentCount : 0;
   presentButton->Host()->SetActive(presents != 0);
   presentBadgeIcon.ChangeValue(presents);

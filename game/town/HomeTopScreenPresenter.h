@@ -3,6 +3,7 @@
 #include "engine/ui/RectTransform.h"
 #include "game/app/ScreenPresenterBase.h"
 #include "game/menus/inbox/MiniBanners.h"
+#include "game/menus/inbox/MissionsButton.h"
 #include "game/town/PlacementViews.h"
 #include "game/ui/icons/BadgeIcon.h"
 
@@ -13,9 +14,9 @@ class HomeTopScreenPresenter : public SceneManagements::ScreenPresenterBase {
   FIELDS(HomeTopScreenPresenter, (Ref<Engine::Transform>, constructionStatusRoot),
          (Ref<Home::ConstructionStatus>, constructionStatusPrefab), (Ref<Engine::Transform>, placementNameplateRoot),
          (Ref<Home::PlacementNameplate>, placementNameplatePrefab), (Ref<Engine::Button>, townButton), (Icons::BadgeIcon, townBadgeIcon),
-         (Ref<Engine::Button>, missionButton), (Icons::BadgeIcon, missionBadgeIcon), (Ref<Engine::Button>, presentButton),
-         (Ref<Engine::Transform>, arrow), (Icons::BadgeIcon, presentBadgeIcon), (Ref<Engine::RectTransform>, canvasRect),
-         (Ref<TweenGroup>, hideFadeTweenGroup), (MiniBannerController, miniBannerController))
+         (MissionsButton, missionButton), (Ref<Engine::Button>, presentButton), (Ref<Engine::Transform>, arrow),
+         (Icons::BadgeIcon, presentBadgeIcon), (Ref<Engine::RectTransform>, canvasRect), (Ref<TweenGroup>, hideFadeTweenGroup),
+         (MiniBannerController, miniBannerController))
 
 public:
   void OnStartScreen() override;
@@ -34,7 +35,7 @@ private:
   void GeneratePlacementNameplates(const Placement& placement);
 
   void OpenPresentBox();
-  void RefreshUserParamsUI() const;
+  void RefreshUserParamsUI();
   void RefreshPresentArrow() const;
   void RefreshTownUI() const;
 

@@ -4,25 +4,12 @@
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/Times.h"
 #include "game/foundation/events/Inbox.h"
-#include "game/menus/AnnounceList.h"
-#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::UI::Popup {
 
 REGISTER(AnnouncePopup)
 
 using namespace Events::Announce;
-
-namespace {
-// The menus have downloaded the list.
-[[maybe_unused]] const bool isIntroduced = [] {
-  AnnounceList::Popup() = [](AnnounceList::Notices notices) {
-    using Data = AnnouncePopupInitializeData;
-    PopupManager::Instance().OpenPopup<AnnouncePopup>(Data(Data::OpenType::Index, std::move(notices))).Subscribe();
-  };
-  return true;
-}();
-}  // namespace
 
 AnnouncePopupInitializeData::AnnouncePopupInitializeData(OpenType openType, std::vector<Protocol::Announce> announces)
     : PopupInitializeBaseData("Menu", "Announce"), Type(openType), Announces(std::move(announces)) {

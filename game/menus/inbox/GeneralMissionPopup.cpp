@@ -2,10 +2,10 @@
 
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
-#include "game/app/AssetBundleManager.h"
 #include "game/foundation/TimeCounter.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/net/ApiRequest.h"
+#include "game/ui/icons/Pictures.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI::Popup {
@@ -52,11 +52,10 @@ void GeneralMissionPopup::CreateCellData(const std::vector<Protocol::MissionView
 }
 
 void GeneralMissionPopup::LoadRewardIcons() {
-  std::vector<std::string> icons;
+  std::vector<Icons::IconInfo> icons;
   for (const Missions* missions : {&eventMissions, &mainMissions})
-    for (const GeneralMissionCellData& each : *missions)
-      if (const std::string& icon = each.PresentInfo.IconInfo.AssetBundleName; !icon.empty()) icons.push_back(icon);
-  AssetManagements::AssetBundleManager::Instance().LoadAssetBundles(icons, {.IsIgnoreError = true}).Subscribe().AddTo(Disposables());
+    for (const GeneralMissionCellData& each : *missions) icons.push_back(each.PresentInfo.IconInfo);
+  LoadPictures(icons).Subscribe().AddTo(Disposables());
 }
 
 void GeneralMissionPopup::RefreshBadges() {

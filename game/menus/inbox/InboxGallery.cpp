@@ -1,9 +1,8 @@
 #include "game/menus/inbox/InboxGallery.h"
 
 #include "engine/core/Methods.h"
-#include "game/app/AssetBundleManager.h"
 #include "game/data/Users.h"
-#include "game/menus/inbox/AnnouncePopup.h"
+#include "game/menus/AnnounceList.h"
 #include "game/menus/inbox/LoginBonusPopup.h"
 #include "game/menus/inbox/MissionsButton.h"
 #include "game/menus/inbox/PresentBoxPopup.h"
@@ -11,6 +10,7 @@
 #include "game/menus/inbox/UserRankUpPopup.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Keychain.h"
+#include "game/ui/icons/Pictures.h"
 #include "game/ui/popup/PopupManager.h"
 #include "protocol/api/Friends.h"
 
@@ -44,11 +44,7 @@ Routine InboxGallery::OpenMissions() {
   co_await Begin();
   MissionsButton::OpenGeneralMissionPopup();
 }
-Routine InboxGallery::OpenNews() {
-  using Data = AnnouncePopupInitializeData;
-  if (const auto announces = co_await DownloadAnnounces())
-    Popups().OpenPopup<AnnouncePopup>(Data(Data::OpenType::Index, *announces)).Subscribe();
-}
+void InboxGallery::OpenNews() { AnnounceList::Open(AnnounceList::Which::All); }
 
 void InboxGallery::OpenRewards() {
   Popups()
@@ -66,10 +62,7 @@ void InboxGallery::OpenLoginBonus() {
     sheet.LoginBonusStamps.push_back({day, reward.PresentType, reward.PresentId, reward.Amount});
   }
   const LoginBonusPopupInitializeData data(sheet);
-  std::vector<std::string> icons;
-  for (const auto& stamp : data.Stamps)
-    if (const std::string& icon = stamp.PresentInfo.IconInfo.AssetBundleName; !icon.empty()) icons.push_back(icon);
-  AssetManagements::AssetBundleManager::Instance().LoadAssetBundles(icons, {.IsIgnoreError = true}).Subscribe().AddTo(this);
+  LoadPictures(data.Icons()).Subscribe().AddTo(this);
   Popups().OpenPopup<LoginBonusPopup>(data).Subscribe();
 }
 

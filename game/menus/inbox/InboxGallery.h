@@ -10,7 +10,7 @@ class InboxGallery : public Engine::Component {
 public:
   Routine OpenPresents();
   Routine OpenMissions();
-  Routine OpenNews();
+  void OpenNews();
   void OpenRewards();
   void OpenLoginBonus();
   void OpenRankUp();

@@ -29,6 +29,12 @@ LoginBonusPopupInitializeData::LoginBonusPopupInitializeData(const Protocol::Log
          Present::PresentInfoGenerator::Generate(stamp.PresentType, stamp.PresentId, stamp.Amount).value_or(Present::PresentInfo())});
 }
 
+std::vector<Icons::IconInfo> LoginBonusPopupInitializeData::Icons() const {
+  std::vector<Icons::IconInfo> icons;
+  for (const Stamp& stamp : Stamps) icons.push_back(stamp.PresentInfo.IconInfo);
+  return icons;
+}
+
 const LoginBonusPopupInitializeData::Stamp* LoginBonusPopupInitializeData::Today() const {
   return Sheet.Day >= 1 && static_cast<std::size_t>(Sheet.Day) <= Stamps.size() ? &Stamps[static_cast<std::size_t>(Sheet.Day) - 1]
                                                                                 : nullptr;

@@ -20,7 +20,8 @@ struct LoginBonusPopupInitializeData : PopupInitializeBaseData {
   std::vector<Stamp> Stamps;
   std::string BannerPath;  // on the content server
 
-  const Stamp* Today() const;  // null when the sheet has no such day
+  std::vector<Icons::IconInfo> Icons() const;  // of all its days
+  const Stamp* Today() const;                  // null when the sheet has no such day
 };
 
 // A day of the sheet.

@@ -30,6 +30,7 @@ void MissionsButton::OpenGeneralMissionPopup() {
 
 void MissionsButton::RefreshMissionUI() {
   const auto params = Models::UserParams::My();
+  if (!params) return;
   missionBadgeIcon.ChangeValue(params->AchievedMissionsCount);
   newMission->SetActive(params->NewMission);
   if (std::exchange(pickupId, params->MissionPickupId) == params->MissionPickupId) return;

@@ -1,7 +1,6 @@
 #include "game/menus/inbox/PresentBoxPopup.h"
 
 #include "engine/data/Localization.h"
-#include "game/app/AssetBundleManager.h"
 #include "game/app/SchemaController.h"
 #include "game/data/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
@@ -9,6 +8,7 @@
 #include "game/menus/inbox/PresentBoxReceivePopup.h"
 #include "game/menus/inbox/UserRankUpPopup.h"
 #include "game/net/ApiRequest.h"
+#include "game/ui/icons/Pictures.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
@@ -71,10 +71,9 @@ void PresentBoxPopup::RefreshList() {
   // The last presents of the last page were received.
   if (presents.empty() && currentPage.Number > 1) return Load({currentPage.Number - 1, currentPage.Filter});
   std::vector<PresentBoxCellData> cells(presents.begin(), presents.end());
-  std::vector<std::string> icons;
-  for (const PresentBoxCellData& cell : cells)
-    if (!cell.IconInfo.AssetBundleName.empty()) icons.push_back(cell.IconInfo.AssetBundleName);
-  AssetManagements::AssetBundleManager::Instance().LoadAssetBundles(icons, {.IsIgnoreError = true}).Subscribe().AddTo(Disposables());
+  std::vector<Icons::IconInfo> icons;
+  for (const PresentBoxCellData& cell : cells) icons.push_back(cell.IconInfo);
+  LoadPictures(icons).Subscribe().AddTo(Disposables());
   emptyCaution->SetActive(cells.empty());
   scrollerController.Register(std::move(cells));
 }
