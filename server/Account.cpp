@@ -16,13 +16,6 @@ using namespace Protocol;
 
 namespace {
 
-constexpr std::size_t longestName = 10;
-
-void CheckName(const std::string& name) {
-  const std::size_t length = Engine::CountCodePoints(name);
-  if (length == 0 || length > longestName) Refuse("Name", "A name has one to ten letters.");
-}
-
 std::string NewTransferCode() {
   // Without letters that are read for one another.
   constexpr std::string_view letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";

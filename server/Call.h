@@ -15,6 +15,8 @@ namespace Radez::QV::Server {
 struct Refusal {
   Protocol::ErrorData Error;
 };
+// Refuses a player's name that is empty or too long.
+void CheckName(const std::string& name);
 [[noreturn]] void Refuse(std::string code, std::string message, Protocol::ErrorAction action = Protocol::ErrorAction::Popup);
 
 class Call {

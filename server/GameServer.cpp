@@ -32,11 +32,6 @@ std::unordered_map<std::string, std::string> ReadVersions(const std::string& hea
   return versions;
 }
 
-std::string ToHex(std::uint32_t number) {
-  char text[8];
-  return std::string(text, std::to_chars(text, std::end(text), number, 16).ptr);
-}
-
 Protocol::SecureSessionPad PadOf(Engine::Bytes masked) {
   return Protocol::SecureSessionPad(std::span<std::byte, Protocol::SecureSessionPad::Size>(masked));
 }
@@ -151,7 +146,7 @@ void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol:
     const Protocol::TableInfo& table = *Protocol::FindTable(name);
     if (table.Set != Protocol::DataSet::Player) continue;
     const Database::Records records = database.Load(call.Account, name);
-    const std::string version = ToHex(records.Version);
+    const std::string version = VersionText(records.Version);
     const auto found = own.find(std::string(name));
     if (found != own.end() && found->second == version) continue;
     response.UserData.push_back(

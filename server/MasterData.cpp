@@ -1,19 +1,16 @@
 #include "server/MasterData.h"
 
+#include <charconv>
+
 #include "engine/core/NameId.h"
 #include "engine/data/Files.h"
 
 namespace Radez::QV::Server {
-namespace {
 
-std::string VersionOf(std::span<const std::byte> body) {
-  std::string text;
-  for (std::uint32_t sum = std::max(Engine::Crc32(Engine::AsText(body)), 1u); sum != 0; sum >>= 4)
-    text.insert(text.begin(), "0123456789abcdef"[sum & 15]);
-  return text;
+std::string VersionText(std::uint32_t version) {
+  char text[8];
+  return std::string(text, std::to_chars(text, std::end(text), version, 16).ptr);
 }
-
-}  // namespace
 
 void MasterData::Load(const Engine::Path& content) {
   for (const std::string_view name : Protocol::SynchronisedTables()) {
@@ -28,7 +25,7 @@ void MasterData::Load(const Engine::Path& content) {
 }
 
 void MasterData::Give(std::string_view shortName, Engine::Bytes body) {
-  std::string version = VersionOf(body);
+  std::string version = VersionText(std::max(Engine::Crc32(Engine::AsText(body)), 1u));
   files.insert_or_assign(std::string(shortName), File{std::move(version), std::move(body)});
 }
 

@@ -5,6 +5,8 @@
 
 namespace Radez::QV::Server {
 
+std::string VersionText(std::uint32_t version);  // as devices send it back
+
 // The game's design as the content build wrote it: a sealed file for each table, and the tables that a new player begins with.
 class MasterData {
 public:

@@ -105,10 +105,6 @@ ResponseBase AcceptRewards(Call& call, const MissionsAcceptRewardsRequest& reque
 }
 const Answers<MissionsAcceptRewardsRequest> acceptRewards(&AcceptRewards);
 
-// What the device alone can see happen.
-ResponseBase Progress(Call&, const MissionsProgressRequest&) { return {}; }
-const Answers<MissionsProgressRequest> progress(&Progress);
-
 }  // namespace
 
 void CountMission(Call& call, MissionType type, std::uint32_t amount) {

@@ -17,8 +17,7 @@ void ChangeProfile(Call& call, const std::function<void(UserProfile&)>& change) 
 }
 
 ResponseBase Rename(Call& call, const ProfilesRenameRequest& request) {
-  const std::size_t length = Engine::CountCodePoints(request.UserName);
-  if (length == 0 || length > 10) Refuse("Name", "A name has one to ten letters.");
+  CheckName(request.UserName);
   ChangeProfile(call, [&](UserProfile& profile) { profile.Name = request.UserName; });
   return {};
 }
@@ -42,4 +41,11 @@ ResponseBase FriendsInit(Call&, const FriendsInitRequest&) { return {}; }
 const Answers<FriendsInitRequest> friendsInit(&FriendsInit);
 
 }  // namespace
+
+void CheckName(const std::string& name) {
+  constexpr std::size_t longest = 10;
+  const std::size_t length = Engine::CountCodePoints(name);
+  if (length == 0 || length > longest) Refuse("Name", "A name has one to ten letters.");
+}
+
 }  // namespace Radez::QV::Server
