@@ -30,9 +30,9 @@
 #include "engine/net/Http.h"
 #include "engine/render/Display.h"
 #include "engine/ui/Screen.h"
-#include "game/app/BootLoader.h"
-#include "game/app/SceneNames.h"
-#include "game/app/SchemaController.h"
+#include "game/app/boot/BootLoader.h"
+#include "game/app/links/SchemaController.h"
+#include "game/app/scenes/SceneNames.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "server/GameServer.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/FrameLoop.h"
 #include "engine/core/Single.h"
-#include "game/foundation/VirtualTimeScaleScheduler.h"
 #include "game/foundation/events/Popups.h"
+#include "game/foundation/time/VirtualTimeScaleScheduler.h"
 
 namespace Radez::QV {
 namespace {

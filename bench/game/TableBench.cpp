@@ -1,10 +1,10 @@
 #include <benchmark/benchmark.h>
 
-#include "game/data/HeroEvolutions.h"
-#include "game/data/HeroGrowth.h"
-#include "game/data/Heroes.h"
-#include "game/data/SortFilterExtensions.h"
-#include "game/data/UserHeroes.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/HeroGrowth.h"
+#include "game/data/heroes/Heroes.h"
+#include "game/data/heroes/UserHeroes.h"
+#include "game/data/sorting/SortFilterExtensions.h"
 #include "tests/support/GameTables.h"
 
 namespace Radez::QV::Models {

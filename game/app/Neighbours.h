@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/data/DateTime.h"
-#include "game/app/BootLoader.h"
+#include "game/app/boot/BootLoader.h"
 
 namespace Radez::QV {
 

@@ -5,7 +5,7 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
-#include "game/app/AppInfo.h"
+#include "game/app/boot/AppInfo.h"
 #include "protocol/TableFile.h"
 
 namespace Radez::QV::Models {

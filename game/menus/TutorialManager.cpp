@@ -2,7 +2,7 @@
 
 #include "engine/core/Single.h"
 #include "game/app/Neighbours.h"
-#include "game/data/Users.h"
+#include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
 #include "game/net/ApiRequest.h"

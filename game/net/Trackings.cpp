@@ -4,10 +4,10 @@
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/device/OutsideServices.h"
-#include "game/app/AppInfo.h"
 #include "game/app/Neighbours.h"
-#include "game/data/UserDevice.h"
-#include "game/data/Users.h"
+#include "game/app/boot/AppInfo.h"
+#include "game/data/account/UserDevice.h"
+#include "game/data/account/Users.h"
 
 namespace Radez::QV::Networking {
 namespace {

@@ -4,9 +4,9 @@
 #include "engine/core/Single.h"
 #include "engine/data/Log.h"
 #include "engine/ui/Graphic.h"
-#include "game/app/AppInfo.h"
 #include "game/app/Neighbours.h"
-#include "game/foundation/Times.h"
+#include "game/app/boot/AppInfo.h"
+#include "game/foundation/time/Times.h"
 #include "game/net/Hosts.h"
 #include "game/net/ObservableWebRequest.h"
 

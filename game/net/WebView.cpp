@@ -4,11 +4,11 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Text.h"
 #include "engine/device/PhoneServices.h"
-#include "game/app/AppInfo.h"
-#include "game/data/UserDevice.h"
-#include "game/data/Users.h"
-#include "game/foundation/GraphicsQuality.h"
+#include "game/app/boot/AppInfo.h"
+#include "game/data/account/UserDevice.h"
+#include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/rendering/GraphicsQuality.h"
 
 namespace Radez::QV::Networking {
 namespace {

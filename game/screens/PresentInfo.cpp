@@ -1,13 +1,13 @@
 #include "game/screens/PresentInfo.h"
 
 #include "engine/data/Localization.h"
-#include "game/data/Currencies.h"
-#include "game/data/EquipEvolutions.h"
-#include "game/data/Equips.h"
-#include "game/data/HeroEvolutions.h"
-#include "game/data/Heroes.h"
-#include "game/data/Items.h"
-#include "game/data/Town.h"
+#include "game/data/account/Currencies.h"
+#include "game/data/account/Items.h"
+#include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/Equips.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
+#include "game/data/town/Town.h"
 #include "protocol/AssetNamingConventions.h"
 
 namespace Radez::QV::Present {

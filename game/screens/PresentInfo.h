@@ -3,7 +3,7 @@
 //
 //   if (const auto reward = PresentInfoGenerator::Generate(mission->PresentType, mission->PresentId, mission->Amount))
 //     iconView->Icon().SetupBasicParts(reward->IconInfo);
-#include "game/data/Quests.h"
+#include "game/data/quests/Quests.h"
 #include "game/ui/icons/IconInfo.h"
 #include "protocol/api/Gachas.h"
 #include "protocol/api/Quests.h"

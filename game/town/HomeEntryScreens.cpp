@@ -1,6 +1,6 @@
 #include "game/town/HomeEntryScreens.h"
 
-#include "game/data/Users.h"
+#include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/WebAsset.h"

@@ -2,7 +2,7 @@
 // What the player passes on his way into his home: once a day the sheets of the login bonus wait for him.
 #include <deque>
 
-#include "game/app/ScreenPresenterBase.h"
+#include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/menus/inbox/LoginBonusPopup.h"
 
 namespace Radez::QV::Screens {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
-#include "game/app/ScreenPresenterBase.h"
+#include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/menus/inbox/MiniBanners.h"
 #include "game/menus/inbox/MissionsButton.h"
 #include "game/town/PlacementViews.h"

@@ -1,8 +1,8 @@
 #include "game/town/PlacementViews.h"
 
 #include "engine/data/Localization.h"
-#include "game/foundation/TimeCounter.h"
-#include "game/foundation/Times.h"
+#include "game/foundation/time/TimeCounter.h"
+#include "game/foundation/time/Times.h"
 
 namespace Radez::QV::Home {
 

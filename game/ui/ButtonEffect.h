@@ -5,7 +5,7 @@
 //   components: [Button, {ButtonEffect: {setting: ButtonEffects/common}}]
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "game/foundation/Tweening.h"
+#include "game/foundation/tweening/Tweening.h"
 
 namespace Radez::QV::UI {
 

@@ -2,7 +2,7 @@
 
 #include "engine/core/Single.h"
 #include "engine/ui/Screen.h"
-#include "game/foundation/SortingLayers.h"
+#include "game/foundation/rendering/SortingLayers.h"
 
 namespace Radez::QV::UI {
 

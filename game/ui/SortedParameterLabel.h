@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Label.h"
-#include "game/data/SortFilterExtensions.h"
+#include "game/data/sorting/SortFilterExtensions.h"
 #include "game/foundation/EngineNames.h"
 
 namespace Radez::QV::UI {

@@ -2,7 +2,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
-#include "game/data/Tips.h"
+#include "game/data/account/Tips.h"
 #include "game/foundation/QVEvent.h"
 
 namespace Radez::QV::UI {

@@ -2,9 +2,9 @@
 
 #include "engine/data/BuiltIn.h"
 #include "engine/data/Content.h"
-#include "game/app/BootLoader.h"
-#include "game/app/SceneRoot.h"
-#include "game/app/SceneRootManager.h"
+#include "game/app/boot/BootLoader.h"
+#include "game/app/scenes/SceneRoot.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Radez::QV::SceneManagements {

@@ -7,7 +7,7 @@
 #include "engine/data/BundleManifest.h"
 #include "engine/data/Log.h"
 #include "engine/net/Http.h"
-#include "game/app/AssetBundleManager.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Radez::QV::Tools {

@@ -1,6 +1,6 @@
 #include "game/foundation/events/Battle.h"
 
-#include "game/foundation/ShakeRotate.h"
+#include "game/foundation/tweening/ShakeRotate.h"
 
 namespace Radez::QV::Events::Battle {
 

@@ -1,9 +1,9 @@
 #include "game/menus/inbox/AnnouncePopup.h"
 
-#include "game/app/SchemaController.h"
+#include "game/app/links/SchemaController.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
-#include "game/foundation/Times.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/foundation/time/Times.h"
 
 namespace Radez::QV::UI::Popup {
 

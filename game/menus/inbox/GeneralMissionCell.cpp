@@ -1,10 +1,10 @@
 #include "game/menus/inbox/GeneralMissionCell.h"
 
 #include "engine/data/Localization.h"
-#include "game/app/SchemaController.h"
-#include "game/foundation/TimeCounter.h"
-#include "game/foundation/Times.h"
+#include "game/app/links/SchemaController.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/foundation/time/TimeCounter.h"
+#include "game/foundation/time/Times.h"
 
 namespace Radez::QV::UI {
 

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/data/Missions.h"
+#include "game/data/account/Missions.h"
 #include "game/screens/PresentInfo.h"
 #include "game/ui/icons/Icon.h"
 #include "game/ui/lists/ScrollerControllerBase.h"

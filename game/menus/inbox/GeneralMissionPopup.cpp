@@ -2,8 +2,8 @@
 
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
-#include "game/foundation/TimeCounter.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/foundation/time/TimeCounter.h"
 #include "game/net/ApiRequest.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/popup/CommonPopupUtility.h"

@@ -1,7 +1,7 @@
 #include "game/menus/inbox/InboxGallery.h"
 
 #include "engine/core/Methods.h"
-#include "game/data/Users.h"
+#include "game/data/account/Users.h"
 #include "game/menus/AnnounceList.h"
 #include "game/menus/inbox/LoginBonusPopup.h"
 #include "game/menus/inbox/MissionsButton.h"

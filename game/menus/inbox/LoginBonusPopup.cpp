@@ -4,7 +4,7 @@
 #include "engine/tween/Sequence.h"
 #include "engine/tween/TransformTweens.h"
 #include "engine/ui/UiTweens.h"
-#include "game/app/AssetBundleManager.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/foundation/events/App.h"
 #include "game/net/WebAsset.h"
 #include "game/ui/icons/SpritePackages.h"

@@ -1,8 +1,8 @@
 #include "game/menus/inbox/MiniBanners.h"
 
-#include "game/app/SchemaController.h"
-#include "game/data/Users.h"
-#include "game/foundation/Times.h"
+#include "game/app/links/SchemaController.h"
+#include "game/data/account/Users.h"
+#include "game/foundation/time/Times.h"
 #include "game/net/WebAsset.h"
 
 namespace Radez::QV::UI {

@@ -1,7 +1,7 @@
 #include "game/menus/inbox/MissionsButton.h"
 
-#include "game/app/SchemaController.h"
-#include "game/data/UserParams.h"
+#include "game/app/links/SchemaController.h"
+#include "game/data/account/UserParams.h"
 #include "game/menus/inbox/GeneralMissionPopup.h"
 #include "game/net/ApiRequest.h"
 #include "game/ui/icons/Pictures.h"

@@ -1,8 +1,8 @@
 #include "game/menus/inbox/PresentBoxPopup.h"
 
 #include "engine/data/Localization.h"
-#include "game/app/SchemaController.h"
-#include "game/data/Users.h"
+#include "game/app/links/SchemaController.h"
+#include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/menus/inbox/PresentBoxReceivePopup.h"

@@ -1,9 +1,9 @@
 #include "game/menus/inbox/PresentBoxReceivePopup.h"
 
 #include "engine/data/Localization.h"
-#include "game/app/SchemaController.h"
-#include "game/data/Currencies.h"
-#include "game/data/Gachas.h"
+#include "game/app/links/SchemaController.h"
+#include "game/data/account/Currencies.h"
+#include "game/data/shops/Gachas.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/ui/toast/Toaster.h"

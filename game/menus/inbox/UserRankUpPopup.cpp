@@ -1,7 +1,7 @@
 #include "game/menus/inbox/UserRankUpPopup.h"
 
 #include "engine/data/Localization.h"
-#include "game/data/GlobalLimits.h"
+#include "game/data/account/GlobalLimits.h"
 #include "game/ui/media/UiSounds.h"
 
 namespace Radez::QV::UI::Popup {

@@ -3,7 +3,7 @@
 #include "engine/data/Localization.h"
 #include "engine/device/App.h"
 #include "engine/device/OutsideServices.h"
-#include "game/app/NotificationManager.h"
+#include "game/app/links/NotificationManager.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"

@@ -3,7 +3,7 @@
 #include "engine/core/Single.h"
 #include "game/app/Neighbours.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
-#include "game/foundation/ResolutionController.h"
+#include "game/foundation/rendering/ResolutionController.h"
 
 namespace Radez::QV::UI {
 namespace {

@@ -1,6 +1,6 @@
 #pragma once
 #include "game/foundation/EngineNames.h"
-#include "game/foundation/GraphicsQuality.h"
+#include "game/foundation/rendering/GraphicsQuality.h"
 
 namespace Radez::QV::UI {
 

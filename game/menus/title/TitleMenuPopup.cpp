@@ -2,9 +2,9 @@
 
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
-#include "game/app/AppInfo.h"
-#include "game/app/AssetBundleManager.h"
-#include "game/data/Users.h"
+#include "game/app/boot/AppInfo.h"
+#include "game/app/bundles/AssetBundleManager.h"
+#include "game/data/account/Users.h"
 #include "game/menus/AnnounceList.h"
 #include "game/menus/options/OptionPopups.h"
 #include "game/net/WebAsset.h"

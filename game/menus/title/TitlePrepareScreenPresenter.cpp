@@ -1,8 +1,8 @@
 #include "game/menus/title/TitlePrepareScreenPresenter.h"
 
 #include "engine/core/Scenes.h"
-#include "game/app/AssetBundleManager.h"
-#include "game/app/SceneRootManager.h"
+#include "game/app/bundles/AssetBundleManager.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "game/data/Table.h"
 #include "game/menus/TutorialManager.h"
 #include "game/net/WebAsset.h"

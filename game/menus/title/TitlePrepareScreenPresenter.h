@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Graphic.h"
-#include "game/app/ScreenPresenterBase.h"
+#include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/menus/title/BootBackground.h"
 
 namespace Radez::QV::UI {

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
-#include "game/app/ScreenPresenterBase.h"
+#include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/menus/title/TitleMenuPopup.h"
 
 namespace Radez::QV::UI {

@@ -1,8 +1,8 @@
 #include "game/ui/gallery/HeroesPage.h"
 
 #include "engine/data/Localization.h"
-#include "game/data/HeroEvolutions.h"
-#include "game/data/Heroes.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/ui/icons/Pictures.h"
 
 namespace Radez::QV::UI {

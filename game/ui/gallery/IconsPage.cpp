@@ -1,9 +1,9 @@
 #include "game/ui/gallery/IconsPage.h"
 
-#include "game/data/Enemies.h"
-#include "game/data/EquipEvolutions.h"
-#include "game/data/HeroEvolutions.h"
-#include "game/data/Items.h"
+#include "game/data/account/Items.h"
+#include "game/data/battle/Enemies.h"
+#include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/heroes/HeroEvolutions.h"
 #include "game/ui/icons/Pictures.h"
 #include "protocol/AssetNamingConventions.h"
 

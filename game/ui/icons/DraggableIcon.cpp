@@ -2,8 +2,8 @@
 
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
-#include "game/foundation/ButtonExtensions.h"
-#include "game/foundation/ObjectExtensions.h"
+#include "game/foundation/objects/ButtonExtensions.h"
+#include "game/foundation/objects/ObjectExtensions.h"
 
 namespace Radez::QV::UI {
 

@@ -1,7 +1,7 @@
 #include "game/ui/icons/Icon.h"
 
 #include "engine/data/Localization.h"
-#include "game/app/AssetBundleManager.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/ui/icons/SpritePackages.h"
 #include "game/ui/icons/SpriteSheetUtility.h"
 

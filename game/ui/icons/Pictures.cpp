@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "game/app/AssetBundleManager.h"
+#include "game/app/bundles/AssetBundleManager.h"
 
 namespace Radez::QV::UI {
 

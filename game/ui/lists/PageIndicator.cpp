@@ -1,7 +1,7 @@
 #include "game/ui/lists/PageIndicator.h"
 
-#include "game/foundation/Layers.h"
-#include "game/foundation/ObjectExtensions.h"
+#include "game/foundation/objects/Layers.h"
+#include "game/foundation/objects/ObjectExtensions.h"
 #include "game/ui/icons/SpritePackages.h"
 
 namespace Radez::QV::UI {

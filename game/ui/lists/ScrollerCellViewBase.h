@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/ListView.h"
 #include "engine/ui/RectTransform.h"
-#include "game/foundation/Tweening.h"
+#include "game/foundation/tweening/Tweening.h"
 
 namespace Radez::QV::UI {
 

@@ -1,7 +1,7 @@
 #include "game/ui/lists/TermCellViewBase.h"
 
-#include "game/foundation/TimeCounter.h"
-#include "game/foundation/Times.h"
+#include "game/foundation/time/TimeCounter.h"
+#include "game/foundation/time/Times.h"
 
 namespace Radez::QV::UI {
 

@@ -1,6 +1,6 @@
 #include "game/ui/loading/LoadDescriptor.h"
 
-#include "game/app/AssetBundleManager.h"
+#include "game/app/bundles/AssetBundleManager.h"
 
 namespace Radez::QV::UI {
 

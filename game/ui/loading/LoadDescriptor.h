@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/reactive/Collections.h"
-#include "game/app/AssetBundleDescriptor.h"
+#include "game/app/bundles/AssetBundleDescriptor.h"
 #include "game/foundation/EngineNames.h"
 
 namespace Radez::QV::UI {

@@ -2,7 +2,7 @@
 
 #include "engine/data/Text.h"
 #include "engine/ui/UiTweens.h"
-#include "game/app/AssetBundleManager.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/ui/IndicatorUI.h"
 
 namespace Radez::QV::UI {

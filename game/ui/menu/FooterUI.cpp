@@ -4,10 +4,10 @@
 #include "engine/device/App.h"
 #include "engine/ui/Label.h"
 #include "game/app/Neighbours.h"
-#include "game/app/SceneRootManager.h"
-#include "game/data/Users.h"
-#include "game/foundation/Times.h"
+#include "game/app/scenes/SceneRootManager.h"
+#include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
+#include "game/foundation/time/Times.h"
 #include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 

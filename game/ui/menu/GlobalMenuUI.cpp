@@ -1,7 +1,7 @@
 #include "game/ui/menu/GlobalMenuUI.h"
 
 #include "game/app/Neighbours.h"
-#include "game/data/Users.h"
+#include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
 #include "game/ui/menu/FooterUI.h"
 #include "game/ui/menu/HeaderUI.h"

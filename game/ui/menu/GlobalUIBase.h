@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Canvas.h"
-#include "game/foundation/TweenGroup.h"
+#include "game/foundation/tweening/TweenGroup.h"
 
 namespace Radez::QV::UI {
 

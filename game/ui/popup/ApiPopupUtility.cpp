@@ -2,9 +2,9 @@
 
 #include "engine/data/Localization.h"
 #include "engine/device/PhoneServices.h"
-#include "game/app/AppInfo.h"
 #include "game/app/Neighbours.h"
-#include "game/app/SceneRootManager.h"
+#include "game/app/boot/AppInfo.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "game/ui/IndicatorUI.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 

@@ -1,7 +1,7 @@
 #include "game/ui/popup/CommonPopupPresets.h"
 
 #include "engine/data/Localization.h"
-#include "game/data/Currencies.h"
+#include "game/data/account/Currencies.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI::Popup {

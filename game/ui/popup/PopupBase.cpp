@@ -1,7 +1,7 @@
 #include "game/ui/popup/PopupBase.h"
 
-#include "game/foundation/ObjectExtensions.h"
-#include "game/foundation/SortingLayers.h"
+#include "game/foundation/objects/ObjectExtensions.h"
+#include "game/foundation/rendering/SortingLayers.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/PopupManager.h"
 

@@ -16,7 +16,7 @@
 #include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
-#include "game/foundation/TweenGroup.h"
+#include "game/foundation/tweening/TweenGroup.h"
 #include "game/ui/popup/PopupInitializeData.h"
 
 namespace Radez::QV::UI::Popup {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Label.h"
-#include "game/foundation/TweenGroup.h"
+#include "game/foundation/tweening/TweenGroup.h"
 #include "game/ui/toast/ToastMessages.h"
 
 namespace Radez::QV::Toast {

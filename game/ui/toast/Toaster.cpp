@@ -1,6 +1,6 @@
 #include "game/ui/toast/Toaster.h"
 
-#include "game/app/SceneRootManager.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "game/net/WebView.h"
 
 namespace Radez::QV::Toast {

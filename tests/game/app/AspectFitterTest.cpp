@@ -1,4 +1,4 @@
-#include "game/app/AspectFitter.h"
+#include "game/app/scenes/AspectFitter.h"
 
 #include <gtest/gtest.h>
 

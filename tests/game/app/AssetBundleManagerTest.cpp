@@ -1,4 +1,4 @@
-#include "game/app/AssetBundleManager.h"
+#include "game/app/bundles/AssetBundleManager.h"
 
 #include <gmock/gmock.h>
 
@@ -8,10 +8,10 @@
 #include "engine/data/PackedContent.h"
 #include "engine/data/WallClock.h"
 #include "engine/device/Device.h"
-#include "game/app/AppInfo.h"
-#include "game/app/AssetBundleWebRequest.h"
 #include "game/app/Neighbours.h"
-#include "game/foundation/Times.h"
+#include "game/app/boot/AppInfo.h"
+#include "game/app/bundles/AssetBundleWebRequest.h"
+#include "game/foundation/time/Times.h"
 #include "game/net/Hosts.h"
 #include "tests/game/app/ContentHost.h"
 #include "tests/game/app/TestScreens.h"

@@ -1,4 +1,4 @@
-#include "game/app/BackButton.h"
+#include "game/app/boot/BackButton.h"
 
 #include <gtest/gtest.h>
 

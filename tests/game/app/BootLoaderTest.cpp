@@ -1,4 +1,4 @@
-#include "game/app/BootLoader.h"
+#include "game/app/boot/BootLoader.h"
 
 #include <gtest/gtest.h>
 
@@ -6,10 +6,10 @@
 #include "engine/data/Log.h"
 #include "engine/device/App.h"
 #include "engine/device/StandIn.h"
-#include "game/app/AppInfo.h"
 #include "game/app/Neighbours.h"
+#include "game/app/boot/AppInfo.h"
 #include "game/foundation/Exceptions.h"
-#include "game/foundation/ResolutionController.h"
+#include "game/foundation/rendering/ResolutionController.h"
 #include "game/menus/options/UserOptionParameter.h"
 #include "tests/game/app/TestScreens.h"
 #include "tests/support/SoundSheets.h"

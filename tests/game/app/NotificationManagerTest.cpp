@@ -1,4 +1,4 @@
-#include "game/app/NotificationManager.h"
+#include "game/app/links/NotificationManager.h"
 
 #include <gtest/gtest.h>
 
@@ -7,8 +7,8 @@
 #include "engine/device/StandIn.h"
 #include "game/app/Neighbours.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
-#include "game/foundation/Times.h"
 #include "game/foundation/events/App.h"
+#include "game/foundation/time/Times.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Radez::QV::Notification {

@@ -1,13 +1,13 @@
-#include "game/app/SceneRootManager.h"
+#include "game/app/scenes/SceneRootManager.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/data/Log.h"
 #include "engine/device/Device.h"
-#include "game/app/BackgroundModelViewController.h"
-#include "game/app/FadeSystemController.h"
 #include "game/app/Neighbours.h"
-#include "game/app/ScreenInputFilter.h"
+#include "game/app/scenes/BackgroundModelViewController.h"
+#include "game/app/scenes/FadeSystemController.h"
+#include "game/app/scenes/ScreenInputFilter.h"
 #include "tests/game/app/TestScreens.h"
 #include "tests/support/Stage.h"
 

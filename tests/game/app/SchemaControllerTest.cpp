@@ -1,4 +1,4 @@
-#include "game/app/SchemaController.h"
+#include "game/app/links/SchemaController.h"
 
 #include <gtest/gtest.h>
 
@@ -9,8 +9,8 @@
 #include "engine/device/StandIn.h"
 #include "engine/net/Http.h"
 #include "game/app/Neighbours.h"
-#include "game/app/SceneArguments.h"
-#include "game/data/Users.h"
+#include "game/app/scenes/SceneArguments.h"
+#include "game/data/account/Users.h"
 #include "protocol/Ciphers.h"
 #include "protocol/api/Endpoint.h"
 #include "tests/game/app/TestScreens.h"

@@ -1,9 +1,9 @@
-#include "game/app/ScreenChanger.h"
+#include "game/app/scenes/ScreenChanger.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/core/ErrorHook.h"
-#include "game/app/ScreenInputFilter.h"
+#include "game/app/scenes/ScreenInputFilter.h"
 #include "tests/game/app/TestScreens.h"
 
 namespace Radez::QV::SceneManagements {

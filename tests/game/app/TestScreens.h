@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/core/Single.h"
-#include "game/app/SceneRoot.h"
-#include "game/app/SceneRootManager.h"
+#include "game/app/scenes/SceneRoot.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Trace.h"
 

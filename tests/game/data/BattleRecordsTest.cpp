@@ -1,12 +1,12 @@
-#include "game/data/BattleRecords.h"
+#include "game/data/battle/BattleRecords.h"
 
 #include <gmock/gmock.h>
 
-#include "game/data/EquipEvolutions.h"
-#include "game/data/HeroEvolutions.h"
-#include "game/data/Heroes.h"
-#include "game/data/Quests.h"
-#include "game/data/Skills.h"
+#include "game/data/battle/Skills.h"
+#include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
+#include "game/data/quests/Quests.h"
 #include "game/net/Keychain.h"
 #include "protocol/tables/Equips.h"
 #include "tests/support/GameTables.h"

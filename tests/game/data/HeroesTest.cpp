@@ -1,17 +1,17 @@
-#include "game/data/Heroes.h"
+#include "game/data/heroes/Heroes.h"
 
 #include <gmock/gmock.h>
 
-#include "game/data/EquipEvolutions.h"
-#include "game/data/Equips.h"
-#include "game/data/HeroEvolutions.h"
-#include "game/data/HeroGrowth.h"
-#include "game/data/Skills.h"
-#include "game/data/Town.h"
-#include "game/data/UserEquips.h"
-#include "game/data/UserHeroes.h"
-#include "game/data/UserParties.h"
-#include "game/data/Users.h"
+#include "game/data/account/Users.h"
+#include "game/data/battle/Skills.h"
+#include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/Equips.h"
+#include "game/data/equipment/UserEquips.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/HeroGrowth.h"
+#include "game/data/heroes/UserHeroes.h"
+#include "game/data/heroes/UserParties.h"
+#include "game/data/town/Town.h"
 #include "tests/support/GameTables.h"
 
 namespace Radez::QV::Models {

@@ -1,12 +1,12 @@
-#include "game/data/Quests.h"
+#include "game/data/quests/Quests.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/data/WallClock.h"
-#include "game/data/Enemies.h"
-#include "game/data/EventQuests.h"
-#include "game/data/Worlds.h"
-#include "game/foundation/Times.h"
+#include "game/data/battle/Enemies.h"
+#include "game/data/quests/EventQuests.h"
+#include "game/data/quests/Worlds.h"
+#include "game/foundation/time/Times.h"
 #include "tests/support/GameTables.h"
 
 namespace Radez::QV::Models {

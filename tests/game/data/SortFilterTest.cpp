@@ -1,10 +1,10 @@
-#include "game/data/SortFilterExtensions.h"
+#include "game/data/sorting/SortFilterExtensions.h"
 
 #include <gmock/gmock.h>
 
-#include "game/data/Heroes.h"
-#include "game/data/UserEquips.h"
-#include "game/data/UserHeroes.h"
+#include "game/data/equipment/UserEquips.h"
+#include "game/data/heroes/Heroes.h"
+#include "game/data/heroes/UserHeroes.h"
 #include "tests/support/GameTables.h"
 
 namespace Radez::QV::UI {

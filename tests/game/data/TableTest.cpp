@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/data/Crypto.h"
-#include "game/data/HeroEvolutions.h"
-#include "game/data/Heroes.h"
-#include "game/data/UserHeroes.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
+#include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "tests/support/GameTables.h"
 

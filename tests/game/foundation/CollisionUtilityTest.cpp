@@ -1,4 +1,4 @@
-#include "game/foundation/CollisionUtility.h"
+#include "game/foundation/maths/CollisionUtility.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Scenes.h"
-#include "game/foundation/PoolableEffect.h"
-#include "game/foundation/TapEffectController.h"
 #include "game/foundation/events/InputSystems.h"
+#include "game/foundation/objects/PoolableEffect.h"
+#include "game/foundation/rendering/TapEffectController.h"
 #include "tests/support/Stage.h"
 #include "tests/support/Trace.h"
 

@@ -1,4 +1,4 @@
-#include "game/foundation/GraphicsQuality.h"
+#include "game/foundation/rendering/GraphicsQuality.h"
 
 #include <gtest/gtest.h>
 

@@ -1,10 +1,10 @@
-#include "game/foundation/Layers.h"
+#include "game/foundation/objects/Layers.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/core/SceneObject.h"
-#include "game/foundation/SortingLayers.h"
-#include "game/foundation/Tags.h"
+#include "game/foundation/objects/Tags.h"
+#include "game/foundation/rendering/SortingLayers.h"
 
 namespace Radez::QV {
 namespace {

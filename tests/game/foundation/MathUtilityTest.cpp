@@ -1,10 +1,10 @@
-#include "game/foundation/MathUtility.h"
+#include "game/foundation/maths/MathUtility.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/core/SceneObject.h"
-#include "game/foundation/CollisionUtility.h"
-#include "game/foundation/ConditionUtility.h"
+#include "game/foundation/maths/CollisionUtility.h"
+#include "game/foundation/maths/ConditionUtility.h"
 
 namespace Radez::QV {
 namespace {

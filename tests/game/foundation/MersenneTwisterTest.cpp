@@ -1,4 +1,4 @@
-#include "game/foundation/MersenneTwister.h"
+#include "game/foundation/maths/MersenneTwister.h"
 
 #include <gtest/gtest.h>
 

@@ -1,9 +1,9 @@
-#include "game/foundation/ObjectExtensions.h"
+#include "game/foundation/objects/ObjectExtensions.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/ui/Graphic.h"
-#include "game/foundation/ButtonExtensions.h"
+#include "game/foundation/objects/ButtonExtensions.h"
 #include "tests/support/Stage.h"
 
 namespace Radez::QV::ExtensionMethods {

@@ -1,4 +1,4 @@
-#include "game/foundation/ObjectPools.h"
+#include "game/foundation/objects/ObjectPools.h"
 
 #include <gtest/gtest.h>
 

@@ -3,12 +3,12 @@
 #include "engine/core/Scenes.h"
 #include "engine/data/BuiltIn.h"
 #include "engine/render/Camera.h"
-#include "game/foundation/LightProbesHolder.h"
-#include "game/foundation/OutlineController.h"
-#include "game/foundation/Tags.h"
-#include "game/foundation/TimeSlotPresets.h"
 #include "game/foundation/events/Battle.h"
 #include "game/foundation/events/Scenes.h"
+#include "game/foundation/objects/Tags.h"
+#include "game/foundation/rendering/LightProbesHolder.h"
+#include "game/foundation/rendering/OutlineController.h"
+#include "game/foundation/rendering/TimeSlotPresets.h"
 #include "tests/support/ContentFolder.h"
 
 namespace Radez::QV {

@@ -1,4 +1,4 @@
-#include "game/foundation/ResolutionController.h"
+#include "game/foundation/rendering/ResolutionController.h"
 
 #include <gtest/gtest.h>
 

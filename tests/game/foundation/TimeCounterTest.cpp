@@ -1,10 +1,10 @@
-#include "game/foundation/TimeCounter.h"
+#include "game/foundation/time/TimeCounter.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/data/Localization.h"
 #include "engine/data/WallClock.h"
-#include "game/foundation/Times.h"
+#include "game/foundation/time/Times.h"
 #include "tests/support/ContentFolder.h"
 
 namespace Radez::QV::TimeManagements {

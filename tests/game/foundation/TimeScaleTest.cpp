@@ -1,9 +1,9 @@
-#include "game/foundation/TimeScale.h"
+#include "game/foundation/time/TimeScale.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/core/FrameLoop.h"
-#include "game/foundation/VirtualTimeScaleScheduler.h"
+#include "game/foundation/time/VirtualTimeScaleScheduler.h"
 
 namespace Radez::QV::TimeManagements {
 namespace {

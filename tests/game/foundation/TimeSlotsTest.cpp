@@ -1,4 +1,4 @@
-#include "game/foundation/TimeSlots.h"
+#include "game/foundation/rendering/TimeSlots.h"
 
 #include <gtest/gtest.h>
 

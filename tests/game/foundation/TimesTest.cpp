@@ -1,4 +1,4 @@
-#include "game/foundation/Times.h"
+#include "game/foundation/time/Times.h"
 
 #include <gtest/gtest.h>
 

@@ -1,11 +1,11 @@
-#include "game/foundation/TweenGroup.h"
+#include "game/foundation/tweening/TweenGroup.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/data/BuiltIn.h"
-#include "game/foundation/ShakeRotate.h"
-#include "game/foundation/Tweening.h"
 #include "game/foundation/events/Battle.h"
+#include "game/foundation/tweening/ShakeRotate.h"
+#include "game/foundation/tweening/Tweening.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Trace.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/net/Http.h"
 #include "game/app/Neighbours.h"
-#include "game/data/Currencies.h"
-#include "game/data/Users.h"
+#include "game/data/account/Currencies.h"
+#include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Inbox.h"

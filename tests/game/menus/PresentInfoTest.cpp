@@ -2,8 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "game/data/Currencies.h"
-#include "game/data/Items.h"
+#include "game/data/account/Currencies.h"
+#include "game/data/account/Items.h"
 #include "protocol/AssetNamingConventions.h"
 #include "tests/support/GameTables.h"
 

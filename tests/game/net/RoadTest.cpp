@@ -3,7 +3,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/net/Http.h"
 #include "game/app/Neighbours.h"
-#include "game/data/Users.h"
+#include "game/data/account/Users.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Keychain.h"
 #include "protocol/api/Account.h"

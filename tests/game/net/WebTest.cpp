@@ -2,8 +2,8 @@
 
 #include "engine/data/WallClock.h"
 #include "engine/net/Http.h"
-#include "game/app/AppInfo.h"
-#include "game/foundation/Times.h"
+#include "game/app/boot/AppInfo.h"
+#include "game/foundation/time/Times.h"
 #include "game/net/AnnounceAsset.h"
 #include "game/net/Hosts.h"
 #include "game/net/ObservableWebRequest.h"

@@ -8,7 +8,7 @@
 #include "engine/data/BuiltIn.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
-#include "game/app/AssetBundleManager.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/ui/icons/IconElementEffect.h"
 #include "game/ui/icons/SpritePackages.h"
 #include "game/ui/icons/SpriteSheetUtility.h"

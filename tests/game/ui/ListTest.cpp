@@ -2,8 +2,8 @@
 
 #include "engine/data/BuiltIn.h"
 #include "engine/data/Localization.h"
-#include "game/foundation/TimeCounter.h"
-#include "game/foundation/Times.h"
+#include "game/foundation/time/TimeCounter.h"
+#include "game/foundation/time/Times.h"
 #include "game/ui/lists/ListAlignController.h"
 #include "game/ui/lists/ScrollerControllerBase.h"
 #include "game/ui/lists/TermCellViewBase.h"

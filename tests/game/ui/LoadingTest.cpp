@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "game/app/AssetBundleManager.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/ui/IndicatorUI.h"
 #include "game/ui/loading/CommonLoadingManager.h"
 #include "game/ui/loading/LoadingIndicator.h"

@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Scenes.h"
-#include "game/app/SceneRootManager.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/TemporaryFolders.h"
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Single.h"
 #include "engine/data/BuiltIn.h"
-#include "game/foundation/SortingLayers.h"
 #include "game/foundation/events/App.h"
+#include "game/foundation/rendering/SortingLayers.h"
 #include "game/ui/AdditiveExp.h"
 #include "game/ui/BGRotater.h"
 #include "game/ui/ButtonEffect.h"

@@ -1,7 +1,0 @@
-#include "game/app/SceneIDHolder.h"
-
-namespace Radez::QV {
-
-REGISTER(SceneIDHolder)
-
-}

@@ -1,0 +1,46 @@
+#include "game/app/boot/BackButton.h"
+
+#include "engine/core/Single.h"
+#include "engine/input/Input.h"
+#include "game/app/Neighbours.h"
+#include "game/app/scenes/SceneRoot.h"
+#include "game/app/scenes/SceneRootManager.h"
+#include "game/foundation/events/Popups.h"
+
+namespace Radez::QV::Android {
+namespace {
+
+struct Presses {
+  bool isEnabled = false;
+  Observable<Unit> stream = Engine::EveryFrame()
+                                .Where([this](Unit) { return isEnabled; })
+                                .Select([](Unit) { return Engine::Input::BackReleased(); })
+                                .DistinctUntilChanged()
+                                .Where([](bool isClicked) { return isClicked; })
+                                .ThrottleFirst(500ms)
+                                .AsUnit()
+                                .Share();
+};
+
+}  // namespace
+
+void BackButton::SetIsEnabled(bool value) { Engine::Single<Presses>().isEnabled = value; }
+Observable<Unit> BackButton::OnClickAsObservable() { return Engine::Single<Presses>().stream; }
+
+void BackButtonController::Initialize() {
+  BackButton::SetIsEnabled(true);
+  BackButton::OnClickAsObservable().Subscribe([] { OnClickedBackButton(); });
+}
+
+void BackButtonController::OnClickedBackButton() {
+  const Neighbours& neighbours = Neighbours::Get();
+  const auto& scenes = SceneManagements::SceneRootManager::Instance();
+  if (neighbours.IsConnecting() || scenes.IsLoading().Value() || neighbours.IsBlockedByAssetBundles()) return;
+  if (const std::uint32_t popup = neighbours.ForegroundPopupID()) {
+    Events::PopupBackButtonOrderEvent::Get(popup).PublishGlobal();
+  } else if (const auto& root = scenes.NowSceneRoot(); root && !root->ScreenChanger().IsChanging()) {
+    if (const auto& screen = root->ScreenChanger().NowScreen()) screen->OnClickedBackButton();
+  }
+}
+
+}  // namespace Radez::QV::Android

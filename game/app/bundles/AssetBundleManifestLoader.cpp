@@ -1,0 +1,71 @@
+#include "game/app/bundles/AssetBundleManifestLoader.h"
+
+#include "engine/data/Bundle.h"
+#include "game/app/boot/AppInfo.h"
+#include "game/app/bundles/AssetBundleWebRequest.h"
+#include "game/app/bundles/AssetExceptions.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+
+namespace Radez::QV::AssetManagements {
+namespace {
+
+using Engine::Bundle;
+using Engine::BundlePtr;
+using Engine::Path;
+using LoadedManifests = AssetBundleManifestLoader::LoadedManifests;
+
+// Nothing when the file holds no manifest.
+Observable<Bundle::Loaded> ReadManifest(const Path& file) {
+  return Engine::Bundles::Open(file, std::nullopt).AsObservable().SelectMany([](const BundlePtr& bundle) {
+    return bundle ? bundle->LoadAll().AsObservable() : Engine::Return(Bundle::Loaded());
+  });
+}
+
+AssetBundleManifestCache::Manifest ManifestIn(const Bundle::Loaded& loaded) {
+  return loaded.Objects.empty() ? nullptr : loaded.Objects[0].As<Engine::BundleManifest>();
+}
+
+Routine Load(std::string assetBundleKey, Engine::Observer<LoadedManifests> observer) {
+  const Path persistent = AssetBundleManifestLoader::PersistentCacheFilePath(), temporary = AssetBundleManifestLoader::TemporaryFilePath();
+  LoadedManifests manifests;
+  const bool isThere = std::filesystem::exists(persistent);
+  const bool isDownload = !isThere || AssetBundleManifestLoader::IsAssetBundleKeyChanged(assetBundleKey);
+  if (isDownload)
+    co_await Networking::AssetBundleWebRequest::GetAsync(assetBundleKey, AssetBundleManifestLoader::AssetBundleManifestName, temporary);
+
+  const Bundle::Loaded loaded = (co_await ReadManifest(isDownload ? temporary : persistent)).value();
+  manifests.NewManifest = ManifestIn(loaded);
+  manifests.NewKeeper = loaded.Keeper;
+  if (!manifests.NewManifest) {
+    // The next attempt downloads it.
+    if (!isDownload) Engine::DeleteIfThere(persistent);
+    throw AssetBundleLoadException("マニフェストを読み込めませんでした", ErrorCodeID::AssetBundleFileLoad,
+                                   {AssetBundleManifestLoader::AssetBundleManifestName});
+  }
+  if (isDownload && isThere) {
+    const Bundle::Loaded old = (co_await ReadManifest(persistent)).value();
+    manifests.OldManifest = ManifestIn(old);
+    manifests.OldKeeper = old.Keeper;
+  }
+  observer.OnNext(manifests);
+  observer.OnCompleted();
+}
+
+}  // namespace
+
+Path AssetBundleManifestLoader::PersistentCacheFilePath() {
+  return AppInfo::CombinePersistentAssetBundleCacheFilePath(AssetBundleManifestName);
+}
+Path AssetBundleManifestLoader::TemporaryFilePath() { return AppInfo::CombineTemporaryAssetBundleCacheFilePath(AssetBundleManifestName); }
+
+bool AssetBundleManifestLoader::IsAssetBundleKeyChanged(std::string_view key) {
+  return Serialization::PlayerPrefsSerializer::GetString("AssetBundle.Key") != key;
+}
+
+Observable<LoadedManifests> AssetBundleManifestLoader::LoadAssetBundleManifest(const std::string& assetBundleKey) {
+  return Engine::FromRoutine<LoadedManifests>([assetBundleKey](Engine::Observer<LoadedManifests> observer, Engine::CancelFlag) {
+    return Load(assetBundleKey, std::move(observer));
+  });
+}
+
+}  // namespace Radez::QV::AssetManagements

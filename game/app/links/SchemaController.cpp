@@ -1,0 +1,166 @@
+#include "game/app/links/SchemaController.h"
+
+#include "engine/core/Single.h"
+#include "engine/data/Crypto.h"
+#include "engine/data/Localization.h"
+#include "engine/data/Text.h"
+#include "engine/device/App.h"
+#include "engine/device/OutsideServices.h"
+#include "engine/device/PhoneServices.h"
+#include "game/app/Neighbours.h"
+#include "game/app/bundles/AssetBundleManager.h"
+#include "game/app/scenes/SceneArguments.h"
+#include "game/app/scenes/SceneRootManager.h"
+#include "game/data/account/Users.h"
+#include "game/net/ApiRequest.h"
+#include "game/net/WebLinks.h"
+#include "game/ui/IndicatorUI.h"
+#include "game/ui/popup/CommonPopup.h"
+#include "game/ui/popup/PopupManager.h"
+#include "game/ui/toast/Toaster.h"
+#include "protocol/Ciphers.h"
+#include "protocol/api/Syncs.h"
+
+namespace Radez::QV::UriSchema {
+namespace {
+
+using Models::Users;
+using SceneManagements::ArenaSceneArgument;
+using SceneManagements::HeroSceneArgument;
+using SceneManagements::SceneRootManager;
+namespace SceneNames = SceneManagements::SceneNames;
+
+// --- Where links lead ---
+
+struct Routes {
+  std::map<std::string_view, SceneLink::Prepare> scenes;
+  std::map<std::pair<std::string_view, std::string_view>, PopupLink::Open> popups;
+};
+Routes& All() {
+  static auto* all = new Routes();
+  return *all;
+}
+
+Observable<SceneLink::Argument> Enter(SceneLink::Argument argument = {}) { return Engine::Return(std::move(argument)); }
+
+const SceneLink home(SceneNames::Home, [](const UriSchema&) { return Enter(); });
+
+const SceneLink heroes(SceneNames::Hero, [](const UriSchema& link) {
+  using enum HeroSceneArgument::OpenType;
+  static const std::map<std::string_view, std::pair<HeroSceneArgument::OpenType, const char*>> screens{
+      {"HeroTop", {HeroTop, "EquipTopScreen"}},
+      {"EquipTop", {EquipTop, "EquipTopScreen"}},
+      {"WeaponGrowup", {WeaponGrowup, "EquipSelectScreen"}},
+      {"AccessoryGrowup", {AccessoryGrowup, "EquipSelectScreen"}},
+      {"EquipSell", {EquipSell, "EquipSellScreen"}},
+  };
+  const auto found = screens.find(link.Text("type"));
+  return found == screens.end() ? Enter() : Enter(std::make_shared<HeroSceneArgument>(found->second.first, found->second.second));
+});
+
+const SceneLink arena(SceneNames::Arena, [](const UriSchema& link) {
+  using enum ArenaSceneArgument::OpenType;
+  if (link.Text("type") == "PvETop") return Enter(std::make_shared<ArenaSceneArgument>(PvETop, std::nullopt, ""));
+  if (link.Text("type") != "PvEPartySelect") return Enter();
+  return Enter(std::make_shared<ArenaSceneArgument>(PvEPartySelect, link.Number("quest_id"), link.Text("room_id")));
+});
+
+// --- Following them ---
+
+void OpenAddress(const std::string& address) {
+  const auto parts = Engine::ParseUrl(address);
+  if (parts->Scheme != "http" && parts->Scheme != "https") throw LinkException("A link to something that is no page of the web");
+  Engine::OpenUrl(address);
+}
+
+void OpenPopup(const UriSchema& link) {
+  const auto found = All().popups.find({link.Text("category"), link.Text("label")});
+  if (found != All().popups.end()) found->second(link);
+}
+
+void OpenVideo(const std::string& id) {
+  const auto isHarmless = [](char letter) { return std::isalnum(static_cast<unsigned char>(letter)) || letter == '-' || letter == '_'; };
+  if (id.empty() || !std::ranges::all_of(id, isHarmless)) throw LinkException("A link to a video that cannot be");
+  UI::Popup::PopupManager::Instance()
+      .OpenPopup<UI::Popup::CommonPopup>(UI::Popup::CommonPopupInitializeData::WebViewPopup(Networking::WebLinks::GenerateYouTubeURL(id)))
+      .Subscribe();
+}
+
+// First the assets that the scene will need are known by their present key.
+void OpenScene(const UriSchema& link) {
+  Networking::Send(Protocol::SyncsAssetBundleKeyRequest{})
+      .SelectMany([link](const Protocol::ResponseBase&) {
+        link.Text("type");  // stands in every link to a scene
+        const auto found = All().scenes.find(link.Destination());
+        return found == All().scenes.end() ? Engine::Empty<SceneLink::Argument>() : found->second(link);
+      })
+      .Subscribe([scene = link.Destination()](const SceneLink::Argument& argument) {
+        SceneRootManager::Instance().LoadNextScene(scene, argument);
+      });
+}
+
+// "https://share/n/payload": the number of the key, and the encrypted text.
+std::string Decrypt(std::string_view link) {
+  const auto parts = Engine::ParseUrl(link);
+  const std::string path = parts ? parts->Path : "";
+  const std::size_t second = path.find('/', 1);
+  if (second == std::string::npos || path.find('/', second + 1) != std::string::npos) throw LinkException("A link without a payload");
+  const auto key = Engine::Parse<std::int32_t>(std::string_view(path).substr(1, second - 1));
+  const auto payload = Engine::FromBase64Url(std::string_view(path).substr(second + 1));
+  if (!key || !payload) throw LinkException("A link whose payload cannot be read");
+  return Protocol::DecryptText(*payload, Protocol::ApplicationPad(), *key);
+}
+
+// The app was brought to the front by a link.
+void FollowIntent() {
+  constexpr std::string_view mark = "deep_link_id=";
+  const Engine::LaunchIntent intent = Engine::LaunchIntent::Current();
+  const std::size_t at = intent.Data.find(mark);
+  if (intent.Action != "android.intent.action.VIEW" || at == std::string::npos || at == 0) return;
+  const std::string link = intent.Data.substr(at + mark.size());
+  if (!link.empty() && link.find(mark) == std::string::npos) SchemaController::Instance().Forward(link);
+}
+
+}  // namespace
+
+SceneLink::SceneLink(std::string_view scene, Prepare prepare) { All().scenes.emplace(scene, prepare); }
+PopupLink::PopupLink(std::string_view category, std::string_view label, Open open) {
+  All().popups.emplace(std::pair(category, label), open);
+}
+
+bool SchemaController::CheckExecutable() const {
+  const SceneRootManager& scenes = SceneRootManager::Instance();
+  const std::string_view undisturbed[] = {SceneNames::Battle, SceneNames::Talk, SceneNames::HeroGachaNormal, SceneNames::EquipGachaNormal};
+  return isValid && Users::IsTutorialCompleted() && !Neighbours::Get().IsConnecting() && !scenes.IsLoading().Value() &&
+         !AssetManagements::AssetBundleManager::Instance().IsLoadingAssetBundles().Value() &&
+         !std::ranges::count(undisturbed, scenes.NowSceneName().Value()) &&
+         !UI::IndicatorUI::IsEnabledUI(UI::IndicatorUI::UseType::CacheClear);
+}
+
+void SchemaController::Execute(const std::string& link) {
+  if (!CheckExecutable()) return Toast::Toaster::RegisterForceToastMessage(Engine::Localize("Messages/CouldNotExecuteSchema"));
+  const UriSchema schema(link);
+  switch (schema.SchemaType()) {
+    case SchemaType::OPEN_URL: return OpenAddress(schema.Destination());
+    case SchemaType::POPUP: return OpenPopup(schema);
+    case SchemaType::SCENE: return OpenScene(schema);
+    case SchemaType::YOUTUBE: return OpenVideo(schema.Destination());
+  }
+}
+
+void SchemaController::Forward(std::string_view encryptedLink) {
+  const std::string link = Decrypt(encryptedLink);
+  if (Users::IsTutorialCompleted()) Execute(link);
+}
+
+void ReceiveLinks() {
+  const auto forward = [](const std::string& link) { SchemaController::Instance().Forward(link); };
+  if (Users::IsLogin())
+    Engine::Push::Message().Subscribe([forward](const Engine::StringMap& message) {
+      if (const auto link = message.find("link"); link != message.end()) forward(link->second);
+    });
+  Engine::Links::Received().Subscribe(forward);
+  Engine::App::Paused().Where([](bool isPaused) { return !isPaused; }).Subscribe([](bool) { FollowIntent(); });
+}
+
+}  // namespace Radez::QV::UriSchema

@@ -1,0 +1,49 @@
+#pragma once
+// Links lead to a scene, a popup, a video or a page of the web. They come with messages, from other apps and from the game's own notices.
+//
+// Whoever owns a scene or a popup says in his own source file how a link opens it:
+//
+//   const SceneLink quests("QuestScene", [](const UriSchema& link) { return Send(QuestsInitRequest{}).Select(...); });
+//   const PopupLink search("Friend", "IDSearch", [](const UriSchema& link) { ... });
+#include "engine/core/Single.h"
+#include "game/app/links/UriSchema.h"
+#include "game/app/scenes/ISceneArgument.h"
+#include "game/foundation/EngineNames.h"
+
+namespace Radez::QV::UriSchema {
+
+struct SceneLink {
+  using Argument = std::shared_ptr<SceneManagements::ISceneArgument>;  // none: the scene begins as always
+  using Prepare = Observable<Argument> (*)(const UriSchema& link);     // the scene is loaded when it gives one
+
+  SceneLink(std::string_view scene, Prepare prepare);
+};
+
+struct PopupLink {
+  using Open = void (*)(const UriSchema& link);
+
+  PopupLink(std::string_view category, std::string_view label, Open open);
+};
+
+class SchemaController {
+public:
+  static SchemaController& Instance() { return Engine::Single<SchemaController>(); }
+
+  // Follows a link in clear text at once, or tells the player that this is not the moment.
+  void Execute(const std::string& link);
+  // A link from outside, which is always encrypted. Before the end of the tutorial it is dropped.
+  void Forward(std::string_view encryptedLink);
+
+  // For screens that must not be interrupted.
+  void ChangeExecutableStatus(bool value) { isValid = value; }
+
+private:
+  bool CheckExecutable() const;
+
+  bool isValid = true;
+};
+
+// From now on links from outside are followed.
+void ReceiveLinks();
+
+}  // namespace Radez::QV::UriSchema

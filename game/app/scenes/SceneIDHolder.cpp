@@ -1,0 +1,7 @@
+#include "game/app/scenes/SceneIDHolder.h"
+
+namespace Radez::QV {
+
+REGISTER(SceneIDHolder)
+
+}

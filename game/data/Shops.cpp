@@ -1,8 +1,0 @@
-#include "game/data/Shops.h"
-
-namespace Radez::QV::Models {
-
-REGISTER_TABLE(Shop)
-REGISTER_TABLE(ShopProduct)
-
-}  // namespace Radez::QV::Models

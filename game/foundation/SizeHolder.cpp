@@ -1,5 +1,0 @@
-#include "game/foundation/SizeHolder.h"
-
-namespace Radez::QV {
-REGISTER(SizeHolder)
-}

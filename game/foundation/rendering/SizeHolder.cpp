@@ -1,0 +1,5 @@
+#include "game/foundation/rendering/SizeHolder.h"
+
+namespace Radez::QV {
+REGISTER(SizeHolder)
+}

@@ -1,0 +1,32 @@
+#include "game/foundation/tweening/Tweening.h"
+
+#include "engine/tween/TransformTweens.h"
+#include "engine/ui/UiTweens.h"
+
+namespace Radez::QV::Tweening {
+
+void AnchorPositionTween::Play(Seconds additiveDelay) const {
+  if (!target) return;
+  target->SetAnchoredPosition(from);
+  Start(Engine::AnchorTo(target, to, duration), additiveDelay);
+}
+
+void CanvasGroupFadeTween::Play(Seconds additiveDelay) const {
+  if (!target) return;
+  target->SetAlpha(from);
+  Start(Engine::FadeTo(target, to, duration), additiveDelay);
+}
+
+void ScaleTween::Play(Seconds additiveDelay) const {
+  if (!target) return;
+  target->SetLocalScale(vec3(from));
+  Start(Engine::ScaleTo(target, to, duration), additiveDelay);
+}
+
+void CellViewTweenInfo::Play(Seconds delay) const {
+  for (const auto& tween : moveTweens) tween.Play(delay);
+  for (const auto& tween : fadeTweens) tween.Play(delay);
+  for (const auto& tween : scaleTweens) tween.Play(delay);
+}
+
+}  // namespace Radez::QV::Tweening
