@@ -1,1 +1,1 @@
-// Stands in for a folder whose rooms are still to be built.
+// A precompiled header needs a source to be built with.

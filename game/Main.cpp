@@ -20,6 +20,7 @@
 #include "engine/core/Scenes.h"
 #include "engine/data/Content.h"
 #include "engine/data/Files.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
@@ -157,7 +158,9 @@ void RunTasks(Options& options, Display& display) {
 void PlayAgainstLocalServer(const Path& content) {
   using Radez::QV::Serialization::PlayerPrefsSerializer;
   const auto server = std::make_shared<Radez::QV::Server::GameServer>(
-      Radez::QV::Server::GameServer::Settings{.Database = Folders::Data() / "server" / "players.sqlite", .Content = content});
+      Radez::QV::Server::GameServer::Settings{.Database = Folders::Data() / "server" / "players.sqlite",
+                                              .Content = content,
+                                              .Language = std::string(Localization::Spoken(Device::Facts().Language))});
   Http::SetTransport([server](const HttpRequest& request) { return Return(server->Answer(request)); });
   // The first steps of a new player lead through rooms that are still to be built: he begins behind them.
   if (PlayerPrefsSerializer::HasKey("Tutorial.Progress")) return;

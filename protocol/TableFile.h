@@ -39,4 +39,9 @@ std::vector<Row> UnpackTable(std::span<const std::byte> file) {
   return Engine::UnpackRows<Row>(OpenTable(file, Row::Set));
 }
 
+// Where the packer leaves a table for the server. A table without texts exists in English only.
+inline std::string TableFileName(std::string_view shortName, std::string_view language = "en") {
+  return "tables/" + std::string(shortName) + (language == "en" ? "" : "." + std::string(language)) + ".bin";
+}
+
 }  // namespace Radez::QV::Protocol

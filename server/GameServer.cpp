@@ -48,7 +48,7 @@ const EndpointInfo* FindEndpoint(std::string_view path) {
 }
 
 GameServer::GameServer(const Settings& settings) : database(settings.Database), content(settings.Content) {
-  masters.Load(settings.Content);
+  masters.Load(settings.Content, settings.Language);
   assetBundleKey = content.AssetBundleKey();
 }
 

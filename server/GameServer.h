@@ -12,8 +12,9 @@ namespace Radez::QV::Server {
 class GameServer {
 public:
   struct Settings {
-    Engine::Path Database;  // the players' records
-    Engine::Path Content;   // what the content build wrote
+    Engine::Path Database;        // the players' records
+    Engine::Path Content;         // what the content build wrote
+    std::string Language = "en";  // of the texts in its tables
   };
   explicit GameServer(const Settings& settings);
 

@@ -12,10 +12,11 @@ std::string VersionText(std::uint32_t version) {
   return std::string(text, std::to_chars(text, std::end(text), version, 16).ptr);
 }
 
-void MasterData::Load(const Engine::Path& content) {
+void MasterData::Load(const Engine::Path& content, std::string_view language) {
   for (const std::string_view name : Protocol::SynchronisedTables()) {
     const Protocol::TableInfo& table = *Protocol::FindTable(name);
-    const Engine::Path file = content / "tables" / (std::string(name) + ".bin");
+    Engine::Path file = content / Protocol::TableFileName(name, language);
+    if (!std::filesystem::exists(file)) file = content / Protocol::TableFileName(name);
     // A table without rows is sent all the same: the game wants to hold every table before a battle.
     if (std::filesystem::exists(file))
       Give(name, Engine::ReadFile(file));

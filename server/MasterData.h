@@ -15,8 +15,8 @@ public:
     Engine::Bytes Body;
   };
 
-  // From the content's folder: "tables/<short name>.bin". A table without a file has no rows.
-  void Load(const Engine::Path& content);
+  // From the content's folder. A table without a file has no rows.
+  void Load(const Engine::Path& content, std::string_view language = "en");
   void Give(std::string_view shortName, Engine::Bytes body);
   template <class Row>
   void Give(const std::vector<Row>& rows) {

@@ -2,6 +2,7 @@
 
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentValues.h"
+#include "engine/data/Localization.h"
 #include "protocol/TableFile.h"
 
 namespace Radez::QV::Tools {
@@ -12,7 +13,8 @@ using Engine::FieldKind;
 
 class TableReader {
 public:
-  explicit TableReader(const Protocol::TableInfo& table) : table(table), columns(table.Columns()), rows(table.MakeRows()) {}
+  TableReader(const Protocol::TableInfo& table, std::string_view language)
+      : table(table), language(language), columns(table.Columns()), rows(table.MakeRows()) {}
 
   void ReadGroup(const ContentNode& group) {
     if (!group.IsMap()) group.Expected("columns and rows");
@@ -54,7 +56,9 @@ private:
     for (std::size_t index = 0; index < cells.items.size(); ++index)
       ReadCell(ColumnOf(cells.keys[index], cells.items[index]), record, cells.items[index]);
   }
-  static void ReadCell(const Engine::Field& column, void* record, const ContentNode& cell) { Read(*column.Type, column.In(record), cell); }
+  void ReadCell(const Engine::Field& column, void* record, const ContentNode& cell) const {
+    Read(*column.Type, column.In(record), cell.IsMap() ? Engine::Localization::TextIn(language, cell) : cell);
+  }
   static void Read(const Engine::ValueType& type, void* to, const ContentNode& cell) {
     if (type.Kind == FieldKind::Optional) {
       type.Resize(to, cell.IsNothing() ? 0 : 1);
@@ -69,6 +73,7 @@ private:
   }
 
   const Protocol::TableInfo& table;
+  std::string_view language;
   const Engine::RecordType& columns;
   std::shared_ptr<void> rows;
 };
@@ -77,9 +82,9 @@ Path FileOf(const Path& content, const Protocol::TableInfo& table) { return cont
 
 }  // namespace
 
-std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table) {
+std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
   const Path file = FileOf(content, table);
-  TableReader reader(table);
+  TableReader reader(table, language);
   if (!std::filesystem::exists(file)) return reader.Records();
   const std::string name = "tables/" + file.filename().string();
   const ContentNode node = Engine::ParseContent(Engine::ReadText(file), name);
@@ -92,8 +97,8 @@ std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo
   });
 }
 
-Bytes ReadTable(const Path& content, const Protocol::TableInfo& table) {
-  return Protocol::SealTable(Engine::PackRows(*table.Rows, ReadRecords(content, table).get()), table.Set);
+Bytes ReadTable(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
+  return Protocol::SealTable(Engine::PackRows(*table.Rows, ReadRecords(content, table, language).get()), table.Set);
 }
 
 void PlanTables(OutputFolder& output, const Path& content) {
@@ -102,8 +107,11 @@ void PlanTables(OutputFolder& output, const Path& content) {
     const Path file = FileOf(content, table);
     known.insert(file.filename());
     if (!std::filesystem::exists(file)) continue;
-    output.Plan("tables/" + std::string(table.ShortName) + ".bin", Recipe("table").Add(Engine::ReadText(file)),
-                [content, table] { return ReadTable(content, table); });
+    const std::string text = Engine::ReadText(file);
+    for (const std::string_view language : Engine::Localization::Languages)
+      if (language == Engine::Localization::Languages[0] || text.find(std::string(language) + ":") != std::string::npos)
+        output.Plan(Protocol::TableFileName(table.ShortName, language), Recipe("table").Add(text),
+                    [content, table, language] { return ReadTable(content, table, language); });
   }
   for (const Path& file : Engine::FilesIn(content / "tables"))
     if (!known.contains(file.filename().native()))

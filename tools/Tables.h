@@ -7,6 +7,7 @@
 //     - [1, 1, 3, 1, 2]
 //     - {Id: 2, Rarity: 4}                              # a row may also name its cells
 //
+// A text that differs by language is written {en: Sword, ja: つるぎ}.
 // What is not mentioned has the column's own default. Dates are written "2024-01-31 12:30", as local time; bytes as hexadecimal digits.
 // Where rows are of several kinds, a file is a list of such groups. Tables of the player's hold what a new player begins with.
 #include "protocol/tables/Table.h"
@@ -15,11 +16,12 @@
 namespace Radez::QV::Tools {
 
 // The table's records, in a list as TableInfo::Rows describes it. Raises a FormatError with file and line. A table without a file has none.
-std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table);
+std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table, std::string_view language = "en");
 // The same as the server sends them.
-Bytes ReadTable(const Path& content, const Protocol::TableInfo& table);
+Bytes ReadTable(const Path& content, const Protocol::TableInfo& table, std::string_view language = "en");
 
-// Each table with rows becomes tables/<short name>.bin: encrypted, as the server sends it.
+// Each table with rows becomes tables/<short name>.bin: encrypted, as the server sends it. One with texts becomes a file for
+// each further language too (Protocol::TableFileName).
 void PlanTables(OutputFolder& output, const Path& content);
 
 }  // namespace Radez::QV::Tools

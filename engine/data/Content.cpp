@@ -47,6 +47,13 @@ std::optional<Path> Content::FindFile(std::string_view name) {
   return std::nullopt;
 }
 
+std::vector<Path> Content::FindFiles(std::string_view folder) {
+  std::vector<Path> files;
+  for (const Path& root : Single<Library>().folders)
+    for (Path& file : FilesIn(Below(root, folder))) files.push_back(std::move(file));
+  return files;
+}
+
 std::vector<Content::Unwired> Content::UnwiredReferences() {
   std::vector<Unwired> all;
   for (const auto& [file, unwired] : Single<Library>().unwired) all.insert(all.end(), unwired.begin(), unwired.end());

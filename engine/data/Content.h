@@ -29,7 +29,8 @@ namespace Content {
 // Where content lies. Every file is looked for in each folder in turn: the designers' own first, then what the packer made. From now on
 // Scenes::Load finds its scenes there.
 void Open(std::vector<Path> folders);
-std::optional<Path> FindFile(std::string_view name);  // "resources/Icons/gold.png"
+std::optional<Path> FindFile(std::string_view name);   // "resources/Icons/gold.png"
+std::vector<Path> FindFiles(std::string_view folder);  // those directly in it
 
 // A reference that found nothing, for the content check.
 struct Unwired {

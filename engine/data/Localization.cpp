@@ -16,25 +16,33 @@ struct Texts {
 
 }  // namespace
 
+std::string_view Localization::Spoken(std::string_view language) {
+  const auto found = std::find(std::begin(Languages), std::end(Languages), language);
+  return found == std::end(Languages) ? Languages[0] : *found;
+}
+
+const ContentNode& Localization::TextIn(std::string_view language, const ContentNode& texts) {
+  const ContentNode* text = texts.IsMap() ? texts.Find(language) : &texts;
+  if (!text) texts.Expected("a text in " + std::string(language));
+  if (texts.IsMap() && texts.items.size() > std::size(Languages))
+    texts.Expected("a text for each language (one with a comma needs quotes)");
+  if (!text->IsText() && !text->IsNothing()) text->Expected("a text");
+  return *text;
+}
+
 void Localization::Use(std::string_view language) {
-  const auto nameOf = [](std::string_view each) { return "texts/" + std::string(each) + ".yaml"; };
-  std::optional<Path> file = Content::FindFile(nameOf(language));
-  if (!file) {
-    language = "en";
-    file = Content::FindFile(nameOf(language));
+  Texts texts{.language = std::string(Spoken(language))};
+  const std::vector<Path> files = Content::FindFiles("texts");
+  if (files.empty()) throw NotFoundError("texts", "the game has none");
+  for (const Path& file : files) {
+    const std::string name = "texts/" + file.filename().string();
+    const ContentNode terms = ParseContent(ReadText(file), name);
+    InContentFile(name, [&] {
+      if (!terms.IsMap()) terms.Expected("terms with their texts");
+      for (std::size_t index = 0; index < terms.items.size(); ++index)
+        texts.byTerm.emplace(terms.keys[index], TextIn(texts.language, terms.items[index]).text);
+    });
   }
-  const std::string name = nameOf(language);
-  if (!file) throw NotFoundError(name, "the game has no texts");
-  ContentNode terms = ParseContent(ReadText(*file), name);
-  Texts texts{.language = std::string(language)};
-  InContentFile(name, [&] {
-    if (!terms.IsMap()) terms.Expected("terms with their texts");
-    for (std::size_t index = 0; index < terms.items.size(); ++index) {
-      ContentNode& text = terms.items[index];
-      if (!text.IsText() && !text.IsNothing()) text.Expected("a text");
-      texts.byTerm.emplace(std::move(terms.keys[index]), std::move(text.text));
-    }
-  });
   Single<Texts>() = std::move(texts);
 }
 

@@ -147,7 +147,7 @@ void TellProgress() {
   }
 }
 
-const FrameLoop::Hook hook(Phase::OutsideWork, TellProgress);
+const FrameLoop::Hook progressHook(Phase::OutsideWork, TellProgress);
 const App::LastWork lastWork(&Http::IsBusy);
 
 }  // namespace

@@ -7,10 +7,10 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Shape.h"
 
+#include "engine/physics/BulletVectors.h"
+
 namespace Engine {
 namespace {
-
-btVector3 ToBullet(vec3 v) { return {v.x, v.y, v.z}; }
 
 struct Collector : btDbvt::ICollide {
   explicit Collector(std::vector<Collider*>& found) : found(found) {}

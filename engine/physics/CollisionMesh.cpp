@@ -7,11 +7,10 @@
 #include "engine/core/Single.h"
 #include "engine/render/Mesh.h"
 
+#include "engine/physics/BulletVectors.h"
+
 namespace Engine {
 namespace {
-
-btVector3 ToBullet(vec3 v) { return {v.x, v.y, v.z}; }
-vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
 struct Made {
   int revision = 0;

@@ -3,11 +3,10 @@
 #include <BulletCollision/NarrowPhaseCollision/btVoronoiSimplexSolver.h>
 
 // Bullet's own sweeps are not used: over a map's mesh one takes some 10 µs, and they round the edges of boxes by centimetres.
+#include "engine/physics/BulletVectors.h"
+
 namespace Engine {
 namespace {
-
-btVector3 ToBullet(vec3 v) { return {v.x, v.y, v.z}; }
-vec3 FromBullet(const btVector3& v) { return {v.x(), v.y(), v.z()}; }
 
 vec3 Farthest(std::span<const vec3> points, vec3 direction) {
   vec3 best = points[0];

@@ -21,7 +21,9 @@ constexpr std::string_view gachaTokenKey = "Tutorial.GachaToken";
 
 bool IsStored(std::string_view key) { return !PlayerPrefsSerializer::GetString(key).empty(); }
 
-const Neighbours::Owner owner([](Neighbours& all) { all.PrepareTutorial = [] { TutorialManager::Instance().Initialize(); }; });
+const Neighbours::Owner tutorialManagerOwner([](Neighbours& all) {
+  all.PrepareTutorial = [] { TutorialManager::Instance().Initialize(); };
+});
 
 }  // namespace
 

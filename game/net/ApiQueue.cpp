@@ -15,7 +15,7 @@ struct ApiQueue {
 };
 ApiQueue& Queue() { return Engine::Single<ApiQueue>(); }
 
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner apiQueueOwner([](Neighbours& all) {
   all.IsConnecting = [] { return ApiRequestCounter::IsConnecting().Value() || AnnounceAsset::IsConnecting().Value(); };
 });
 

@@ -1,5 +1,6 @@
 #include "game/net/ApiRequest.h"
 
+#include "engine/core/ErrorHook.h"
 #include "engine/core/Single.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
@@ -169,6 +170,14 @@ Observable<ResponsePtr> Detail::Send(ApiCall call) {
     const auto ticket = std::make_shared<ApiTicket>(call->Option.IsBackgroundConnection);
     return ticket->Turn().SelectMany([call] { return Try(call); }).Finally([ticket] { ticket->Leave(); });
   });
+}
+
+void Detail::LogUnexpected(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const QVResponseException&) {
+    // The player has seen it.
+  } catch (...) { Engine::ReportError(error); }
 }
 
 const Protocol::SecureSessionPad& Detail::PadOf(Protocol::KeyOwner owner) { return Security::Keychain::Of(owner); }

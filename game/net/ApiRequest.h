@@ -1,13 +1,11 @@
 #pragma once
 // Requests to the game's server. They run one after the other, in the order in which they were subscribed to:
 //
-//   Networking::Send(Protocol::TownBuildRequest{.UserPlacementId = placement->Id})
-//       .Subscribe([this](const Protocol::ResponseBase&) { Close(); }, Engine::IgnoreErrors)
-//       .AddTo(this);
+//   const auto answer = co_await Networking::Ask(Protocol::TownBuildRequest{.UserPlacementId = placement->Id});
+//   if (!answer) co_return;  // the player has been told
 //
 // When the answer comes, the clock is set and the tables that it brought are in place. A failure opens a popup, from which the player may
-// send the same request again; only when he does not, the stream fails, with a QVResponseException. After the popup of a forced update
-// nothing comes any more.
+// send the same request again; only when he does not, the request has failed. After the popup of a forced update nothing comes any more.
 #include "game/foundation/EngineNames.h"
 #include "protocol/api/Endpoint.h"
 
@@ -19,6 +17,10 @@ struct ApiRequestOption {
   bool DisableErrorAction = false;      // fails at once, without a popup
 };
 
+// For screens: the answer, or an end without one. It never fails.
+template <class Request>
+Observable<typename Request::Response> Ask(const Request& request, ApiRequestOption option = {});
+// For those who need to know why: it fails with a QVResponseException.
 template <class Request>
 Observable<typename Request::Response> Send(const Request& request, ApiRequestOption option = {});
 
@@ -43,6 +45,7 @@ struct ApiCall {
   void (*Finish)(Protocol::ResponseBase& response, Protocol::KeyOwner key);
 };
 Observable<ResponsePtr> Send(ApiCall call);
+void LogUnexpected(const std::exception_ptr& error);
 
 const Protocol::SecureSessionPad& PadOf(Protocol::KeyOwner owner);
 
@@ -66,6 +69,14 @@ Observable<typename Request::Response> Send(const Request& request, ApiRequestOp
                              if constexpr (requires(const Response& r) { r.Check(); }) static_cast<const Response&>(response).Check();
                            }})
       .Select([](const Detail::ResponsePtr& response) { return static_cast<const Response&>(*response); });
+}
+
+template <class Request>
+Observable<typename Request::Response> Ask(const Request& request, ApiRequestOption option) {
+  return Send(request, option).Catch([] {
+    Detail::LogUnexpected(std::current_exception());
+    return Engine::Empty<typename Request::Response>();
+  });
 }
 
 }  // namespace Radez::QV::Networking

@@ -18,7 +18,7 @@ using Engine::CrashReports;
 
 constexpr std::uint32_t lastQuestOfTheFirstIsland = 110110313;
 
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner trackingsOwner([](Neighbours& all) {
   all.SetUpTrackings = &Trackings::Setup;
   all.TrackScene = [](const std::string& name) { Trackings::SetScene(name, name); };
 });

@@ -116,7 +116,7 @@ Observable<Pixels> DownloadUntilItComes(const std::string& path) {
       .Retry();
 }
 
-const Neighbours::Owner owner([](Neighbours& all) { all.DropExpiredWebImages = [] { WebAsset::DeleteCache(false); }; });
+const Neighbours::Owner webAssetOwner([](Neighbours& all) { all.DropExpiredWebImages = [] { WebAsset::DeleteCache(false); }; });
 
 }  // namespace
 

@@ -11,7 +11,7 @@ namespace Radez::QV::UI {
 REGISTER(IndicatorUI)
 
 namespace {
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner indicatorUIOwner([](Neighbours& all) {
   all.SwitchLoadingIndicator = [](bool isEnabled) {
     if (isEnabled)
       IndicatorUI::Enable(IndicatorUI::UseType::SceneLoading, false);

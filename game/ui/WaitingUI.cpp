@@ -12,7 +12,7 @@ namespace {
 struct TipName {
   std::string name;
 };
-const Neighbours::Owner owner([](Neighbours& all) { all.DisableWaiting = &WaitingUI::Disable; });
+const Neighbours::Owner waitingUIOwner([](Neighbours& all) { all.DisableWaiting = &WaitingUI::Disable; });
 }  // namespace
 
 std::string& WaitingUI::NowShowingTipsAssetBundleName() { return Engine::Single<TipName>().name; }

@@ -30,7 +30,7 @@ TEST(ContentFiles, CanAllBeReadAndNameOnlyWhatIsThere) {
   };
   for (const std::string& name : NamesIn(content / "resources")) attempt(name, [&] { EXPECT_TRUE(BuiltIn::Load<Object>(name)) << name; });
   for (const std::string& name : NamesIn(content / "templates")) attempt(name, [&] { EXPECT_TRUE(BuiltIn::Load<Object>(name)) << name; });
-  for (const std::string& name : NamesIn(content / "texts")) attempt(name, [&] { Localization::Use(name); });
+  for (const std::string_view language : Localization::Languages) attempt("texts", [&] { Localization::Use(language); });
   for (const std::string& name : NamesIn(content / "scenes")) {
     const Operation<Scene> loading = Scenes::Load(name);
     FrameLoop::Steps(2);

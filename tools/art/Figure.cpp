@@ -22,7 +22,7 @@ std::string ToText(const Colour& colour) {
 }
 
 const Colour leather = *Colour::FromHex("#5a3c33"), steel = *Colour::FromHex("#d5dfee"), gold = *Colour::FromHex("#f2c460"),
-             ink = *Colour::FromHex("#2a1a33"), wood = *Colour::FromHex("#8a5f3f"), stone = *Colour::FromHex("#a9a4b8"),
+             figureInk = *Colour::FromHex("#2a1a33"), wood = *Colour::FromHex("#8a5f3f"), stone = *Colour::FromHex("#a9a4b8"),
              leaves = *Colour::FromHex("#5fae6a");
 
 }  // namespace
@@ -104,8 +104,8 @@ void AddOrnament(Figure& head, const Looks& looks) {
     case Looks::Ornament::Ribbon: head.AddPair("Cone", looks.trim, {0.09f, 0.52f, 0.02f}, {0.14f, 0.16f, 0.08f}, {0, 0, 90}); break;
     case Looks::Ornament::Flower: head.Add("Sphere", looks.trim, {-0.24f, 0.42f, 0.1f}, {0.12f, 0.12f, 0.08f}); break;
     case Looks::Ornament::Glasses:
-      head.AddPair("Box", ink, {0.1f, 0.255f, 0.235f}, {0.14f, 0.016f, 0.03f})
-          .AddPair("Box", ink, {0.1f, 0.11f, 0.24f}, {0.1f, 0.014f, 0.03f});
+      head.AddPair("Box", figureInk, {0.1f, 0.255f, 0.235f}, {0.14f, 0.016f, 0.03f})
+          .AddPair("Box", figureInk, {0.1f, 0.11f, 0.24f}, {0.1f, 0.014f, 0.03f});
       break;
     case Looks::Ornament::Band:
     case Looks::Ornament::Circlet: head.Add("Cylinder", looks.trim, {0, 0.36f, -0.02f}, {0.55f, 0.05f, 0.53f}, {-12, 0, 0}); break;
@@ -135,7 +135,7 @@ std::string WriteHero(const std::string& name, const Looks& looks, float height)
 
   Figure& head = spine.Bone("Head", {0, 0.36f, 0});
   head.Add("Sphere", skin, {0, 0.2f, 0.02f}, {0.5f, 0.48f, 0.46f});
-  head.AddPair("Sphere", ink, {0.1f, 0.18f, 0.232f}, {0.075f, 0.12f, 0.04f});
+  head.AddPair("Sphere", figureInk, {0.1f, 0.18f, 0.232f}, {0.075f, 0.12f, 0.04f});
   head.AddPair("Sphere", Lighter(looks.eyes, 0.2f), {0.1f, 0.165f, 0.246f}, {0.05f, 0.075f, 0.03f});
   head.AddPair("Sphere", Colour::White, {0.085f, 0.205f, 0.256f}, vec3(0.022f));
   head.AddPair("Sphere", *Colour::FromHex("#f7a6a0"), {0.165f, 0.1f, 0.205f}, {0.07f, 0.035f, 0.02f});
@@ -173,7 +173,7 @@ std::string WriteMonster(const std::string& name, const Monster& monster, float 
   Figure& head = spine.Bone("Head", {0, 0.16f, 0.1f});
   head.Bone("Efl_Mouth", {0, 0, 0.4f});
   const auto addEyes = [&](vec3 right, float eye) {
-    head.AddPair("Sphere", ink, right, vec3(eye, eye * 1.1f, eye * 0.6f));
+    head.AddPair("Sphere", figureInk, right, vec3(eye, eye * 1.1f, eye * 0.6f));
     head.AddPair("Sphere", monster.eyes, right + vec3(0, 0, eye * 0.2f), vec3(eye * 0.66f, eye * 0.8f, eye * 0.4f));
   };
   const auto addLegs = [&](float apart, float length, const Colour& colour) {
@@ -193,7 +193,7 @@ std::string WriteMonster(const std::string& name, const Monster& monster, float 
       spine.Add("Capsule", body, {0, 0, -0.1f}, {0.46f, 0.4f, 0.46f}, {90, 0, 0})
           .Add("Capsule", dark, {0, 0.12f, -0.6f}, {0.1f, 0.2f, 0.1f}, {-50, 0, 0});
       head.Add("Sphere", body, {0, 0.16f, 0.26f}, vec3(0.46f)).Add("Sphere", belly, {0, 0.08f, 0.46f}, {0.24f, 0.2f, 0.24f});
-      head.Add("Sphere", ink, {0, 0.12f, 0.58f}, vec3(0.07f))
+      head.Add("Sphere", figureInk, {0, 0.12f, 0.58f}, vec3(0.07f))
           .AddPair("Cone", dark, {0.14f, 0.42f, 0.22f}, {0.14f, 0.22f, 0.1f}, {0, 0, -14});
       addEyes({0.12f, 0.22f, 0.44f}, 0.09f);
       addLegs(0.16f, 0.28f, dark);
@@ -222,7 +222,7 @@ std::string WriteMonster(const std::string& name, const Monster& monster, float 
       spine.Add("Capsule", Lighter(body, 0.4f), {0, 0.12f, 0}, {0.6f, 0.4f, 0.56f})
           .Add("Cone", Lighter(body, 0.25f), {0, -0.14f, 0}, {0.72f, 0.5f, 0.66f});
       spine.AddPair("Sphere", Lighter(body, 0.5f), {0.36f, 0.06f, 0.14f}, {0.16f, 0.16f, 0.26f});
-      head.Add("Sphere", ink, {0, 0.04f, 0.18f}, {0.1f, 0.15f, 0.06f});
+      head.Add("Sphere", figureInk, {0, 0.04f, 0.18f}, {0.1f, 0.15f, 0.06f});
       addEyes({0.12f, 0.2f, 0.16f}, 0.13f);
       break;
     case Monster::Kind::Plant:
@@ -232,7 +232,7 @@ std::string WriteMonster(const std::string& name, const Monster& monster, float 
         const float angle = static_cast<float>(petal) * 0.8976f;
         head.Add("Sphere", body, {std::sin(angle) * 0.3f, 0.2f + std::cos(angle) * 0.3f, 0.02f}, {0.26f, 0.26f, 0.08f});
       }
-      head.Add("Sphere", belly, {0, 0.2f, 0.06f}, {0.42f, 0.42f, 0.26f}).Add("Sphere", ink, {0, 0.1f, 0.17f}, {0.2f, 0.05f, 0.05f});
+      head.Add("Sphere", belly, {0, 0.2f, 0.06f}, {0.42f, 0.42f, 0.26f}).Add("Sphere", figureInk, {0, 0.1f, 0.17f}, {0.2f, 0.05f, 0.05f});
       addEyes({0.09f, 0.25f, 0.17f}, 0.08f);
       break;
     case Monster::Kind::Drake:

@@ -7,17 +7,17 @@ namespace {
 
 constexpr std::array keys{"C", "E", "G", "D", "F", "A"};
 
-struct Line {
+struct SpokenLine {
   const char* cue;
   const char* syllables;  // steps of the speaker's chord
   float slide = 0;
 };
 // Battle cries, then what is said before a mirror.
-constexpr Line lines[] = {{"001", "1 2"},        {"002", "2 1"},       {"003", "0 2"},         {"004", "2 3"},     {"005", "3", -2},
-                          {"006", "2 1 0", -1},  {"007", "0 - 1"},     {"008", "2 1 - 0", -1}, {"009", "0 1 3"},   {"010", "1 3"},
-                          {"011", "0 2 3"},      {"012", "3 2 3"},     {"013", "1 1 3"},       {"014", "2 3 4"},   {"015", "0 1 2 3"},
-                          {"016", "2 3 2 4"},    {"101", "1 2 - 1 3"}, {"102", "0 2 1 - 3 4"}, {"103", "2 3 - 3"}, {"104", "1 2 3 - 4"},
-                          {"105", "0 2 3 - 4 5"}};
+constexpr SpokenLine lines[] = {
+    {"001", "1 2"},     {"002", "2 1"},         {"003", "0 2"},        {"004", "2 3"},     {"005", "3", -2},     {"006", "2 1 0", -1},
+    {"007", "0 - 1"},   {"008", "2 1 - 0", -1}, {"009", "0 1 3"},      {"010", "1 3"},     {"011", "0 2 3"},     {"012", "3 2 3"},
+    {"013", "1 1 3"},   {"014", "2 3 4"},       {"015", "0 1 2 3"},    {"016", "2 3 2 4"}, {"101", "1 2 - 1 3"}, {"102", "0 2 1 - 3 4"},
+    {"103", "2 3 - 3"}, {"104", "1 2 3 - 4"},   {"105", "0 2 3 - 4 5"}};
 
 Tune Cry(const std::string& name, Voice voice, float tempo) {
   return {.name = name, .category = "SE", .isMusic = false, .isPausable = true, .tempo = tempo, .voices = {std::move(voice)}, .volume = 1};
@@ -27,7 +27,7 @@ Tune Cry(const std::string& name, Voice voice, float tempo) {
 
 std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
   std::vector<Tune> tunes;
-  for (const Line& line : lines) {
+  for (const SpokenLine& line : lines) {
     Voice voice;
     voice.timbre = Timbre::Flute;
     voice.notes = line.syllables;

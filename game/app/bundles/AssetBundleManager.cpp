@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::string_view keyOfCachedKey = "AssetBundle.Key";
 
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner assetBundleManagerOwner([](Neighbours& all) {
   all.PrepareAssetBundles = [](const Booting::BootLoader::SpecSetting& setting) {
     AssetBundleManager& manager = AssetBundleManager::Instance();
     if (const std::string key = AssetBundleManager::CachedAssetBundleKey(); !manager.IsRegisteredAssetBundleKey() && !key.empty())

@@ -13,7 +13,7 @@ struct DeviceRecord {
   std::string advertisingId, pushToken;
 };
 
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner userDeviceOwner([](Neighbours& all) {
   all.StoreAdvertisingId = [](const std::string& id) { UserDevice::AdvertisingId() = id; };
 });
 

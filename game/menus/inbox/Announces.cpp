@@ -16,7 +16,7 @@ struct Status {
 };
 Status& TheStatus() { return Engine::Single<Status>(); }
 
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner announcesOwner([](Neighbours& all) {
   all.NewAnnounceCount = []() -> Observable<int> { return TheStatus().newBadgeCount; };
 });
 

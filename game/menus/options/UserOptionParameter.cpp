@@ -28,7 +28,7 @@ void ChangeResolution(GraphicQuality quality) {
   }
 }
 
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner userOptionParameterOwner([](Neighbours& all) {
   all.InitializeGraphicsSettings = [] { UserOptionParameter::Instance().GraphicQualityType.Subscribe(ChangeResolution); };
   all.VolumeOption = [](std::string_view category) -> Observable<float> {
     const UserOptionParameter& options = UserOptionParameter::Instance();

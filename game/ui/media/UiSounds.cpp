@@ -25,7 +25,7 @@ void PrepareSounds() {
   SystemCueSheets::Initialize();
 }
 
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner uiSoundsOwner([](Neighbours& all) {
   all.PrepareSounds = PrepareSounds;
   all.PlayMusic = [](std::string_view cue) { PlayBuiltin(cue); };
   all.EndSceneSounds = [] {

@@ -13,7 +13,7 @@ REGISTER(GlobalMenuUI)
 namespace {
 
 // As the scene wants them, before its first screen moves in.
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner globalMenuUIOwner([](Neighbours& all) {
   all.SwitchGlobalMenu = [](bool isHeader, bool isFooter) {
     if (const auto& menu = GlobalMenuUI::Instance()) menu->SwitchAll(isHeader, isFooter, GlobalMenuUIFadeType::None).Subscribe();
   };

@@ -17,7 +17,7 @@ namespace SceneNames = SceneManagements::SceneNames;
 
 namespace {
 
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner apiPopupUtilityOwner([](Neighbours& all) {
   all.OpenErrorPopup = &ApiPopupUtility::OpenErrorPopup;
   all.OpenForceUpdatePopup = &ApiPopupUtility::OpenForceUpdatePopup;
   all.OpenRetryPopup = [](const std::string& message) { return ApiPopupUtility::OpenRetryPopup("", message); };

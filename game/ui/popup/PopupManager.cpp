@@ -13,7 +13,7 @@ using Exceptions::PopupException;
 using Status = PopupBase::StatusType;
 
 namespace {
-const Neighbours::Owner owner([](Neighbours& all) {
+const Neighbours::Owner popupManagerOwner([](Neighbours& all) {
   all.ForegroundPopupID = [] { return PopupManager::Instance().ForegroundPopupID(); };
   all.CloseAllPopups = [] { PopupManager::Instance().CloseAll(false); };
 });

@@ -10,8 +10,8 @@ namespace {
 
 TEST(Localization, TermsBecomeTextsOfTheLanguageInUse) {
   ContentFolder folder;
-  folder.Write("texts/en.yaml", "Words/Start: Start\nWords/Level_Short: Lv. {0}\nWords/Nothing: ''\nWords/Number: 0012");
-  folder.Write("texts/ja.yaml", "Words/Start: はじめる");
+  folder.Write("texts/words.yaml", "Words/Level_Short: Lv. {0}\nWords/Nothing: ''\nWords/Number: 0012");
+  folder.Write("texts/title.yaml", "Words/Start: {en: Start, ja: はじめる}");
   EXPECT_EQ(Localize("Words/Start"), "Words/Start");
   Localization::Use("ja");
   EXPECT_EQ(Localize("Words/Start"), "はじめる");
@@ -23,6 +23,9 @@ TEST(Localization, TermsBecomeTextsOfTheLanguageInUse) {
   EXPECT_EQ(Localize("Words/Nothing") + Localize(""), "");
   EXPECT_EQ(Localize("Words/Missing") + Localize("Words/Missing"), "Words/MissingWords/Missing");
   EXPECT_EQ(log.Take().size(), 1u);
+
+  folder.Write("texts/title.yaml", "Words/Start: {en: Start}");
+  EXPECT_THROW(Localization::Use("ja"), FormatError);
 }
 
 }  // namespace
