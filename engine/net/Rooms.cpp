@@ -44,10 +44,6 @@ bool Fits(const PropertyTable& properties, std::string_view filter) {
   return true;
 }
 
-struct Views {
-  std::map<int, Ref<NetworkView>> byId;
-};
-
 std::unordered_multimap<std::string, RemoteCalls::Caller>& Calls() {
   static auto* calls = new std::unordered_multimap<std::string, RemoteCalls::Caller>();
   return *calls;
@@ -269,7 +265,7 @@ void RoomService::Listen(const Ref<Component>& listener) { listeners.push_back(l
 void RoomService::Call(int view, const std::string& method, RpcTarget target, std::vector<CallValue> arguments) {
   if (!InRoom()) return;
   const bool isHere = target == RpcTarget::All || (target == RpcTarget::Master && local->isMaster);
-  if (isHere || (isOffline && target == RpcTarget::AllInOrder)) RemoteCalls::Run(view, method, arguments, *local);
+  if (isHere || (isOffline && target == RpcTarget::AllInOrder)) RemoteCalls::Run(FindView(view), method, arguments, *local);
   if (!isOffline && !(target == RpcTarget::Master && local->isMaster))
     Say({.What = RoomEvent::Kind::Call,
          .View = view,
@@ -283,19 +279,38 @@ namespace {
 constexpr float streamPause = 0.1f;
 constexpr int viewsOfMember = 100'000;  // ids never meet: each member counts in his own range
 
-Ref<SceneObject> MakeCopy(const std::string& path, vec3 position, quat rotation, int id, const RoomMemberPtr& owner) {
+}  // namespace
+
+RoomService::~RoomService() {
+  for (const auto& [id, view] : views)
+    if (view) view->service = nullptr;
+}
+
+Ref<SceneObject> RoomService::MakeCopy(const std::string& path, vec3 position, quat rotation, int id, const RoomMemberPtr& owner) {
   const Ref<SceneObject> original = BuiltIn::Load<SceneObject>(path);
   if (!original || !original->GetComponent<NetworkView>()) {
     Log::Error("{0} is no template of an object for rooms", path);
     return {};
   }
   const Ref<SceneObject> copy = Instantiate(original, {}, {.Position = position, .Rotation = rotation});
-  copy->GetComponent<NetworkView>()->SetId(id);
-  copy->GetComponent<NetworkView>()->SetOwner(owner);
+  NetworkView& view = *copy->GetComponent<NetworkView>();
+  view.OnDestroyed();  // it has entered the game's service under a number of that one's
+  view.service = this;
+  view.SetId(id);
+  view.SetOwner(owner);
   return copy;
 }
 
-}  // namespace
+Ref<NetworkView> RoomService::FindView(int id) const {
+  const auto found = views.find(id);
+  return found == views.end() ? Ref<NetworkView>() : found->second;
+}
+
+std::vector<Ref<NetworkView>> RoomService::Views() const {
+  std::vector<Ref<NetworkView>> all;
+  for (const auto& [id, view] : views) all.push_back(view);
+  return all;
+}
 
 Ref<SceneObject> RoomService::Create(const std::string& path, vec3 position, quat rotation) {
   return Create(path, position, rotation, false);
@@ -327,7 +342,7 @@ void RoomService::Destroy(const Ref<SceneObject>& object) {
 void RoomService::ExchangeStreams() {
   if (!link || !InRoom() || members.size() < 2) return;
   for (const RoomSnapshot& snapshot : link->Newest(roomName)) {
-    const Ref<NetworkView> view = NetworkView::Find(snapshot.View);
+    const Ref<NetworkView> view = FindView(snapshot.View);
     const RoomMemberPtr owner = view ? (view->OwnerId() ? view->Owner() : Master()) : nullptr;
     std::uint32_t& read = readNumbers[snapshot.View];
     if (!owner || owner->IsLocal() || owner->AccountId() != snapshot.Account || snapshot.Number <= read) continue;
@@ -339,7 +354,7 @@ void RoomService::ExchangeStreams() {
   if (sinceStream < streamPause) return;
   sinceStream = 0;
   ++streamNumber;
-  for (const Ref<NetworkView>& view : NetworkView::All()) {
+  for (const Ref<NetworkView>& view : Views()) {
     const Ref<RoomStreamer> streamer = view && view->IsMine() ? view->GetComponent<RoomStreamer>() : Ref<RoomStreamer>();
     if (!streamer) continue;
     RoomStream stream;
@@ -447,7 +462,7 @@ void RoomService::Fold(const RoomEvent& event) {
       const auto target = static_cast<RpcTarget>(event.Target);
       if (!isIn || !isTrue || (sender->isLocal && target != RpcTarget::AllInOrder) || (target == RpcTarget::Master && !local->isMaster))
         return;
-      RemoteCalls::Run(event.View, event.Method, event.Arguments, *sender);
+      RemoteCalls::Run(FindView(event.View), event.Method, event.Arguments, *sender);
       return;
     }
     case Kind::Made: {
@@ -461,7 +476,7 @@ void RoomService::Fold(const RoomEvent& event) {
       return;
     }
     case Kind::Destroyed: {
-      const Ref<NetworkView> view = isIn && isTrue && !sender->isLocal ? NetworkView::Find(event.View) : Ref<NetworkView>();
+      const Ref<NetworkView> view = isIn && isTrue && !sender->isLocal ? FindView(event.View) : Ref<NetworkView>();
       if (!view) return;
       const bool isOwners = view->OwnerId() ? view->OwnerId() == sender->id || !view->Owner() : sender->isMaster;
       if (isOwners) Engine::Destroy(Ref<SceneObject>(view->Host()));
@@ -496,38 +511,24 @@ void RoomService::Dispatch() {
   ExchangeStreams();
 }
 
-void NetworkView::OnCreated() {
-  if (id == 0) id = RoomService::Get().NextViewId();
-  Single<Views>().byId[id] = Ref<NetworkView>(this);
-}
+void NetworkView::OnCreated() { SetId(id == 0 ? Service().NextViewId() : id); }
+
 void NetworkView::OnDestroyed() {
-  auto& views = Single<Views>().byId;
+  auto& views = Service().views;
   if (const auto found = views.find(id); found != views.end() && found->second == this) views.erase(found);
 }
+
 void NetworkView::SetId(int value) {
   OnDestroyed();
   id = value;
-  Single<Views>().byId[id] = Ref<NetworkView>(this);
-}
-RoomMemberPtr NetworkView::Owner() const {
-  for (const RoomMemberPtr& member : RoomService::Get().Members())
-    if (member->Id() == owner) return member;
-  return nullptr;
-}
-bool NetworkView::IsMine() const {
-  const RoomMemberPtr member = owner ? Owner() : RoomService::Get().Master();
-  return member && member->IsLocal();
-}
-Ref<NetworkView> NetworkView::Find(int id) {
-  const auto& views = Single<Views>().byId;
-  const auto found = views.find(id);
-  return found == views.end() ? Ref<NetworkView>() : found->second;
+  Service().views[id] = Ref<NetworkView>(this);
 }
 
-std::vector<Ref<NetworkView>> NetworkView::All() {
-  std::vector<Ref<NetworkView>> all;
-  for (const auto& [id, view] : Single<Views>().byId) all.push_back(view);
-  return all;
+RoomMemberPtr NetworkView::Owner() const { return Service().FindMember(owner); }
+
+bool NetworkView::IsMine() const {
+  const RoomService& room = Service();
+  return !room.members.empty() && room.local && (owner ? owner == room.local->Id() : room.local->IsMaster());
 }
 
 bool RemoteCalls::Add(std::string_view name, Caller caller) {
@@ -535,8 +536,8 @@ bool RemoteCalls::Add(std::string_view name, Caller caller) {
   return true;
 }
 
-void RemoteCalls::Run(int id, const std::string& method, const std::vector<CallValue>& arguments, const RoomMember& sender) {
-  const Ref<NetworkView> view = NetworkView::Find(id);
+void RemoteCalls::Run(const Ref<NetworkView>& view, const std::string& method, const std::vector<CallValue>& arguments,
+                      const RoomMember& sender) {
   if (!view) return;  // a client that still loads, or an object that has gone
   const auto [first, last] = Calls().equal_range(method);
   for (const Ref<Component>& component : view->GetComponents<Component>())

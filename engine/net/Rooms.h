@@ -179,6 +179,9 @@ public:
   static RoomService& Get() { return Single<RoomService>(); }
   RoomService() = default;
   RoomService(std::string account, std::shared_ptr<RoomLink> link) : account(std::move(account)), link(std::move(link)) {}
+  RoomService(const RoomService&) = delete;
+  RoomService& operator=(const RoomService&) = delete;
+  ~RoomService();
 
   RoomState State() const { return state; }
   bool IsConnecting() const { return state == RoomState::Connecting || state == RoomState::Authenticating; }
@@ -229,6 +232,9 @@ public:
   void Listen(const Ref<Component>& listener);
   void Call(int view, const std::string& method, RpcTarget target, std::vector<CallValue> arguments);
   int NextViewId() { return ++lastView; }
+  // Its own copies: the scene's views belong to the game's service, and what a service makes belongs to that one.
+  Ref<NetworkView> FindView(int id) const;
+  std::vector<Ref<NetworkView>> Views() const;
 
   // Makes an object of a built-in template for everybody, complete here when the call returns. It needs a NetworkView. The room's own
   // objects are made by the master and follow that role.
@@ -241,6 +247,7 @@ public:
   void Dispatch();
 
 private:
+  friend class NetworkView;
   using Told = std::function<void(RoomListener&)>;
   void Tell(Told message) { messages.push_back(std::move(message)); }
   void Say(RoomEvent event);
@@ -250,6 +257,7 @@ private:
   void ChooseMaster();
   void RefreshCard();
   Ref<SceneObject> Create(const std::string& path, vec3 position, quat rotation, bool isRoomObject);
+  Ref<SceneObject> MakeCopy(const std::string& path, vec3 position, quat rotation, int id, const RoomMemberPtr& owner);
   void ExchangeStreams();
   std::shared_ptr<RoomMember> FindMember(int id) const;
 
@@ -268,6 +276,7 @@ private:
   float sinceStream = 0;
   std::uint32_t streamNumber = 0;
   std::map<int, std::uint32_t> readNumbers;  // of the snapshots read, by view
+  std::map<int, Ref<NetworkView>> views;
   std::vector<Ref<Component>> listeners;
   std::vector<Told> messages;
 };
@@ -279,6 +288,7 @@ class NetworkView : public Component {
 public:
   void OnCreated() override;
   void OnDestroyed() override;
+  RoomService& Service() const { return service ? *service : RoomService::Get(); }  // the client whose copy this is
   int Id() const { return id; }
   void SetId(int value);
   RoomMemberPtr Owner() const;  // none: the room
@@ -287,12 +297,14 @@ public:
   int OwnerId() const { return owner; }  // 0: the room
   template <class... Arguments>
   void Call(const std::string& method, RpcTarget target, const Arguments&... arguments) const {
-    RoomService::Get().Call(id, method, target, {CallValue(arguments)...});
+    Service().Call(id, method, target, {CallValue(arguments)...});
   }
-  static Ref<NetworkView> Find(int id);
-  static std::vector<Ref<NetworkView>> All();
+  static Ref<NetworkView> Find(int id) { return RoomService::Get().FindView(id); }
+  static std::vector<Ref<NetworkView>> All() { return RoomService::Get().Views(); }
 
 private:
+  friend class RoomService;
+  RoomService* service = nullptr;
   int owner = 0;
 };
 
@@ -301,7 +313,7 @@ private:
 namespace RemoteCalls {
 using Caller = std::function<bool(Component&, const std::vector<CallValue>&, const RoomMember& sender)>;  // false: of another class
 bool Add(std::string_view name, Caller caller);
-void Run(int view, const std::string& method, const std::vector<CallValue>& arguments, const RoomMember& sender);
+void Run(const Ref<NetworkView>& view, const std::string& method, const std::vector<CallValue>& arguments, const RoomMember& sender);
 struct WrongArguments : std::runtime_error {
   using std::runtime_error::runtime_error;
 };

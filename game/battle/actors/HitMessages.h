@@ -1,0 +1,96 @@
+#pragma once
+// The road of one blow. Its collider tells `Hit` to whatever it touches. An actor for whom it counts has it worked out to a `HitResult`,
+// tells himself `HitActual`, and answers the attacker with `ValidHit`. All of that happens on one client; the others get the outcome.
+#include "engine/physics/Fwd.h"
+#include "game/battle/actors/Fwd.h"
+#include "game/battle/hits/ElementMatrix.h"
+#include "game/battle/hits/HitData.h"
+#include "game/battle/skills/PassiveSkill.h"
+#include "game/foundation/QVEvent.h"
+
+namespace Radez::QV::ActorControllers {
+
+// Which blow of which action it was.
+struct HitHistory {
+  std::int32_t AttackerInstanceID = 0;
+  float ActionTimeStamp = 0;
+  std::int32_t CombinationState = 0;
+  std::int32_t SkillId = 0;
+  std::int32_t HitOrder = 0;
+};
+
+// By the broker of the touched object. One collider has one of these for all that it touches: they share its luck.
+struct Hit : QVEvent<Hit, Battle::HitDataPtr, Ref<Actor>, Ref<Engine::Collider>, Ref<Engine::Transform>> {
+  PARAMETERS(HitData, Attacker, HitCollider, BulletTransform)  // the collider that was touched; the place of the one that hits
+
+  bool IsCriticalHit = false;
+  HitHistory History;
+  vec3 PullPosition{0};
+  mutable bool CanHitStop = true;  // the first one struck may use it up
+
+  // The blow that the attacker deals at this moment, from that place.
+  static Hit Make(Battle::HitDataPtr hitData, const Ref<Actor>& attacker, std::int32_t hitOrder, const Ref<Engine::Transform>& bullet);
+  // Until the collider's object is switched off, what enters it is told of that blow.
+  static void Subscribe(const Ref<Engine::Collider>& hitCollider, Battle::HitDataPtr hitData, const Ref<Actor>& attacker,
+                        std::int32_t hitOrder);
+  static bool IsTarget(const Battle::HitData& hitData, const Ref<Actor>& attacker, const Ref<Actor>& hitActor);
+
+  // Whether it counts against that actor, and on this client.
+  bool IsHit(const Ref<Actor>& hitActor, std::vector<HitHistory>& histories) const;
+  // Whether it is new to one whom these have struck. The record of the same blow of an earlier action is dropped.
+  bool IsNew(std::vector<HitHistory>& histories) const;
+  bool IsSameAction(const HitHistory& history) const;  // whoever dealt it, and whenever
+};
+
+struct HitResult {
+  ActorControllers::Hit Hit;
+  Ref<Actor> HitActor;  // none when a gimmick was struck
+  Battle::SpecialEffectParameter AttackerEffect, HitActorEffect;
+  std::int32_t Damage = 0, Blast = 0, Smash = 0;
+  std::int32_t ExpectedRemainHP = 0, ExpectedRemainBlastDurability = 0;
+  Battle::ElementMatrix::AffinityType ElementAffinity{};
+  Battle::SmashScale SmashScale{};
+  Battle::HitEffectType HitEffectType{};
+  vec3 Force{0};
+  float KnockbackDuration = 0;
+  float PullDestination = 0;  // how far at most
+
+  std::int32_t TotalDamage() const { return Damage + Smash; }
+};
+
+// By the broker of the actor who was hit.
+struct HitActual : QVEvent<HitActual, const ActorControllers::Hit*, const ActorControllers::HitResult*> {
+  const auto& Hit() const { return *ValueAt<0>(); }
+  const auto& HitResult() const { return *ValueAt<1>(); }
+};
+
+// By an actor's broker, on the owner: his states ask for a motion.
+struct ChangeAnimation : QVEvent<ChangeAnimation, AnimationName> {
+  PARAMETERS(NextAnimation)
+};
+
+}  // namespace Radez::QV::ActorControllers
+
+// Each carries the address of a result that its publisher keeps: `ValidHit::Get(&result)`.
+namespace Radez::QV::Events {
+
+namespace ActorControllers {
+// By the broker of the attacker; a gimmick that was struck tells it by its own.
+struct ValidHit : QVEvent<ValidHit, const QV::ActorControllers::HitResult*> {
+  const auto& HitResult() const { return *ValueAt<0>(); }
+};
+}  // namespace ActorControllers
+
+namespace Battle {
+// Of the scene.
+struct AllyDamaged : QVEvent<AllyDamaged, const QV::ActorControllers::HitResult*> {
+  const auto& HitResult() const { return *ValueAt<0>(); }
+};
+struct EnemyDamaged : QVEvent<EnemyDamaged, Ref<Actor>, const QV::ActorControllers::HitResult*, bool> {
+  PARAMETERS(DamageActor)
+  const auto& HitResult() const { return *ValueAt<1>(); }
+  bool WasAlive() const { return ValueAt<2>(); }
+};
+}  // namespace Battle
+
+}  // namespace Radez::QV::Events
