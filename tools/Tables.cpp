@@ -1,5 +1,7 @@
 #include "tools/Tables.h"
 
+#include <cstring>
+
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentValues.h"
 #include "engine/data/Localization.h"
@@ -30,7 +32,10 @@ public:
       const std::size_t place = table.Rows->Count(rows.get());
       table.Rows->Resize(rows.get(), place + 1);
       void* record = table.Rows->At(rows.get(), place);
-      if (shared) ReadNamed(record, *shared);
+      if (const ContentNode* model = row.IsMap() ? row.Find("like") : nullptr)
+        CopyRow(record, place, *model);
+      else if (shared)
+        ReadNamed(record, *shared);
       if (row.IsList())
         ReadCells(record, order, row);
       else
@@ -47,6 +52,16 @@ private:
     return *column;
   }
 
+  // A row that says `like: 101` begins as a copy of the earlier row with that id.
+  void CopyRow(void* record, std::size_t place, const ContentNode& model) const {
+    const Engine::Field& id = ColumnOf("Id", model);
+    ReadCell(id, record, model);
+    for (std::size_t earlier = 0; earlier < place; ++earlier) {
+      const void* other = table.Rows->At(rows.get(), earlier);
+      if (std::memcmp(id.In(other), id.In(record), id.Type->Size) == 0) return Engine::CopyFields(columns, record, other);
+    }
+    model.Refuse("no earlier row has the id " + model.text);
+  }
   void ReadCells(void* record, const std::vector<const Engine::Field*>& order, const ContentNode& row) const {
     if (row.items.size() != order.size()) row.Expected("a row of " + std::to_string(order.size()) + " cells");
     for (std::size_t index = 0; index < order.size(); ++index) ReadCell(*order[index], record, row.items[index]);
@@ -54,7 +69,7 @@ private:
   void ReadNamed(void* record, const ContentNode& cells) const {
     if (!cells.IsMap()) cells.Expected("a row");
     for (std::size_t index = 0; index < cells.items.size(); ++index)
-      ReadCell(ColumnOf(cells.keys[index], cells.items[index]), record, cells.items[index]);
+      if (cells.keys[index] != "like") ReadCell(ColumnOf(cells.keys[index], cells.items[index]), record, cells.items[index]);
   }
   void ReadCell(const Engine::Field& column, void* record, const ContentNode& cell) const {
     Read(*column.Type, column.In(record), cell.IsMap() ? Engine::Localization::TextIn(language, cell) : cell);

@@ -6,6 +6,7 @@
 //   rows:
 //     - [1, 1, 3, 1, 2]
 //     - {Id: 2, Rarity: 4}                              # a row may also name its cells
+//     - {like: 2, Id: 3}                                # or differ from an earlier one
 //
 // A text that differs by language is written {en: Sword, ja: つるぎ}.
 // What is not mentioned has the column's own default. Dates are written "2024-01-31 12:30", as local time; bytes as hexadecimal digits.
