@@ -38,6 +38,31 @@ const AnimatedProperty::Setter* AnimatedProperty::Find(std::string_view name) {
   return found == Properties().end() ? nullptr : &found->second;
 }
 
+const BoneMotion* AnimationClip::Motion() const {
+  if (!library) return nullptr;
+  if (!found) found = library->Find(motion.empty() ? name : motion);
+  return found;
+}
+
+void AnimationClip::SetMotion(const Ref<MotionLibrary>& from, std::string motionName) {
+  library = from;
+  motion = std::move(motionName);
+  found = nullptr;
+}
+
+vec3 AnimationClip::Velocity(float from, float to, bool isLooping) const {
+  vec3 result = velocity;
+  for (std::size_t axis = 0; to != from && axis < std::min<std::size_t>(travel.size(), 3); ++axis) {
+    const Curve& way = travel[axis];
+    const auto placeAt = [&](float time) {
+      const float laps = isLooping ? std::floor(time) : 0;
+      return laps * (way.Evaluate(Length()) - way.Evaluate(0)) + way.Evaluate(std::min(time - laps, 1.0f) * Length());
+    };
+    result[static_cast<int>(axis)] += (placeAt(to) - placeAt(from)) / ((to - from) * Length());
+  }
+  return result;
+}
+
 std::vector<Ref<AnimationClip>> RuntimeAnimatorController::Clips() const {
   std::vector<Ref<AnimationClip>> clips;
   const auto add = [&](const Ref<AnimationClip>& original) {
@@ -61,7 +86,7 @@ Ref<AnimationClip> AnimatorOverrideController::ClipFor(const Ref<AnimationClip>&
   return found != replacements.end() && found->second ? found->second : clip;
 }
 
-Animator::Animator() : player(std::make_shared<Detail::AnimatorPlayer>(*this)) {}
+Animator::Animator() : player(std::make_shared<Detail::AnimatorPlayer>(*this)), bones(std::make_unique<Detail::BonePose>()) {}
 Animator::~Animator() = default;
 
 void Animator::OnCreated() {
@@ -133,8 +158,10 @@ void Animator::Update(float seconds) {
   for (const auto& mixer : mixers)
     if (auto each = mixer.lock()) others.push_back(std::move(each));
   if (others.size() < mixers.size()) std::erase_if(mixers, [](const auto& mixer) { return mixer.expired(); });
+  bones->Begin();
   kept->Advance(time);
   for (const auto& each : others) each->Advance(each->isPlaying ? seconds : 0);
+  bones->Write();
   if (firesEvents && seconds > 0) {
     kept->FireEvents();
     for (const auto& each : others) each->FireEvents();
@@ -178,5 +205,7 @@ float AnimatorMixer::GetFloat(std::int32_t id) const {
   return parameter ? *parameter : 0;
 }
 AnimatorStateInfo AnimatorMixer::State(int layer) const { return player ? player->Info(layer) : AnimatorStateInfo(); }
+bool AnimatorMixer::IsInTransition(int layer) const { return player && player->IsInTransition(layer); }
+int AnimatorMixer::LayerIndex(std::string_view name) const { return player ? player->LayerIndex(name) : -1; }
 
 }  // namespace Engine

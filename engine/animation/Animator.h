@@ -23,7 +23,8 @@ struct AnimatorStateEvent {
 
 namespace Detail {
 class AnimatorPlayer;
-}
+class BonePose;
+}  // namespace Detail
 
 class Animator : public Component {
   FIELDS(Animator, (Ref<RuntimeAnimatorController>, controller), (float, speed, 1), (bool, usesUnscaledTime), (bool, firesEvents, true))
@@ -89,6 +90,7 @@ private:
 
   std::shared_ptr<Detail::AnimatorPlayer> player;
   std::vector<std::weak_ptr<Detail::AnimatorPlayer>> mixers;
+  std::unique_ptr<Detail::BonePose> bones;
   Subject<AnimatorStateEvent> entered, updated, exited;
   vec3 velocity{0};
   bool mustReset = false;
@@ -110,8 +112,13 @@ public:
   void PlayState(std::int32_t state, int layer = -1, float time = 0);
   void CrossFadeInSeconds(std::int32_t state, float seconds, int layer = 0, float offsetSeconds = 0);
   void SetFloat(std::int32_t id, float value);
+  void SetBool(std::int32_t id, bool value) { SetFloat(id, value); }
+  void SetTrigger(std::int32_t id) { SetFloat(id, 1); }
+  void ResetTrigger(std::int32_t id) { SetFloat(id, 0); }
   float GetFloat(std::int32_t id) const;
   AnimatorStateInfo State(int layer = 0) const;
+  bool IsInTransition(int layer = 0) const;
+  int LayerIndex(std::string_view name) const;  // -1 when missing
 
 private:
   std::shared_ptr<Detail::AnimatorPlayer> player;

@@ -65,7 +65,8 @@ public:
 };
 
 class AnimatorController : public RuntimeAnimatorController {
-  FIELDS(AnimatorController, (std::vector<AnimatorParameter>, parameters), (std::vector<AnimatorLayer>, layers))
+  FIELDS(AnimatorController, (std::vector<AnimatorParameter>, parameters), (std::vector<AnimatorLayer>, layers),
+         (std::vector<Ref<StateBehaviour>>, behaviours))
 
 public:
   const AnimatorController* Base() const override { return this; }
@@ -73,6 +74,9 @@ public:
   const std::vector<AnimatorLayer>& Layers() const { return layers; }
   std::vector<AnimatorParameter>& Parameters() { return parameters; }
   std::vector<AnimatorLayer>& Layers() { return layers; }
+  // Those of the whole controller hear of every state.
+  const std::vector<Ref<StateBehaviour>>& Behaviours() const { return behaviours; }
+  std::vector<Ref<StateBehaviour>>& Behaviours() { return behaviours; }
 };
 
 // The states of another controller with other clips.

@@ -34,16 +34,25 @@ void AnimatorPlayer::SetController(const Ref<RuntimeAnimatorController>& value) 
   behaviours.clear();
   behavioursOf.clear();
   bindings.clear();
-  const AnimatorController* base = controller ? controller->Base() : nullptr;
-  for (std::size_t layer = 0; base && layer < base->Layers().size(); ++layer)
-    for (std::size_t state = 0; state < base->Layers()[layer].states.size(); ++state)
-      for (const Ref<StateBehaviour>& original : base->Layers()[layer].states[state].behaviours) {
-        if (!original) continue;
-        const Ref<StateBehaviour> own = Duplicate(original, owner);
-        behaviours.push_back(own);
-        behavioursOf[{static_cast<int>(layer), static_cast<int>(state)}].push_back(own);
-      }
+  stateIds.clear();
   Reset();
+  const AnimatorController* base = controller ? controller->Base() : nullptr;
+  if (!base) return;
+  const auto addCopies = [this](const std::vector<Ref<StateBehaviour>>& originals, std::vector<Ref<StateBehaviour>> list) {
+    for (const Ref<StateBehaviour>& original : originals)
+      if (original) list.push_back(behaviours.emplace_back(Duplicate(original, owner)));
+    return list;
+  };
+  const std::vector<Ref<StateBehaviour>> ofAllStates = addCopies(base->Behaviours(), {});
+  for (const AnimatorLayer& layer : base->Layers()) {
+    const int index = static_cast<int>(stateIds.size());
+    std::vector<StateIds>& ids = stateIds.emplace_back();
+    for (const AnimatorState& state : layer.states) {
+      if (auto own = addCopies(state.behaviours, ofAllStates); !own.empty())
+        behavioursOf[{index, static_cast<int>(ids.size())}] = std::move(own);
+      ids.push_back({NameId(state.name), NameId(layer.name + "." + state.name)});
+    }
+  }
 }
 
 void AnimatorPlayer::Reset() {
@@ -64,13 +73,11 @@ void AnimatorPlayer::Reset() {
 }
 
 void AnimatorPlayer::Request(std::int32_t id, int layer, float fade, bool isFraction, float time, bool isOffsetInSeconds) {
-  const AnimatorController* base = controller ? controller->Base() : nullptr;
-  if (!base || id == 0) return;
-  for (int i = std::max(layer, 0); i < static_cast<int>(base->Layers().size()) && (layer < 0 || i == layer); ++i) {
-    const AnimatorLayer& place = base->Layers()[static_cast<std::size_t>(i)];
-    for (std::size_t state = 0; state < place.states.size(); ++state) {
-      const std::string& name = place.states[state].name;
-      if (NameId(name) != id && NameId(place.name + "." + name) != id) continue;
+  if (id == 0) return;
+  for (int i = std::max(layer, 0); i < static_cast<int>(stateIds.size()) && (layer < 0 || i == layer); ++i) {
+    const std::vector<StateIds>& states = stateIds[static_cast<std::size_t>(i)];
+    for (std::size_t state = 0; state < states.size(); ++state) {
+      if (states[state].name != id && states[state].path != id) continue;
       std::erase_if(wishes, [i](const Wish& wish) { return wish.layer == i; });
       wishes.push_back({i, static_cast<int>(state), fade, isFraction, time, isOffsetInSeconds});
       return;
@@ -121,8 +128,8 @@ AnimatorStateInfo AnimatorPlayer::InfoOf(int layer, const Playing& playing) cons
   if (playing.state < 0) return {};
   const AnimatorState& state = StateOf(layer, playing);
   auto& self = const_cast<AnimatorPlayer&>(*this);
-  const std::string& layerName = controller->Base()->Layers()[static_cast<std::size_t>(layer)].name;
-  return {NameId(state.name), NameId(layerName + "." + state.name), state.tag, playing.time, self.LengthOf(state), self.LoopsOf(state)};
+  const StateIds& ids = stateIds[static_cast<std::size_t>(layer)][static_cast<std::size_t>(playing.state)];
+  return {ids.name, ids.path, state.tag, playing.time, self.LengthOf(state), self.LoopsOf(state)};
 }
 
 AnimatorStateInfo AnimatorPlayer::Info(int layer) const {
@@ -156,7 +163,8 @@ void AnimatorPlayer::Start(int index, int state, float seconds, float time) {
   const Playing started{state, time, true};
   if (seconds <= 0 || layer.current.state < 0) {
     const Playing old = layer.current, entering = layer.next;
-    layer = {.current = started, .next = {}};
+    layer.current = started;
+    layer.next = {};
     Tell(index, old, &Animator::exited, &StateBehaviour::OnStateExit);
     Tell(index, entering, &Animator::exited, &StateBehaviour::OnStateExit);
   } else {
@@ -165,6 +173,7 @@ void AnimatorPlayer::Start(int index, int state, float seconds, float time) {
       Tell(index, layer.current, &Animator::exited, &StateBehaviour::OnStateExit);
       layer.current = layer.next;
       layer.fromPose = true;
+      layer.heldBones = layer.bones;
       for (Slot& slot : slots) slot.old = slot.pose;
     } else {
       layer.fromPose = false;
@@ -230,7 +239,7 @@ void AnimatorPlayer::Move(int index, Playing& playing, float seconds, float shar
   if (all.empty()) return;
   const Sample& main = *std::ranges::max_element(all, {}, &Sample::weight);
   if (index == 0)
-    for (const Sample& sample : all) velocity += sample.clip->Velocity() * (sample.weight * share * rate);
+    for (const Sample& sample : all) velocity += sample.clip->Velocity(from, playing.time, loops) * (sample.weight * share * rate);
   if (playing.time <= from) return;
   const long firstLoop = loops ? static_cast<long>(std::floor(from)) : 0,
              lastLoop = loops ? static_cast<long>(std::floor(playing.time)) : 0;
@@ -259,16 +268,26 @@ const AnimatorPlayer::Binding& AnimatorPlayer::BindingOf(const Ref<AnimationClip
     entry->second.slots.push_back(static_cast<int>(found - slots.begin()));
     if (found == slots.end()) slots.push_back({.object = object, .value = channel.value, .setter = setter, .filled = 0, .isMoved = false});
   }
+  // A figure need not have every bone that a motion moves: a slime has no legs.
+  if (const BoneMotion* motion = clip->Motion())
+    for (const BoneTrack& track : motion->tracks)
+      entry->second.bones.push_back(owner.bones->Bind(*owner.Transform(), track.bone, track.value));
   return entry->second;
 }
 
-void AnimatorPlayer::AddPose(const AnimatorState& state, float time, float share) {
+void AnimatorPlayer::AddPose(const AnimatorState& state, float time, float share, BonePose::Layer& bones) {
   if (share <= 0) return;
   const bool loops = LoopsOf(state);
   const float part = loops ? time - std::floor(time) : std::min(time, 1.0f);
   for (const Sample& sample : Samples(state)) {
     const Binding& binding = BindingOf(sample.clip);
     const float seconds = part * sample.clip->Length();
+    const BoneMotion* motion = sample.clip->Motion();
+    for (std::size_t i = 0; motion && i < binding.bones.size(); ++i) {
+      const BoneTrack& track = motion->tracks[i];
+      if (binding.bones[i] >= 0)
+        bones.Add(static_cast<std::size_t>(binding.bones[i]), track.value, track.At(seconds), sample.weight * share);
+    }
     const auto& channels = sample.clip->Channels();
     for (std::size_t i = 0; i < channels.size(); ++i) {
       if (binding.slots[i] < 0) continue;
@@ -338,15 +357,14 @@ void AnimatorPlayer::Advance(float seconds) {
   velocity = vec3(0);
   if (!controller || !controller->Base()) return;
   for (Layer& layer : layers) layer.isAsked = false;
-  for (std::size_t i = 0; i < wishes.size(); ++i) {
-    const Wish wish = wishes[i];
+  // What the callbacks of these changes ask for waits for the next update.
+  for (const Wish& wish : std::exchange(wishes, {})) {
     const Layer& layer = layers[static_cast<std::size_t>(wish.layer)];
     const float length = layer.current.state >= 0 ? LengthOf(StateOf(wish.layer, layer.current)) : 0;
     const float time = wish.isOffsetInSeconds ? wish.time / LengthOf(StateOf(wish.layer, {wish.state})) : wish.time;
     Start(wish.layer, wish.state, wish.isFraction ? wish.fade * length : wish.fade, time);
     layers[static_cast<std::size_t>(wish.layer)].isAsked = true;
   }
-  wishes.clear();
   for (int index = 0; index < static_cast<int>(layers.size()); ++index) {
     Layer& layer = layers[static_cast<std::size_t>(index)];
     if (!layer.isAsked) TakeTransitions(index);
@@ -365,16 +383,20 @@ void AnimatorPlayer::Advance(float seconds) {
 
     if (layer.current.state < 0) continue;
     const float part = layer.next.state >= 0 ? layer.fade / layer.fadeLength : 0;
+    layer.bones.Clear();
     if (layer.next.state >= 0 && layer.fromPose) {
+      layer.bones.Add(layer.heldBones, 1 - part);
       for (Slot& slot : slots) {
         slot.mixed += slot.old * (1 - part);
         slot.filled += 1 - part;
       }
     } else {
-      AddPose(StateOf(index, layer.current), layer.current.time, 1 - part);
+      AddPose(StateOf(index, layer.current), layer.current.time, 1 - part, layer.bones);
     }
-    if (layer.next.state >= 0) AddPose(StateOf(index, layer.next), layer.next.time, part);
-    CloseLayer(controller->Base()->Layers()[static_cast<std::size_t>(index)].weight);
+    if (layer.next.state >= 0) AddPose(StateOf(index, layer.next), layer.next.time, part, layer.bones);
+    const float over = controller->Base()->Layers()[static_cast<std::size_t>(index)].weight;
+    CloseLayer(over);
+    owner.bones->Cover(layer.bones, over * weight);
   }
   WritePose();
 }

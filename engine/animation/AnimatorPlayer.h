@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/animation/Animator.h"
+#include "engine/animation/BonePose.h"
 
 namespace Engine::Detail {
 
@@ -37,7 +38,11 @@ private:
     Playing current, next;  // `next` is being entered during a cross-fade
     float fade = 0, fadeLength = 0;
     bool isAsked = false;
-    bool fromPose = false;  // a cross-fade that was cut off goes on from the pose as it stood
+    bool fromPose = false;             // a cross-fade that was cut off goes on from the pose as it stood
+    BonePose::Layer bones, heldBones;  // as they stand, and as they stood then
+  };
+  struct StateIds {
+    std::int32_t name, path;
   };
   struct Wish {
     int layer, state;
@@ -63,6 +68,7 @@ private:
   };
   struct Binding {
     std::vector<int> slots;  // of the clip's channels
+    std::vector<int> bones;  // of its motion's tracks
   };
 
   const AnimatorState& StateOf(int layer, const Playing& playing) const;
@@ -77,7 +83,7 @@ private:
   void Tell(int layer, const Playing& playing, Subject<AnimatorStateEvent> Animator::*stream,
             void (StateBehaviour::*call)(Animator&, const AnimatorStateInfo&, int));
   const Binding& BindingOf(const Ref<AnimationClip>& clip);
-  void AddPose(const AnimatorState& state, float time, float weight);
+  void AddPose(const AnimatorState& state, float time, float weight, BonePose::Layer& bones);
   void CloseLayer(float over);
   void WritePose();
 
@@ -85,8 +91,9 @@ private:
   Ref<RuntimeAnimatorController> controller;
   std::vector<std::pair<std::int32_t, float>> parameters;
   std::vector<Layer> layers;
+  std::vector<std::vector<StateIds>> stateIds;  // by layer and state
   std::vector<Wish> wishes;
-  std::vector<Ref<StateBehaviour>> behaviours;  // in the order of layers and states
+  std::vector<Ref<StateBehaviour>> behaviours;  // the controller's own, then in the order of layers and states
   std::map<std::pair<int, int>, std::vector<Ref<StateBehaviour>>> behavioursOf;
   std::vector<Slot> slots;
   std::unordered_map<Ref<AnimationClip>, Binding> bindings;

@@ -216,5 +216,79 @@ TEST_F(AnimatorTest, ReplacedClipsAndMixersDoNotTouchOthers) {
   EXPECT_NEAR(Height(), 4.5f, 0.001f);
 }
 
+TEST_F(AnimatorTest, WhatAStateAsksForAsItBeginsIsKept) {
+  Begin();
+  animator->Update(0);
+  animator->WhenStateEnter().First().Subscribe([&](const AnimatorStateEvent&) { animator->Play(idle); });
+  animator->Play(attack);
+  animator->Update(0.1f);
+  EXPECT_TRUE(animator->State().Is(attack));
+  animator->Update(0.1f);
+  EXPECT_TRUE(animator->State().Is(idle));
+}
+
+TEST_F(AnimatorTest, BonesGoByNameAndBackToTheirRest) {
+  const Ref<Transform> finger = NewObject("finger", hand->Transform())->Transform();
+  finger->SetLocalPosition({1, 0, 0});
+  const quat bent = FromEuler(90, 0, 0);
+  const Ref<MotionLibrary> library = set->Add(std::make_unique<MotionLibrary>());
+  library->SetMotions({{.name = "point",
+                        .length = 2,
+                        .tracks = {{"finger", BoneValue::Offset, {0, 2}, {vec4(0), vec4(0, 4, 0, 0)}},
+                                   {"finger", BoneValue::Turn, {0}, {vec4(bent.x, bent.y, bent.z, bent.w)}},
+                                   {"tail", BoneValue::Scale, {0}, {vec4(2)}}}}});
+  AttackClip()->SetMotion(library, "point");
+  Begin();
+  animator->Play(attack);
+  animator->Update(0);
+  animator->Update(1);
+  EXPECT_EQ(animator->State().Length, 2);
+  EXPECT_TRUE(Same(finger->LocalPosition(), {1, 2, 0}));
+  EXPECT_NEAR(Angle(finger->LocalRotation(), bent), 0, 0.1f);
+
+  animator->CrossFadeInSeconds(idle, 1);
+  animator->Update(0.5f);
+  EXPECT_NEAR(finger->LocalEuler().x, 45, 0.1f) << "half way to its rest, though the new clip does not move it";
+  animator->Update(1);
+  EXPECT_TRUE(Same(finger->LocalPosition(), {1, 0, 0}));
+  EXPECT_NEAR(finger->LocalEuler().x, 0, 0.1f);
+
+  AnimatorMixer mixer(animator, controller);
+  mixer.SetWeight(0.5f);
+  mixer.PlayState(attack);
+  for (int frame = 0; frame < 5; ++frame) animator->Update(0.1f);
+  EXPECT_NEAR(finger->LocalEuler().x, 45, 0.1f) << "half of it in every frame, not half of what is left";
+
+  EXPECT_ANY_THROW(library->SetMotions({{.name = "cut", .tracks = {{"finger", BoneValue::Turn, {0, 1}, {vec4(0)}}}}}));
+}
+
+TEST_F(AnimatorTest, TheRootTravelsAlongItsCurve) {
+  Curve still{.keys = {}}, forward{.keys = {{0, 0, 0, 0}, {0.5f, 3, 0, 0}}};
+  AttackClip()->SetTravel({still, still, forward});
+  for (const auto& [loops, distance] : {std::pair(false, 3.0f), std::pair(true, 6.0f)}) {
+    AttackClip()->SetLoops(loops);
+    animator->Transform()->SetPosition(vec3(0));
+    Begin();
+    animator->Play(attack);
+    animator->Update(0);
+    for (int frame = 0; frame < 5; ++frame) animator->Update(0.2f);
+    EXPECT_NEAR(animator->Transform()->Position().z, distance, 0.001f);
+  }
+}
+
+struct Doorman : StateBehaviour {
+  void OnStateEnter(Animator&, const AnimatorStateInfo& state, int) override { journal.Add(state.Is(idle) ? "idle" : "attack"); }
+};
+
+TEST_F(AnimatorTest, ABehaviourOfTheControllerIsOneForAllStates) {
+  controller->Behaviours().push_back(set->Add(std::make_unique<Doorman>()));
+  Begin();
+  animator->Update(0);
+  animator->Play(attack);
+  animator->Update(0);
+  EXPECT_EQ(journal.Take(), "idle attack");
+  EXPECT_EQ(animator->Behaviours<Doorman>().size(), 1u);
+}
+
 }  // namespace
 }  // namespace Engine
