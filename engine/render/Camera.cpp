@@ -2,6 +2,7 @@
 
 #include "engine/core/Single.h"
 #include "engine/core/Transform.h"
+#include "engine/render/Light.h"
 #include "engine/render/PostProcessing.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Texture.h"
@@ -112,7 +113,8 @@ Picture::View Camera::View() const {
                      .wipe = static_cast<Picture::Wipe>(clear),
                      .background = background,
                      .layers = cullingMask,
-                     .camera = InstanceId()};
+                     .camera = InstanceId(),
+                     .air = Atmosphere::Of(*this)};
   if (targetTexture) view.target = targetTexture->Id();
   if (finalCopy) view.copy = finalCopy->Id();
   if (const Ref<PostProcessing> effects = GetComponent<PostProcessing>(); effects && effects->IsActiveAndEnabled() && effects->Profile())

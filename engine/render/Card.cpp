@@ -5,6 +5,7 @@
 #include "engine/data/Log.h"
 #include "engine/render/Display.h"
 #include "engine/render/Shaders.h"
+#include "engine/render/Shapes.h"
 
 namespace Engine {
 namespace {
@@ -60,34 +61,28 @@ struct Texture {
   bool hasHoles = false;  // pixels that let through what is behind
 };
 
-// The forms that the shaders take, by the words that make them so. Each is compiled when something first needs it.
-enum Form {
-  Lit,
-  LitPlain,
-  LitWithHoles,
-  LitAtCorners,
-  Flat,
-  FlatPlain,
-  FlatWithHoles,
-  FlatAtCorners,
-  Rim,
-  WorldQuads,
-  WorldPlain,
-  Image,
-  Plain,
-  Glyphs,
-  Circles
-};
-constexpr std::array<std::string_view, 15> FormWords{"LIT",         "LIT PLAIN",  "LIT HOLES",    "LIT CORNERS", "FLAT",
-                                                     "FLAT PLAIN",  "FLAT HOLES", "FLAT CORNERS", "RIM CORNERS", "WORLD",
-                                                     "WORLD PLAIN", "IMAGE",      "IMAGE PLAIN",  "DISTANCES",   "DISTANCES CIRCLES"};
+// The forms that the shaders take: a bit for each of the words that make them so. Each is compiled when something first needs it.
+using Form = unsigned;
+namespace Forms {
+constexpr Form Mesh = 1, World = 2, Lit = 4, Plain = 8, Holes = 16, Corners = 32, Toon = 64, Rim = 128, Skinned = 256, Distances = 512,
+               Circles = 1024;
+constexpr std::array<std::string_view, 11> Words{"MESH", "WORLD", "LIT",     "PLAIN",     "HOLES",  "CORNERS",
+                                                 "TOON", "RIM",   "SKINNED", "DISTANCES", "CIRCLES"};
+}  // namespace Forms
+
+// The place among a mesh's levels of what draws its outline.
+constexpr int HullLevel = 4;
 
 struct Shader {
   Ogre::HighLevelGpuProgramPtr vertex, fragment;
   Ogre::GpuProgramParametersSharedPtr vertexValues, fragmentValues;
-  bool isLit = false;
-  bool isAtCorners = false;  // the vertex shader knows the light
 };
+
+// As many of the values as the program reads, if any.
+void Tell(const Ogre::GpuProgramParametersSharedPtr& program, const std::string& name, const float* values, std::size_t vectors) {
+  if (const Ogre::GpuConstantDefinition* read = program->_findNamedConstantDefinition(name))
+    program->setNamedConstant(name, values, std::min<std::size_t>(vectors, read->arraySize), 4);
+}
 
 }  // namespace
 
@@ -101,7 +96,7 @@ struct Card::Inside {
   void Upload(Texture& texture, const TextureSource& source, bool all);
   void Forget();
   void FillQuads(Stream stream, std::span<const Picture::Vertex> vertices);
-  void Use(Form form, const State& state, const Texture& texture, float spreads);
+  void Use(Form form, const State& state, const Texture& texture, float spreads, std::span<const Picture::Bone> bones = {});
 
   Listener listener;
   std::unique_ptr<Ogre::LogManager> log;
@@ -111,7 +106,7 @@ struct Card::Inside {
   Ogre::RenderTarget* stage = nullptr;  // the window, or what stands in for it
   int samples;
 
-  std::array<Shader, FormWords.size()> shaders;
+  std::map<Form, Shader> shaders;
   Shader* shader = nullptr;
   Card::Surroundings surroundings;
   vec4 look{-1};
@@ -122,7 +117,7 @@ struct Card::Inside {
 
   const DrawResources* resources = nullptr;
   std::uint32_t resourcesVersion = 0;
-  std::vector<std::array<Mesh, 4>> meshes;  // and their stand-ins
+  std::vector<std::array<Mesh, HullLevel + 1>> meshes;  // with their stand-ins and hulls
   std::vector<Texture> textures;
   Texture none, spot;
   Ogre::SamplerPtr samplers[2][2];  // smooth, repeating
@@ -184,8 +179,9 @@ Mesh MakeMesh(const MeshShape& shape) {
   layout.addElement(0, offsetof(MeshVertex, normal), Ogre::VET_FLOAT3, Ogre::VES_NORMAL);
   layout.addElement(0, offsetof(MeshVertex, uv), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
   layout.addElement(0, offsetof(MeshVertex, colour), Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
-  for (int i = 0; i < 6; ++i) layout.addElement(1, i * sizeof(vec4), Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES, i + 1);
-  static_assert(sizeof(DrawList::Instance) == 6 * sizeof(vec4));
+  layout.addElement(0, offsetof(MeshVertex, bone), Ogre::VET_UBYTE4_NORM, Ogre::VES_BLEND_WEIGHTS);
+  for (int i = 0; i < 7; ++i) layout.addElement(1, i * sizeof(vec4), Ogre::VET_FLOAT4, Ogre::VES_TEXTURE_COORDINATES, i + 1);
+  static_assert(sizeof(DrawList::Instance) == 7 * sizeof(vec4));
 
   const HardwareVertexBufferSharedPtr buffer =
       HardwareBufferManager::getSingleton().createVertexBuffer(sizeof(MeshVertex), shape.vertices.size(), Ogre::HBU_GPU_ONLY);
@@ -234,7 +230,7 @@ Card::Inside::~Inside() {
   // All that OGRE made goes before OGRE.
   Forget();
   spot = {};
-  shaders = {};
+  shaders.clear();
   instances.clear();
   quads = {};
   quadCorners.reset();
@@ -244,10 +240,12 @@ Card::Inside::~Inside() {
 }
 
 Shader Card::Inside::Load(Form form) {
-  const std::string words(FormWords[form]);
-  std::string head = "#version 330 core\n";
-  std::istringstream stream(words);
-  for (std::string word; stream >> word;) head += "#define " + word + "\n";
+  std::string head = "#version 330 core\n", words = "form";
+  for (std::size_t bit = 0; bit < Forms::Words.size(); ++bit) {
+    if (!(form >> bit & 1)) continue;
+    head.append("#define ").append(Forms::Words[bit]).append("\n");
+    words.append(" ").append(Forms::Words[bit]);
+  }
   const auto make = [&](Ogre::GpuProgramType type, const std::string& source) {
     const Ogre::HighLevelGpuProgramPtr program = Ogre::HighLevelGpuProgramManager::getSingleton().createProgram(
         words + (type == Ogre::GPT_VERTEX_PROGRAM ? " vertices" : " pixels"), Ogre::RGN_INTERNAL, "glsl", type);
@@ -256,12 +254,11 @@ Shader Card::Inside::Load(Form form) {
     if (program->hasCompileError()) throw DisplayError("The graphics card refuses the program " + words + ".");
     return program;
   };
-  const bool isMesh = form < WorldQuads, isInWorld = form < Image;
-  Shader shader{.isLit = words.starts_with("LIT"), .isAtCorners = words.ends_with("CORNERS")};
-  const std::string light = isInWorld ? Shaders::Light : "";
-  shader.vertex = make(Ogre::GPT_VERTEX_PROGRAM, (shader.isAtCorners ? light : "") + (isMesh ? Shaders::MeshVertex : Shaders::QuadVertex));
-  shader.fragment =
-      make(Ogre::GPT_FRAGMENT_PROGRAM, (shader.isAtCorners ? "" : light) + (isMesh ? Shaders::MeshFragment : Shaders::QuadFragment));
+  const bool isMesh = form & Forms::Mesh, isAtCorners = form & Forms::Corners;
+  const std::string light = form & Forms::World ? Shaders::Light : "";
+  Shader shader;
+  shader.vertex = make(Ogre::GPT_VERTEX_PROGRAM, (isAtCorners ? light : "") + (isMesh ? Shaders::MeshVertex : Shaders::QuadVertex));
+  shader.fragment = make(Ogre::GPT_FRAGMENT_PROGRAM, (isAtCorners ? "" : light) + (isMesh ? Shaders::MeshFragment : Shaders::QuadFragment));
   shader.vertexValues = shader.vertex->createParameters();
   shader.fragmentValues = shader.fragment->createParameters();
   return shader;
@@ -340,8 +337,8 @@ const Mesh* Card::Inside::Find(MeshId id, int level) {
   Mesh& mesh = meshes[id - 1][level];
   if (mesh.version != entry.version) {
     const MeshShape* shape = entry.shape.get();
-    for (int i = 0; i < level; ++i) shape = shape->small.get();
-    mesh = MakeMesh(*shape);
+    for (int i = 0; i < level && level != HullLevel; ++i) shape = shape->small.get();
+    mesh = level == HullLevel ? MakeMesh(Shapes::HullOf(*shape)) : MakeMesh(*shape);
     mesh.version = entry.version;
   }
   return mesh.vertices ? &mesh : nullptr;
@@ -443,24 +440,24 @@ void Card::Surround(const Surroundings& surroundings) {
   inside->shader = nullptr;
 }
 
-void Card::Inside::Use(Form form, const State& state, const Texture& texture, float spreads) {
-  const bool isOther = std::exchange(shader, &shaders[form]) != shader;
+void Card::Inside::Use(Form form, const State& state, const Texture& texture, float spreads, std::span<const Picture::Bone> bones) {
+  const bool isOther = std::exchange(shader, &shaders[form]) != shader, isAtCorners = form & Forms::Corners;
   if (!shader->vertex) *shader = Load(form);
-  const Ogre::GpuProgramParametersSharedPtr& light = shader->isAtCorners ? shader->vertexValues : shader->fragmentValues;
+  const Ogre::GpuProgramParametersSharedPtr& light = isAtCorners ? shader->vertexValues : shader->fragmentValues;
   const vec4 wanted(state.adds ? 0 : 1, spreads, 0, 0);
   if (isOther) {
     system->bindGpuProgram(shader->vertex->_getBindingDelegate());
     system->bindGpuProgram(shader->fragment->_getBindingDelegate());
-    shader->vertexValues->setNamedConstant("view", &surroundings.toClip[0][0], form < WorldQuads ? 5 : 4, 4);
-    if (form < Image) light->setNamedConstant("scene", &surroundings.eye[0], 6, 4);
-    if (shader->isLit) light->setNamedConstant("lights", &surroundings.sky[0], 12, 4);
+    Tell(shader->vertexValues, "view", &surroundings.toClip[0][0], 5);
+    Tell(light, "scene", &surroundings.eye[0], 6);
+    Tell(light, "lights", &surroundings.sky[0], 12);
   }
-  if (isOther || wanted != look) {
-    look = wanted;
-    light->setNamedConstant("look", &look[0], 1, 4);
-    if (isOther || shader->isAtCorners) system->bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, shader->vertexValues, Ogre::GPV_ALL);
-    if (!shader->isAtCorners) system->bindGpuProgramParameters(Ogre::GPT_FRAGMENT_PROGRAM, shader->fragmentValues, Ogre::GPV_ALL);
-  }
+  const bool isOtherLook = std::exchange(look, wanted) != wanted || isOther;
+  if (isOtherLook) Tell(light, "look", &look[0], 1);
+  if (!bones.empty()) Tell(shader->vertexValues, "bones", &bones[0][0][0], bones.size() * 3);
+  if (isOther || !bones.empty() || (isOtherLook && isAtCorners))
+    system->bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, shader->vertexValues, Ogre::GPV_ALL);
+  if (isOtherLook && !isAtCorners) system->bindGpuProgramParameters(Ogre::GPT_FRAGMENT_PROGRAM, shader->fragmentValues, Ogre::GPV_ALL);
 
   if (texture.texture && std::exchange(shown, texture.texture.get()) != shown) {
     system->_setTexture(0, true, texture.texture);
@@ -482,8 +479,9 @@ void Card::Inside::Use(Form form, const State& state, const Texture& texture, fl
   system->setColourBlendState(blend);
 }
 
-void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const DrawList::Instance> instances) {
-  const Mesh* mesh = inside->Find(id, level);
+void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const DrawList::Instance> instances,
+                    std::span<const Picture::Bone> bones) {
+  const Mesh* mesh = inside->Find(id, state.program == Program::Rim ? HullLevel : level);
   const Texture* texture = inside->Find(state.texture);
   if (!mesh || !texture) return;
   if (inside->usedInstances == inside->instances.size()) inside->instances.emplace_back();
@@ -492,10 +490,16 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
   buffer->setInstanceDataStepRate(1);
   mesh->vertices->vertexBufferBinding->setBinding(1, buffer);
 
-  const bool isPlain = state.texture == 0, hasHoles = texture->hasHoles && state.depth == Depth::Written;
-  const int kind = isPlain ? level > 0 ? LitAtCorners : LitPlain : hasHoles ? LitWithHoles : Lit;
-  const Form form = state.program == Program::Rim ? Rim : static_cast<Form>(kind + (state.program == Program::FlatMesh ? Flat : Lit));
-  inside->Use(form, state, *texture, 0);
+  Form form = Forms::Mesh | Forms::World;
+  if (!bones.empty()) form |= Forms::Skinned;
+  if (state.program == Program::LitMesh) form |= state.shading == Picture::Shading::Toon ? Forms::Lit | Forms::Toon : Forms::Lit;
+  if (state.program == Program::Rim)
+    form |= Forms::Rim | Forms::Corners;
+  else if (state.texture == 0)
+    form |= level > 0 || state.shading != Picture::Shading::Smooth ? Forms::Corners : Forms::Plain;
+  else if (texture->hasHoles && state.depth == Depth::Written)
+    form |= Forms::Holes;
+  inside->Use(form, state, *texture, 0, bones);
   Ogre::RenderOperation operation;
   operation.vertexData = mesh->vertices.get();
   operation.indexData = mesh->triangles.get();
@@ -506,12 +510,11 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
 void Card::DrawQuads(const State& state, Stream stream, std::uint32_t first, std::uint32_t count, const std::optional<glm::ivec4>& clip) {
   const Texture* texture = inside->Find(state.texture);
   if (!texture || count == 0) return;
-  const bool isPlain = state.texture == 0;
-  Form form = state.program == Program::WorldQuads ? isPlain ? WorldPlain : WorldQuads : isPlain ? Plain : Image;
+  Form form = (state.program == Program::WorldQuads ? Forms::World : 0) | (state.texture == 0 ? Forms::Plain : 0);
   float spreads = 0;
   if (const TextureSource* source = inside->resources->Texture(state.texture)) {
-    if (source->kind == TextureSource::Kind::Glyphs) form = Glyphs, spreads = source->width / source->spread;
-    if (source->kind == TextureSource::Kind::Circles) form = Circles, spreads = 8;
+    if (source->kind == TextureSource::Kind::Glyphs) form = Forms::Distances, spreads = source->width / source->spread;
+    if (source->kind == TextureSource::Kind::Circles) form = Forms::Distances | Forms::Circles, spreads = 8;
   }
   inside->Use(form, state, *texture, spreads);
 

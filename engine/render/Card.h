@@ -23,6 +23,7 @@ public:
     bool blends = true;
     bool adds = false;        // light on top of what is there
     bool showsColour = true;  // off: only the depth is written
+    Picture::Shading shading = Picture::Shading::Smooth;
   };
 
   // What the programs know of a view, in the order in which they read it.
@@ -57,7 +58,8 @@ public:
   void Surround(const Surroundings& surroundings);
 
   enum class Stream : std::uint8_t { World, Canvas, Painter };
-  void DrawMesh(const State& state, MeshId mesh, int level, std::span<const DrawList::Instance> instances);
+  void DrawMesh(const State& state, MeshId mesh, int level, std::span<const DrawList::Instance> instances,
+                std::span<const Picture::Bone> bones);
   // The clip is in pixels from the top left of the viewport; none: the whole viewport.
   void DrawQuads(const State& state, Stream stream, std::uint32_t first, std::uint32_t count, const std::optional<glm::ivec4>& clip = {});
 

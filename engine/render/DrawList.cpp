@@ -27,9 +27,34 @@ struct Frustum {
   std::array<vec4, 6> sides;
 };
 
-std::uint64_t Likeness(const Picture::Item& item, int level) {
-  const bool isMirrored = glm::determinant(glm::mat3(item.world)) < 0;
-  return std::uint64_t(item.mesh) << 32 | std::uint64_t(item.texture & 0xfffffff) << 4 | isMirrored << 3 | int(item.lit) << 2 | level;
+DrawList::Look LookOf(const Picture::Item& item, std::uint8_t level) {
+  return {.mesh = item.mesh,
+          .texture = item.texture,
+          .firstBone = item.firstBone,
+          .boneCount = item.boneCount,
+          .level = level,
+          .shading = item.shading,
+          .isMirrored = glm::determinant(glm::mat3(item.world)) < 0,
+          .isTwoSided = item.isTwoSided,
+          .isLit = item.lit,
+          .adds = item.surface == Picture::Item::Surface::Add};
+}
+
+// Where the bones have taken a mesh, roughly: around all places that they would take its middle to.
+Bounds PosedBounds(const Bounds& shaped, std::span<const Picture::Bone> bones) {
+  if (bones.empty()) return shaped;
+  const vec4 middle(shaped.centre, 1);
+  vec3 min(std::numeric_limits<float>::max()), max = -min;
+  for (const Picture::Bone& bone : bones) {
+    const vec3 place(glm::dot(bone[0], middle), glm::dot(bone[1], middle), glm::dot(bone[2], middle));
+    min = glm::min(min, place), max = glm::max(max, place);
+  }
+  return Bounds::FromCorners(min - shaped.extents, max + shaped.extents);
+}
+
+Colour HueOf(const Picture::Air& air) {
+  const Colour light = air.skyLight + air.sun.value_or(Picture::Light{}).colour * 0.65f;
+  return (light * (1 / std::max({light.r, light.g, light.b, 0.01f}))).WithAlpha(1);
 }
 
 bool IsMixed(const Picture::Item& item) { return item.surface != Picture::Item::Surface::Solid || item.colour.a < 1; }
@@ -43,13 +68,17 @@ void DrawList::Build(const Picture& picture, const Picture::View& view, float pi
   mixed.clear();
   runs.clear();
   instances.clear();
+  lightHue = HueOf(view.air);
   Sort(picture, view, pixelsHigh);
 
-  for (const Entry& entry : solid) Add(picture, Way::Solid, entry.item, entry.order & 3);
-  for (const Entry& entry : rims) Add(picture, Way::Rim, entry.item, entry.order & 3);
+  const auto add = [&](const std::vector<Entry>& entries, Way way) {
+    for (const Entry& entry : entries) Add(picture.items[entry.item], way, entry.look);
+  };
+  add(solid, Way::Solid);
+  add(rims, Way::Rim);
   solidRuns = runs.size();
-  for (const Entry& entry : fading) Add(picture, Way::Veil, entry.item, entry.order & 3);
-  for (const Entry& entry : fading) Add(picture, Way::Fading, entry.item, entry.order & 3);
+  add(fading, Way::Veil);
+  add(fading, Way::Fading);
   AddMixed(picture);
 }
 
@@ -66,11 +95,12 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
     const DrawResources::MeshEntry& mesh = picture.resources->Meshes()[item.mesh - 1];
     if (!mesh.shape) continue;
 
-    vec3 centre = item.world * vec4(mesh.bounds.centre, 1);
+    const Bounds bounds = PosedBounds(mesh.bounds, std::span(picture.bones).subspan(item.firstBone, item.boneCount));
+    vec3 centre = item.world * vec4(bounds.centre, 1);
     const vec2 away(centre.x - eye.x, centre.z - eye.z);
     centre.y -= item.bend * glm::dot(away, away);
     const vec3 stretch(glm::length(vec3(item.world[0])), glm::length(vec3(item.world[1])), glm::length(vec3(item.world[2])));
-    const vec3 half = mesh.bounds.extents * stretch;
+    const vec3 half = bounds.extents * stretch;
     if (!frustum.Sees(centre, glm::length(half))) continue;
     // Its middle measure: of an arm or a post the thickness, in which it is round.
     const float size = std::max(std::min(half.x, half.y), std::min(std::max(half.x, half.y), half.z));
@@ -82,10 +112,10 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
       mixed.push_back({item.order, distance, i, false, level});
       continue;
     }
-    const Entry entry{Likeness(item, level), i};
+    const Entry entry{LookOf(item, level), i};
     (item.visibility < 1 ? fading : solid).push_back(entry);
     // Of the whole mesh: only its corners hang together where the line runs round them.
-    if (item.rimWidth > 0 && item.visibility == 1) rims.push_back({Likeness(item, 0), i});
+    if (item.rimWidth > 0 && item.visibility == 1) rims.push_back({LookOf(item, 0), i});
   }
   for (std::uint32_t i = 0; i < picture.world.batches.size(); ++i) {
     const Picture::Batch& batch = picture.world.batches[i];
@@ -95,53 +125,37 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
   }
 
   for (std::vector<Entry>* entries : {&solid, &rims, &fading})
-    std::ranges::sort(*entries, {}, [](const Entry& entry) { return std::pair(entry.order, entry.item); });
+    std::ranges::sort(*entries, {}, [](const Entry& entry) { return std::tie(entry.look, entry.item); });
   std::ranges::sort(mixed, {}, [](const Mixed& one) { return std::tuple(one.order, -one.distance, one.isQuads, one.number); });
 }
 
 void DrawList::AddMixed(const Picture& picture) {
   for (const Mixed& one : mixed) {
     if (!one.isQuads) {
-      Add(picture, Way::Mixed, one.number, one.level);
+      const Picture::Item& item = picture.items[one.number];
+      Add(item, Way::Mixed, LookOf(item, one.level));
       continue;
     }
     const Picture::Batch& batch = picture.world.batches[one.number];
-    runs.push_back({.way = Way::Quads,
-                    .texture = batch.texture,
-                    .adds = batch.blend == Picture::Blend::Add,
-                    .first = batch.first,
-                    .count = batch.count});
+    runs.push_back({{.texture = batch.texture, .adds = batch.blend == Picture::Blend::Add}, Way::Quads, batch.first, batch.count});
   }
 }
 
-void DrawList::Add(const Picture& picture, Way way, std::uint32_t number, int level) {
-  const Picture::Item& item = picture.items[number];
-  const Run run{.way = way,
-                .mesh = item.mesh,
-                .texture = item.texture,
-                .level = static_cast<std::uint8_t>(level),
-                .isMirrored = glm::determinant(glm::mat3(item.world)) < 0,
-                .isLit = item.lit,
-                .adds = item.surface == Picture::Item::Surface::Add};
-  const auto isLike = [&run](const Run& last) {
-    return last.way == run.way && last.mesh == run.mesh && last.texture == run.texture && last.level == run.level &&
-           last.isMirrored == run.isMirrored && last.isLit == run.isLit && last.adds == run.adds;
-  };
-  if (runs.empty() || !isLike(runs.back())) {
-    runs.push_back(run);
-    runs.back().first = instances.size();
-  }
+void DrawList::Add(const Picture::Item& item, Way way, const Look& look) {
+  if (runs.empty() || runs.back().way != way || static_cast<const Look&>(runs.back()) != look)
+    runs.push_back({look, way, static_cast<std::uint32_t>(instances.size()), 0});
   ++runs.back().count;
 
   const mat4 rows = glm::transpose(item.world);
   Instance& instance = instances.emplace_back();
   instance.rows = {rows[0], rows[1], rows[2]};
   instance.textureArea = item.textureArea;
+  instance.finish = vec4(item.isFogged ? 1 : 0, item.rimLight, 0, 0);
   if (way == Way::Rim) {
     instance.colour = item.rimColour;
     instance.flash = vec4(item.rimWidth, 0, 0, item.bend);
   } else {
-    instance.colour = item.colour.WithAlpha(item.colour.a * item.visibility);
+    instance.colour = item.colour * Lerp(Colour::White, lightHue, item.lightShare).WithAlpha(item.visibility);
     instance.flash = vec4(item.flash.r, item.flash.g, item.flash.b, item.bend);
   }
 }

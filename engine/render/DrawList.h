@@ -14,25 +14,34 @@ public:
     Colour colour;
     vec4 flash;  // and the bend of the world
     vec4 textureArea;
+    vec4 finish;  // how far the fog takes it, and its rim light
   };
 
   enum class Way : std::uint8_t {
     Solid,
-    Rim,   // the line around a target: its colour and width stand in `colour` and `flash`
+    Rim,   // the line around a model: its colour and width stand in `colour` and `flash`
     Veil,  // only the depth of fading models, so that their insides stay hidden
     Fading,
     Mixed,
     Quads,  // of the picture's world; `first` and `count` are theirs
   };
-  // Instances, or quads, that are drawn with one call.
-  struct Run {
-    Way way;
+  // What models must share to be drawn with one call.
+  struct Look {
     MeshId mesh = 0;
     TextureId texture = 0;
+    std::uint32_t firstBone = 0, boneCount = 0;
     std::uint8_t level = 0;  // 1 to 3 are the mesh's stand-ins for few pixels
+    Picture::Shading shading = Picture::Shading::Smooth;
     bool isMirrored = false;
+    bool isTwoSided = false;
     bool isLit = false;
     bool adds = false;
+
+    auto operator<=>(const Look&) const = default;
+  };
+  // Instances, or quads, that are drawn with one call.
+  struct Run : Look {
+    Way way = Way::Solid;
     std::uint32_t first = 0;
     std::uint32_t count = 0;
   };
@@ -46,7 +55,7 @@ public:
 
 private:
   struct Entry {
-    std::uint64_t order;  // what is alike is equal
+    Look look;
     std::uint32_t item;
   };
   struct Mixed {
@@ -57,7 +66,7 @@ private:
     std::uint8_t level;
   };
 
-  void Add(const Picture& picture, Way way, std::uint32_t item, int level);
+  void Add(const Picture::Item& item, Way way, const Look& look);
   void Sort(const Picture& picture, const Picture::View& view, float pixelsHigh);
   void AddMixed(const Picture& picture);
 
@@ -68,6 +77,7 @@ private:
   std::vector<Run> runs;
   std::vector<Instance> instances;
   std::size_t solidRuns = 0;
+  Colour lightHue;  // of the view
 };
 
 }  // namespace Engine

@@ -19,6 +19,11 @@ PackedColour Pack(const Colour& colour) {
   return channel(colour.r) | channel(colour.g) << 8 | channel(colour.b) << 16 | channel(colour.a) << 24;
 }
 
+Colour Unpacked(PackedColour colour) {
+  const auto channel = [colour](int shift) { return static_cast<float>(colour >> shift & 255) / 255; };
+  return {channel(0), channel(8), channel(16), channel(24)};
+}
+
 TextureSource TextureSource::Image(int width, int height, std::vector<std::uint8_t> pixels) {
   assert(pixels.size() == std::size_t(width) * height * 4 && "An image has four bytes a pixel.");
   return {.width = width, .height = height, .read = [kept = std::move(pixels)](bool) { return Rows{.pixels = kept}; }};

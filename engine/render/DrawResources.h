@@ -19,12 +19,16 @@ using TextureId = std::uint32_t;  // 0 is no texture: plain white
 // Red, green, blue and alpha from the lowest byte up, as vertices hold them.
 using PackedColour = std::uint32_t;
 PackedColour Pack(const Colour& colour);
+Colour Unpacked(PackedColour colour);
 
 struct MeshVertex {
   vec3 position;
   vec3 normal;
   vec2 uv;
   PackedColour colour = 0xffffffff;
+  // It follows two bones; the other one by so many 255ths.
+  std::uint8_t bone = 0, otherBone = 0, otherShare = 0;
+  std::uint8_t glow = 0;  // by so many 255ths it keeps its colour in any light; what glows at all gets no outline
 };
 
 struct MeshShape {

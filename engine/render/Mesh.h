@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/core/Asset.h"
 #include "engine/maths/Bounds.h"
+#include "engine/render/MeshFile.h"
 
 namespace Engine {
 
@@ -11,6 +12,14 @@ class Mesh : public Asset {
          (std::vector<vec3>, normals), (Engine::Bounds, bounds))
 
 public:
+  // What is drawn of one sub-mesh.
+  struct Shown {
+    MeshId id;
+    std::uint32_t material;
+  };
+
+  ~Mesh() override;
+
   const std::vector<vec3>& Vertices() const { return vertices; }
   const std::vector<std::int32_t>& Triangles() const { return triangles; }  // three corners each
   const std::vector<vec2>& Uvs() const { return uvs; }                      // none, or one a vertex, as the normals
@@ -22,6 +31,11 @@ public:
   // Whoever keeps something made from the mesh makes it anew when this has changed.
   int Revision() const { return revision; }
 
+  const std::vector<MeshBone>& Bones() const { return bones; }
+  // For drawing: made when it is first shown, and anew after a change.
+  std::span<const Shown> Show();
+
+  void Set(MeshData data);  // all of it, with its bounds
   void SetVertices(std::vector<vec3> value);
   void SetTriangles(std::vector<std::int32_t> value);
   void SetUvs(std::vector<vec2> value);
@@ -29,7 +43,15 @@ public:
   void RecalculateNormals();  // of the triangles around each vertex, the larger ones counting more
 
 private:
+  void Hide();
+  MeshVertex VertexAt(std::size_t index) const;
+
+  std::vector<MeshVertex> paintedVertices;  // of a file: their colours and bones hold, while the lists above may change
+  std::vector<SubMesh> subMeshes;
+  std::vector<MeshBone> bones;
+  std::vector<Shown> shown;
   int revision = 0;
+  int shownRevision = -1;
 };
 
 }  // namespace Engine

@@ -10,28 +10,47 @@ constexpr float ShadowLift = 0.02f;
 
 vec4 Channels(const Colour& colour, float last) { return {colour.r, colour.g, colour.b, last}; }
 
+Colour Graded(const Colour& colour, const Picture::View& view) {
+  const vec3 channels(colour.r, colour.g, colour.b);
+  return {glm::dot(view.mixer[0], channels), glm::dot(view.mixer[1], channels), glm::dot(view.mixer[2], channels), colour.a};
+}
+
+// The sky is so many quads across the view, coloured at their corners.
+constexpr int SkyColumns = 4, SkyRows = 24;
+
+bool ShowsSky(const Picture::View& view) { return view.air.sky && view.wipe == Picture::Wipe::Colour && view.copy == 0; }
+
+Colour SkyAt(const Picture::Sky& sky, vec3 direction) {
+  const float height = Normalized(direction).y;
+  constexpr float fullAt = 0.6f;  // the sine of the angle from which on the horizon's colour is gone
+  const float left = 1 - std::min(std::abs(height) / fullAt, 1.0f);
+  return Lerp(height > 0 ? sky.top : sky.bottom, sky.horizon, left * left);
+}
+
 Card::Surroundings SurroundingsOf(const Picture& picture, const Picture::View& view, glm::ivec2 pixels) {
   Card::Surroundings around;
   around.toClip = view.projection * view.toCamera;
   around.eye = vec4(vec3(glm::inverse(view.toCamera)[3]), std::max(pixels.y / UsualHeight, 1.0f) * 2 / pixels.y);
   for (int i = 0; i < 3; ++i) around.mixer[i] = vec4(view.mixer[i], 0);
-  around.fog = Channels(picture.fog.colour, picture.fog.on ? 1 : 0);
-  around.fogDepth = vec4(picture.fog.start, 1 / std::max(picture.fog.end - picture.fog.start, 0.001f), float(pixels.y) / pixels.x, 0);
-  around.sky = Channels(picture.skyLight, 0);
-  around.ground = Channels(picture.groundLight, 0);
+  const Picture::Air& air = view.air;
+  around.fog = Channels(Graded(air.fog.colour, view), air.fog.on ? 1 : 0);
+  around.fogDepth = vec4(air.fog.start, 1 / std::max(air.fog.end - air.fog.start, 0.001f), float(pixels.y) / pixels.x, 0);
+  around.sky = Channels(air.skyLight, 0);
+  around.ground = Channels(air.groundLight, 0);
 
-  const Picture::Light usual;
-  const Picture::Light* sun = picture.lights.empty() ? &usual : nullptr;
+  std::optional<Picture::Light> sun = air.sun;
   int lamps = 0;
   for (const Picture::Light& light : picture.lights) {
+    if (!(light.layers & view.layers)) continue;
     if (light.reach <= 0) {
-      if (!sun) sun = &light;
+      if (!sun) sun = light;
     } else if (lamps < 4) {
       around.lamps[2 * lamps] = vec4(light.position, light.reach);
       around.lamps[2 * lamps + 1] = Channels(light.colour, 0);
       ++lamps;
     }
   }
+  if (!sun && lamps == 0) sun = Picture::Light{};
   if (sun) around.sunDirection = vec4(-Normalized(sun->direction), 0);
   around.sunColour = sun ? Channels(sun->colour, lamps) : vec4(0, 0, 0, lamps);
   return around;
@@ -54,21 +73,28 @@ void Painter::DrawView(const Picture& picture, std::uint16_t number) {
   if (!card.Aim(view.target, view.viewport)) return;
   const glm::ivec2 size = card.ViewportSize();
   if (size.x <= 0 || size.y <= 0) return;
-  if (view.wipe != Picture::Wipe::Nothing) card.Wipe(view.wipe == Picture::Wipe::Colour, view.background);
+  if (view.wipe != Picture::Wipe::Nothing) card.Wipe(view.wipe == Picture::Wipe::Colour, Graded(view.background, view));
   if (view.copy != 0) {
     card.Surround({});
     card.DrawQuads({.texture = view.copy, .blends = false}, Card::Stream::Painter, 0, 1);
   }
 
-  card.Surround(SurroundingsOf(picture, view, size));
+  const Card::Surroundings around = SurroundingsOf(picture, view, size);
+  card.Surround(around);
   list.Build(picture, view, size.y);
-  DrawRuns(list.SolidRuns());
+  DrawRuns(picture, list.SolidRuns());
+  if (ShowsSky(view)) {
+    // After all that hides it.
+    card.Surround({});
+    card.DrawQuads({.depth = Card::Depth::Tested, .blends = false}, Card::Stream::Painter, skies[number], SkyColumns * SkyRows);
+    card.Surround(around);
+  }
   DrawShadows(view.layers);
-  DrawRuns(list.OtherRuns());
+  DrawRuns(picture, list.OtherRuns());
   DrawCanvas(picture, number);
 }
 
-void Painter::DrawRuns(std::span<const DrawList::Run> runs) {
+void Painter::DrawRuns(const Picture& picture, std::span<const DrawList::Run> runs) {
   using Way = DrawList::Way;
   for (const DrawList::Run& run : runs) {
     if (run.way == Way::Quads) {
@@ -82,11 +108,15 @@ void Painter::DrawRuns(std::span<const DrawList::Run> runs) {
                                                    : Card::Program::FlatMesh,
                             .texture = isRim ? 0 : run.texture,
                             .depth = run.way == Way::Mixed ? Card::Depth::Tested : Card::Depth::Written,
-                            .sides = isRim != run.isMirrored ? Card::Sides::Back : Card::Sides::Front,
+                            .sides = run.isTwoSided && !isRim  ? Card::Sides::Both
+                                     : isRim != run.isMirrored ? Card::Sides::Back
+                                                               : Card::Sides::Front,
                             .blends = run.way == Way::Fading || run.way == Way::Mixed,
                             .adds = run.adds,
-                            .showsColour = run.way != Way::Veil};
-    card.DrawMesh(state, run.mesh, run.level, list.Instances().subspan(run.first, run.count));
+                            .showsColour = run.way != Way::Veil,
+                            .shading = run.shading};
+    card.DrawMesh(state, run.mesh, run.level, list.Instances().subspan(run.first, run.count),
+                  std::span(picture.bones).subspan(run.firstBone, run.boneCount));
   }
 }
 
@@ -115,16 +145,35 @@ void Painter::DrawCanvas(const Picture& picture, std::uint16_t number) {
 void Painter::MakeQuads(const Picture& picture) {
   quads.clear();
   shadowLayers.clear();
-  constexpr std::array corners{vec2(0, 0), vec2(0, 1), vec2(1, 1), vec2(1, 0)};
-  for (const vec2& corner : corners) quads.push_back({.position = vec3(corner * 2.0f - 1.0f, 0), .uv = corner});
+  for (const vec2& corner : QuadCorners) quads.push_back({.position = vec3(corner * 2.0f - 1.0f, 0), .uv = corner});
   for (const Picture::Shadow& shadow : picture.shadows) {
     const PackedColour colour = Pack(Colour::Black.WithAlpha(shadow.strength));
-    for (const vec2& corner : corners) {
+    for (const vec2& corner : QuadCorners) {
       const vec2 aside = (corner * 2.0f - 1.0f) * shadow.radius;
       quads.push_back({.position = shadow.position + vec3(aside.x, ShadowLift, aside.y), .uv = corner, .colour = colour});
     }
     shadowLayers.push_back(shadow.layer);
   }
+  skies.clear();
+  for (const Picture::View& view : picture.views) {
+    skies.push_back(quads.size() / 4);
+    if (ShowsSky(view)) MakeSky(view);
+  }
+}
+
+void Painter::MakeSky(const Picture::View& view) {
+  const glm::mat3 toWorld = glm::transpose(glm::mat3(view.toCamera));
+  // A camera without perspective sees it as a usual one would.
+  const bool isFlat = view.projection[2][3] == 0;
+  const vec2 spread = isFlat ? vec2(0.25f, 0.4f) : 1.0f / vec2(view.projection[0][0], view.projection[1][1]);
+  constexpr float farthest = 0.999999f;
+  for (int row = 0; row < SkyRows; ++row)
+    for (int column = 0; column < SkyColumns; ++column)
+      for (const vec2& corner : QuadCorners) {
+        const vec2 place = (vec2(column, row) + corner) / vec2(SkyColumns, SkyRows) * 2.0f - 1.0f;
+        const Colour colour = Graded(SkyAt(*view.air.sky, toWorld * vec3(place * spread, 1)), view);
+        quads.push_back({.position = vec3(place, farthest), .colour = Pack(colour)});
+      }
 }
 
 void Painter::DrawShadows(std::uint32_t layers) {

@@ -27,6 +27,7 @@ void Picture::Quads::Clear() {
 void Picture::Clear() {
   views.clear();
   items.clear();
+  bones.clear();
   shadows.clear();
   canvas.Clear();
   world.Clear();

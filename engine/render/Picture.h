@@ -7,6 +7,7 @@
 #include <array>
 #include <cstdint>
 #include <limits>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -15,11 +16,57 @@
 
 namespace Engine {
 
+// In the order in which a quad names them.
+inline constexpr std::array QuadCorners{vec2(0, 0), vec2(0, 1), vec2(1, 1), vec2(1, 0)};
+
 struct Picture {
   static Rect Unclipped() { return {vec2(-std::numeric_limits<float>::infinity()), vec2(std::numeric_limits<float>::infinity())}; }
 
   enum class Wipe : std::uint8_t { Colour, Depth, Nothing };  // colour wipes the depth too
   enum class Blend : std::uint8_t { Mix, Add };
+
+  enum class Shading : std::uint8_t {
+    Smooth,   // light and fog are reckoned for every pixel
+    Corners,  // only at the vertices: far cheaper, for what has many of them
+    Toon,     // two tones with a sharp border, and a rim of light
+  };
+
+  struct Fog {
+    bool on = false;
+    Colour colour;
+    float start = 0;
+    float end = 0;
+
+    bool operator==(const Fog&) const = default;
+  };
+
+  // By the direction of the look: level, some way up, some way down.
+  struct Sky {
+    Colour top, horizon, bottom;
+
+    bool operator==(const Sky&) const = default;
+  };
+
+  struct Light {
+    vec3 direction{0.3f, -0.8f, 0.5f};  // where it shines to; with a reach it stands at `position` instead
+    vec3 position{0};
+    float reach = 0;
+    Colour colour = Colour::White;
+    std::uint32_t layers = ~0u;  // it shines in the views that see one of them
+
+    bool operator==(const Light&) const = default;
+  };
+
+  // The time of day and the weather of one view.
+  struct Air {
+    std::optional<Sky> sky;                   // in place of the background
+    std::optional<Light> sun;                 // none: the first light without a reach; without any light, a friendly sun
+    Colour skyLight{0.55f, 0.57f, 0.63f};     // from above, and
+    Colour groundLight{0.42f, 0.38f, 0.40f};  // from below, where no light reaches
+    Fog fog;
+
+    bool operator==(const Air&) const = default;
+  };
 
   // What one camera shows. They are drawn in the order of the list: those into textures first, then by depth.
   struct View {
@@ -34,6 +81,9 @@ struct Picture {
     TextureId copy = 0;               // a texture that fills the viewport before all else
     // What red, green and blue of the finished 3D picture take of the old red, green and blue. Canvases keep their colours.
     std::array<vec3, 3> mixer{vec3(1, 0, 0), vec3(0, 1, 0), vec3(0, 0, 1)};
+    Air air;
+
+    bool operator==(const View&) const = default;
   };
 
   // A mesh in the world. Solid ones hide each other; the others are drawn after them by order, then from the farthest to the nearest.
@@ -47,14 +97,26 @@ struct Picture {
     vec4 textureArea{1, 1, 0, 0};   // scale and offset of the texture coordinates
     Colour flash;                   // added at the end; black rests
     float visibility = 1;           // fades the whole model without showing its inside
-    Colour rimColour;               // the line around a target
+    Colour rimColour;               // the line around it
     float rimWidth = 0;             // in pixels of a screen 1280 high; 0 is none
     float bend = 0;                 // how far the world falls off with the squared distance from the eye
+    float rimLight = 0.3f;          // how bright its edge is against the background
+    float lightShare = 0;           // how far it takes on the hue of the view's light
+    std::uint32_t firstBone = 0;    // in `bones`
+    std::uint32_t boneCount = 0;    // 0: it is rigid
     std::int32_t order = 0;
     std::uint8_t layer = 0;
     Surface surface = Surface::Solid;
+    Shading shading = Shading::Smooth;
     bool lit = true;
+    bool isTwoSided = false;
+    bool isFogged = true;
+
+    bool operator==(const Item&) const = default;
   };
+
+  // The upper rows of what takes a vertex from where it was shaped to where it is now, in the space of its item.
+  using Bone = std::array<vec4, 3>;
 
   // The soft dark spot under a figure, on the ground.
   struct Shadow {
@@ -62,6 +124,8 @@ struct Picture {
     float radius = 0.5f;
     float strength = 0.35f;
     std::uint8_t layer = 0;
+
+    bool operator==(const Shadow&) const = default;
   };
 
   // A corner of a quad. Four make one, around it; a triangle names its last corner twice.
@@ -73,6 +137,8 @@ struct Picture {
     // ends.
     float grow = 0;
     float soft = 0;
+
+    bool operator==(const Vertex&) const = default;
   };
 
   // Quads that look alike and follow each other.
@@ -87,6 +153,7 @@ struct Picture {
     std::uint32_t count = 0;
 
     bool LooksLike(const Batch& other) const;
+    bool operator==(const Batch&) const = default;
   };
 
   struct Quads {
@@ -96,34 +163,20 @@ struct Picture {
     // Room for more quads, four corners each; the batch before takes them when they look alike. Write them before the next call.
     std::span<Vertex> Add(const Batch& look, std::size_t count);
     void Clear();
-  };
-
-  struct Light {
-    vec3 direction{0.3f, -0.8f, 0.5f};  // where it shines to; with a reach it stands at `position` instead
-    vec3 position{0};
-    float reach = 0;
-    Colour colour = Colour::White;
-  };
-
-  struct Fog {
-    bool on = false;
-    Colour colour;
-    float start = 0;
-    float end = 0;
+    bool operator==(const Quads&) const = default;
   };
 
   const DrawResources* resources = nullptr;  // what the numbers below mean
   std::vector<View> views;
   std::vector<Item> items;
+  std::vector<Bone> bones;
   std::vector<Shadow> shadows;
-  Quads canvas;                             // in final order, from back to front
-  Quads world;                              // particles, trails, sprites: a batch is one effect and is sorted among the items as a whole
-  std::vector<Light> lights;                // none: a friendly sun
-  Colour skyLight{0.55f, 0.57f, 0.63f};     // from above, and
-  Colour groundLight{0.42f, 0.38f, 0.40f};  // from below, where no light reaches
-  Fog fog;
+  Quads canvas;  // in final order, from back to front
+  Quads world;   // particles, trails, sprites: a batch is one effect and is sorted among the items as a whole
+  std::vector<Light> lights;
 
   void Clear();  // keeps the memory, and `resources`
+  bool operator==(const Picture&) const = default;
 };
 
 }  // namespace Engine

@@ -17,7 +17,7 @@ public:
   void SetVector(std::int32_t id, vec4 value) { Set(id, value); }
   void SetTexture(std::int32_t id, const Ref<Texture>& value) { Set(id, value); }
   float GetFloat(std::int32_t id, float fallback = 0) const { return Get(id, fallback); }
-  Colour GetColor(std::int32_t id) const { return Get(id, Colour(0, 0, 0, 0)); }
+  Colour GetColor(std::int32_t id, Colour fallback = Colour::Clear) const { return Get(id, fallback); }
   vec4 GetVector(std::int32_t id, vec4 fallback = vec4(0)) const { return Get(id, fallback); }
   Ref<Texture> GetTexture(std::int32_t id) const { return Get(id, Ref<Texture>()); }
   void Clear() { values.clear(); }
@@ -46,7 +46,8 @@ private:
 namespace ShaderProperty {
 inline constexpr std::int32_t Flash = NameId("_Flash"), OutlineColor = NameId("_Outline_Color"), OutlineSlider = NameId("_Outline_Slider"),
                               OutlineSwitch = NameId("_Outline_Switch"), Visibility = NameId("_Visibility"), Bend = NameId("_Y"),
-                              MainTexture = NameId("_MainTex"), MainTextureArea = NameId("_MainTex_ST"), Color = NameId("_Color");
+                              MainTexture = NameId("_MainTex"), MainTextureArea = NameId("_MainTex_ST"), Color = NameId("_Color"),
+                              BlendWeight = NameId("_BlendWeight"), PanOffset = NameId("_PanOffset"), PanSpeed = NameId("_PanSpeed");
 }
 
 }  // namespace Engine

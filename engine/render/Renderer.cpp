@@ -2,6 +2,7 @@
 
 #include "engine/core/Single.h"
 #include "engine/core/Transform.h"
+#include "engine/data/Wiring.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/Mesh.h"
@@ -24,25 +25,10 @@ struct Renderers {
   std::vector<Renderer*> all;
 };
 
-// The drawing half's numbers for meshes of the game: made when they are first shown.
-struct ShownMeshes {
-  struct Entry {
-    MeshId id = 0;
-    int revision = -1;
-  };
-  std::unordered_map<Ref<Mesh>, Entry> meshes;
-  std::array<MeshId, 8> shapes{};
+// The drawing half's numbers for the plain shapes: made when they are first shown.
+struct ShownShapes {
+  std::array<MeshId, 8> ids{};
 };
-
-std::shared_ptr<const MeshShape> ShapeOf(const Mesh& mesh) {
-  auto shape = std::make_shared<MeshShape>();
-  for (std::size_t i = 0; i < mesh.Vertices().size(); ++i)
-    shape->vertices.push_back({.position = mesh.Vertices()[i],
-                               .normal = i < mesh.Normals().size() ? mesh.Normals()[i] : Axis::Up,
-                               .uv = i < mesh.Uvs().size() ? mesh.Uvs()[i] : vec2(0)});
-  shape->triangles.assign(mesh.Triangles().begin(), mesh.Triangles().end());
-  return shape;
-}
 
 std::shared_ptr<const MeshShape> MakeShape(ShapeKind kind) {
   switch (kind) {
@@ -58,20 +44,6 @@ std::shared_ptr<const MeshShape> MakeShape(ShapeKind kind) {
   return std::make_shared<MeshShape>();
 }
 
-void WriteLights(Picture& picture) {
-  for (const Ref<Light>& light : FindObjects<Light>()) {
-    if (!light->IsActiveAndEnabled()) continue;
-    const Colour colour = light->Colour();
-    picture.lights.push_back(
-        {.direction = light->Transform()->Forward(),
-         .position = light->Transform()->Position(),
-         .reach = light->Reach(),
-         .colour = Colour(colour.r * light->Intensity(), colour.g * light->Intensity(), colour.b * light->Intensity(), 1)});
-  }
-  const SceneFog& fog = SceneFog::Current();
-  picture.fog = {.on = fog.Enabled, .colour = fog.Colour, .start = fog.Start, .end = fog.End};
-}
-
 // Cameras first: canvases look for theirs among them.
 const FrameLoop::Hook worldHook(
     Phase::Drawing,
@@ -79,14 +51,28 @@ const FrameLoop::Hook worldHook(
       if (!Screen::IsShown()) return;
       Picture& picture = Single<Picture>();
       for (const Camera* camera : CamerasInOrder()) picture.views.push_back(camera->View());
-      if (Single<Renderers>().all.empty()) return;
       WriteLights(picture);
       for (Renderer* renderer : Single<Renderers>().all)
-        if (renderer->IsActiveAndEnabled()) renderer->Write(picture);
+        if (renderer->IsActiveAndEnabled()) renderer->Show(picture);
     },
     0);
 
 }  // namespace
+
+void Material::Dress(Picture::Item& item) const {
+  if (texture) item.texture = texture->Id();
+  item.colour = colour;
+  item.textureArea = textureArea;
+  if (scroll != vec2(0)) item.textureArea += vec4(0, 0, glm::fract(scroll * Clock::Time()));
+  item.surface = static_cast<Picture::Item::Surface>(surface);
+  item.lit = isLit;
+  item.shading = shading;
+  item.rimLight = rimLight;
+  item.rimWidth = outlineWidth;
+  item.rimColour = outlineColour;
+  item.isTwoSided = isTwoSided;
+  item.isFogged = isFogged;
+}
 
 void Renderer::OnCreated() { Single<Renderers>().all.push_back(this); }
 void Renderer::OnDestroyed() { std::erase(Single<Renderers>().all, this); }
@@ -111,48 +97,31 @@ int Renderer::DrawOrder() const { return SortingLayers::ValueOf(sortingLayer) * 
 
 Picture::Item Renderer::MakeItem(std::size_t index) const {
   Picture::Item item{.world = Transform()->LocalToWorld(), .order = DrawOrder(), .layer = static_cast<std::uint8_t>(Host()->Layer())};
-  if (const Ref<Material> material = index < sharedMaterials.size() ? sharedMaterials[index] : Ref<Material>()) {
-    if (material->Texture()) item.texture = material->Texture()->Id();
-    item.colour = material->Colour();
-    item.textureArea = material->TextureArea();
-    item.surface = static_cast<Picture::Item::Surface>(material->Surface());
-    item.lit = material->IsLit();
-  }
+  if (const Ref<Material> material = index < sharedMaterials.size() ? sharedMaterials[index] : Ref<Material>()) material->Dress(item);
   if (properties.IsEmpty()) return item;
   if (const Ref<Texture> texture = properties.GetTexture(ShaderProperty::MainTexture)) item.texture = texture->Id();
   item.textureArea = properties.GetVector(ShaderProperty::MainTextureArea, item.textureArea);
+  item.textureArea.z += properties.GetFloat(ShaderProperty::PanOffset);
+  item.textureArea.w -= glm::fract(properties.GetFloat(ShaderProperty::PanSpeed) * Clock::Time());  // the picture moves up its surface
+  item.colour = properties.GetColor(ShaderProperty::Color, item.colour);
   item.flash = properties.GetColor(ShaderProperty::Flash);
   item.visibility = properties.GetFloat(ShaderProperty::Visibility, 1);
+  item.lightShare = properties.GetFloat(ShaderProperty::BlendWeight);
   item.bend = properties.GetFloat(ShaderProperty::Bend);
-  if (properties.GetFloat(ShaderProperty::OutlineSwitch, 1) != 0) {
+  // The line around a target takes the place of the material's own.
+  const float outline = properties.GetFloat(ShaderProperty::OutlineSlider);
+  if (properties.GetFloat(ShaderProperty::OutlineSwitch, 1) == 0) {
+    item.rimWidth = 0;
+  } else if (outline > 0) {
     item.rimColour = properties.GetColor(ShaderProperty::OutlineColor);
-    item.rimWidth = properties.GetFloat(ShaderProperty::OutlineSlider);
+    item.rimWidth = outline;
   }
   return item;
 }
 
-MeshId MeshRenderer::Id() const {
-  auto& shown = Single<ShownMeshes>();
-  auto& resources = Single<DrawResources>();
-  if (!mesh) {
-    MeshId& id = shown.shapes[static_cast<std::size_t>(shape)];
-    if (id == 0 && shape != ShapeKind::None) id = resources.AddMesh(MakeShape(shape));
-    return id;
-  }
-  ShownMeshes::Entry& entry = shown.meshes[mesh];
-  if (entry.revision == mesh->Revision()) return entry.id;
-  if (entry.id == 0) {
-    entry.id = resources.AddMesh(ShapeOf(*mesh));
-    mesh->WhenDestroyed().Subscribe([mesh = mesh] {
-      auto& meshes = Single<ShownMeshes>().meshes;
-      Single<DrawResources>().RemoveMesh(meshes[mesh].id);
-      meshes.erase(mesh);
-    });
-  } else {
-    resources.ChangeMesh(entry.id, ShapeOf(*mesh));
-  }
-  entry.revision = mesh->Revision();
-  return entry.id;
+void Renderer::Show(Picture& picture) {
+  Write(guest.Choose(*this, picture));
+  guest.Finish();
 }
 
 Bounds MeshRenderer::ShapeBounds() const {
@@ -161,12 +130,51 @@ Bounds MeshRenderer::ShapeBounds() const {
   return {vec3(0), shape == ShapeKind::None ? vec3(0) : half};
 }
 
-void MeshRenderer::Write(Picture& picture) {
-  Picture::Item item = MakeItem();
-  item.mesh = Id();
-  item.colour = {item.colour.r * colour.r, item.colour.g * colour.g, item.colour.b * colour.b, item.colour.a * colour.a};
-  if (item.mesh != 0 && item.visibility > 0) picture.items.push_back(item);
-  if (shadow > 0) picture.shadows.push_back({.position = Transform()->Position(), .radius = shadow, .layer = item.layer});
+void MeshRenderer::Write(Picture& picture) { WriteParts(picture); }
+
+void MeshRenderer::WriteParts(Picture& picture, std::uint32_t firstBone, std::uint32_t boneCount) {
+  const auto write = [&](const Mesh::Shown& part) {
+    Picture::Item item = MakeItem(part.material);
+    item.mesh = part.id;
+    item.colour = item.colour * colour;
+    item.firstBone = firstBone;
+    item.boneCount = boneCount;
+    if (item.visibility > 0) picture.items.push_back(item);
+  };
+  if (mesh) {
+    for (const Mesh::Shown& part : mesh->Show()) write(part);
+  } else if (shape != ShapeKind::None) {
+    MeshId& id = Single<ShownShapes>().ids[static_cast<std::size_t>(shape)];
+    if (id == 0) id = Single<DrawResources>().AddMesh(MakeShape(shape));
+    write({.id = id, .material = 0});
+  }
+  if (shadow > 0)
+    picture.shadows.push_back({.position = Transform()->Position(), .radius = shadow, .layer = static_cast<std::uint8_t>(Host()->Layer())});
+}
+
+void SkinnedMeshRenderer::FindBones() {
+  boundMesh = Mesh();
+  bones.assign(boundMesh->Bones().size(), {});
+  Engine::Transform* root = rootBone ? rootBone.Get() : Transform()->Parent() ? Transform()->Parent() : Transform();
+  // Its own come first: two figures may have one parent.
+  for (Engine::Transform* from : {rootBone ? root : Transform(), root})
+    FindNearest(*from->Host(), [this](SceneObject& object) {
+      for (std::size_t i = 0; i < bones.size(); ++i)
+        if (!bones[i] && boundMesh->Bones()[i].name == object.Name()) bones[i] = object.Transform();
+      return false;
+    });
+}
+
+void SkinnedMeshRenderer::Write(Picture& picture) {
+  if (!Mesh()) return WriteParts(picture);
+  if (boundMesh != Mesh() || bones.size() != Mesh()->Bones().size()) FindBones();
+  const auto first = static_cast<std::uint32_t>(picture.bones.size());
+  const mat4 toOwn = Transform()->WorldToLocal();
+  for (std::size_t i = 0; i < bones.size(); ++i) {
+    const mat4 rows = bones[i] ? glm::transpose(toOwn * bones[i]->LocalToWorld() * boundMesh->Bones()[i].bindPose) : mat4(1);
+    picture.bones.push_back({rows[0], rows[1], rows[2]});
+  }
+  WriteParts(picture, first, bones.size());
 }
 
 Bounds SpriteRenderer::ShapeBounds() const {

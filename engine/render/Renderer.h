@@ -2,6 +2,7 @@
 // What makes an object seen in the world.
 #include "engine/core/Asset.h"
 #include "engine/maths/Bounds.h"
+#include "engine/render/CanvasGuest.h"
 #include "engine/render/Mesh.h"
 #include "engine/render/Picture.h"
 #include "engine/render/PropertyBlock.h"
@@ -13,9 +14,15 @@ namespace Engine {
 enum class Surface : std::uint8_t { Solid, Mix, Add };
 ENUM_NAMES(Surface, Solid, Mix, Add)
 
+using Shading = Picture::Shading;
+ENUM_NAMES(Shading, Smooth, Corners, Toon)
+
+// Its colour is multiplied with those of the vertices and the texture. The usual ones are built in, below "Materials/". The outline's
+// width is in pixels of a screen 1280 high.
 class Material : public Asset {
   FIELDS(Material, (Ref<Engine::Texture>, texture), (Engine::Colour, colour, Engine::Colour::White), (Engine::Surface, surface),
-         (bool, isLit, true), (vec4, textureArea, 1, 1, 0, 0))
+         (bool, isLit, true), (vec4, textureArea, 1, 1, 0, 0), (Engine::Shading, shading), (float, rimLight, 0.3f), (float, outlineWidth),
+         (Engine::Colour, outlineColour), (bool, isTwoSided), (bool, isFogged, true), (vec2, scroll))
 
 public:
   const Ref<Engine::Texture>& Texture() const { return texture; }
@@ -25,6 +32,7 @@ public:
   Engine::Surface Surface() const { return surface; }
   bool IsLit() const { return isLit; }
   vec4 TextureArea() const { return textureArea; }  // scale and offset
+  void Dress(Picture::Item& item) const;
 };
 
 class Renderer : public Component {
@@ -51,6 +59,8 @@ public:
   void SetPropertyBlock(const PropertyBlock& block) { properties = block; }
   void GetPropertyBlock(PropertyBlock& block) const { block = properties; }
 
+  // Once a frame: into the world or, while it stands below a canvas, in its place there.
+  void Show(Picture& picture);
   virtual void Write(Picture& picture) = 0;
 
 protected:
@@ -62,6 +72,7 @@ protected:
 
 private:
   PropertyBlock properties;
+  CanvasGuest guest;
 };
 
 enum class ShapeKind : std::uint8_t { None, Box, Sphere, Capsule, Cylinder, Cone, Plane, Quad };
@@ -83,12 +94,23 @@ public:
 protected:
   Engine::Bounds ShapeBounds() const override;
 
-private:
-  MeshId Id() const;
+  void WriteParts(Picture& picture, std::uint32_t firstBone = 0, std::uint32_t boneCount = 0);
 };
 
-// Bends with its bones. Generated figures are rigid pieces that stand on them.
-class SkinnedMeshRenderer : public MeshRenderer {};
+// Bends with the bones that its mesh names: the objects of those names below `rootBone`, or else below its parent. One that is missing
+// stays as it was shaped.
+class SkinnedMeshRenderer : public MeshRenderer {
+  FIELDS(SkinnedMeshRenderer, (Ref<Engine::Transform>, rootBone))
+
+public:
+  void Write(Picture& picture) override;
+
+private:
+  void FindBones();
+
+  Ref<Engine::Mesh> boundMesh;
+  std::vector<Ref<Engine::Transform>> bones;
+};
 
 class SpriteRenderer : public Renderer {
   FIELDS(SpriteRenderer, (Ref<Engine::Sprite>, sprite), (Engine::Colour, colour, Engine::Colour::White))

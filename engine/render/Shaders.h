@@ -1,7 +1,7 @@
 #pragma once
 // The programs on the graphics card. Colours leave them multiplied by their alpha, so that mixing and adding are one way of blending.
 // Rows of pictures are stored from the top down, hence the turned texture coordinates. `view`, `scene` and `lights` are the members of
-// Card::Surroundings, in their order; each program declares as many as it reads, as OGRE insists on.
+// Card::Surroundings, in their order.
 
 namespace Engine::Shaders {
 
@@ -13,86 +13,136 @@ uniform vec4 look;
 #ifdef LIT
 uniform vec4 lights[12];
 
-vec3 Light(vec3 place, vec3 normal) {
+// What reaches a surface that is turned from the sun.
+vec3 Shade(vec3 place, vec3 normal) {
   vec3 light = mix(lights[1].rgb, lights[0].rgb, normal.y * 0.5 + 0.5);
-  // Half soft, half in two tones, like painted figures.
-  float sun = dot(normal, lights[2].xyz) * 0.5 + 0.5;
-  light += lights[3].rgb * mix(sun * sun, smoothstep(0.42, 0.62, sun), 0.5) * 0.65;
   for (int i = 0; i < int(lights[3].w); ++i) {
     vec3 away = lights[4 + 2 * i].xyz - place;
     float near = max(1.0 - length(away) / lights[4 + 2 * i].w, 0.0);
     light += lights[5 + 2 * i].rgb * (near * near * (dot(normal, normalize(away)) * 0.5 + 0.5));
   }
-  // A bright edge against the background.
-  float edge = 1.0 - max(dot(normal, normalize(scene[0].xyz - place)), 0.0);
-  return light + lights[0].rgb * (edge * edge * edge * 0.3);
+#ifdef TOON
+  // Figures stay readable at night.
+  light = mix(light, vec3(0.72, 0.66, 0.82), 0.55);
+#endif
+  return light;
+}
+
+// 1 where the eye grazes it.
+float Edge(vec3 place, vec3 normal) { return 1.0 - max(dot(normal, normalize(scene[0].xyz - place)), 0.0); }
+
+#ifdef TOON
+vec3 SunTone() { return lights[3].rgb * 0.3 + 0.1; }
+vec3 RimTone() { return lights[0].rgb * 0.5 + lights[3].rgb * 0.3 + 0.25; }
+#endif
+
+vec3 Light(vec3 place, vec3 normal, float rim) {
+  float sun = dot(normal, lights[2].xyz), edge = Edge(place, normal);
+#ifdef TOON
+  return Shade(place, normal) + SunTone() * smoothstep(0.02, 0.1, sun) + RimTone() * (rim * smoothstep(0.62, 0.7, edge));
+#else
+  // Half soft, half in two tones, as if painted.
+  sun = sun * 0.5 + 0.5;
+  return Shade(place, normal) + lights[3].rgb * mix(sun * sun, smoothstep(0.42, 0.62, sun), 0.5) * 0.65 +
+         lights[0].rgb * (edge * edge * edge * rim);
+#endif
 }
 #endif
 
-vec4 Finish(vec3 colour, float alpha, vec3 place) {
-  colour = vec3(dot(scene[1].rgb, colour), dot(scene[2].rgb, colour), dot(scene[3].rgb, colour));
-  float fog = scene[4].w * clamp((distance(scene[0].xyz, place) - scene[5].x) * scene[5].y, 0.0, 1.0);
-  return vec4(mix(colour, scene[4].rgb * alpha * look.x, fog), alpha * look.x);
-}
+vec3 Grade(vec3 colour) { return vec3(dot(scene[1].rgb, colour), dot(scene[2].rgb, colour), dot(scene[3].rgb, colour)); }
+float Fog(vec3 place) { return scene[4].w * clamp((distance(scene[0].xyz, place) - scene[5].x) * scene[5].y, 0.0, 1.0); }
+vec4 Finish(vec3 colour, float alpha, float fog) { return vec4(mix(Grade(colour), scene[4].rgb * alpha * look.x, fog), alpha * look.x); }
 )";
 
-// Meshes, many at a time: uv1 to uv6 are the members of DrawList::Instance.
+// Meshes, many at a time: uv1 to uv7 are the members of DrawList::Instance, `blendWeights` the last four of MeshVertex.
 inline constexpr const char* MeshVertex = R"(
 in vec4 vertex;
 in vec3 normal;
 in vec2 uv0;
 in vec4 colour;
+in vec4 blendWeights;
 in vec4 uv1;
 in vec4 uv2;
 in vec4 uv3;
 in vec4 uv4;
 in vec4 uv5;
 in vec4 uv6;
+in vec4 uv7;
 uniform vec4 view[5];
+#ifdef SKINNED
+uniform vec4 bones[192];
+#endif
 #ifdef CORNERS
 out vec4 shade;
+#ifdef TOON
+out vec4 sunlit;  // what the sun adds, and how far the surface is turned to it
+out vec4 rimlit;  // the same for the rim
+#endif
 #else
 out vec3 place;
-out vec3 facing;
+out vec4 facing;  // and its glow
 out vec2 uv;
 out vec4 tint;
 flat out vec3 flash;
+flat out vec2 finish;
 #endif
+
+vec4 Project(vec3 point) { return view[0] * point.x + view[1] * point.y + view[2] * point.z + view[3]; }
 
 void main() {
 #ifdef CORNERS
-  vec3 place, facing;
+  vec3 place;
 #endif
-  place = vec3(dot(uv1, vertex), dot(uv2, vertex), dot(uv3, vertex));
+  vec4 point = vertex;
+  vec3 turned = normal;
+#ifdef SKINNED
+  ivec2 rows = ivec2(blendWeights.xy * 255.0 + 0.5) * 3;
+  vec4 x = mix(bones[rows.x], bones[rows.y], blendWeights.z);
+  vec4 y = mix(bones[rows.x + 1], bones[rows.y + 1], blendWeights.z);
+  vec4 z = mix(bones[rows.x + 2], bones[rows.y + 2], blendWeights.z);
+  point = vec4(dot(x, vertex), dot(y, vertex), dot(z, vertex), 1.0);
+  turned = vec3(dot(x.xyz, normal), dot(y.xyz, normal), dot(z.xyz, normal));
+#endif
+  place = vec3(dot(uv1, point), dot(uv2, point), dot(uv3, point));
   vec2 away = place.xz - view[4].xz;
   place.y -= uv5.w * dot(away, away);
   // Stretched shapes keep their light: normals turn by the cofactors of the matrix.
-  facing = normal.x * cross(vec3(uv1.y, uv2.y, uv3.y), vec3(uv1.z, uv2.z, uv3.z)) +
-           normal.y * cross(vec3(uv1.z, uv2.z, uv3.z), vec3(uv1.x, uv2.x, uv3.x)) +
-           normal.z * cross(vec3(uv1.x, uv2.x, uv3.x), vec3(uv1.y, uv2.y, uv3.y));
-  gl_Position = view[0] * place.x + view[1] * place.y + view[2] * place.z + view[3];
+  vec3 across = cross(uv2.xyz, uv3.xyz);
+  turned = vec3(dot(across, turned), dot(cross(uv3.xyz, uv1.xyz), turned), dot(cross(uv1.xyz, uv2.xyz), turned));
+  turned *= sign(dot(across, uv1.xyz)) * inversesqrt(max(dot(turned, turned), 1e-30));
+  gl_Position = Project(place);
 #ifdef RIM
-  // Grown by whole pixels, and pushed back behind its own model, so that only the outer line stays.
-  vec2 aside = (view[0] * facing.x + view[1] * facing.y + view[2] * facing.z).xy;
+  // Grown by whole pixels, and pushed back a little, so that small bumps of the model get no line of their own.
+  vec4 grown = view[0] * turned.x + view[1] * turned.y + view[2] * turned.z;
+  vec2 aside = grown.xy - gl_Position.xy * (grown.w / gl_Position.w);
   aside.x /= scene[5].z;
   aside *= inversesqrt(max(dot(aside, aside), 1e-12)) * uv5.x * view[4].w;
   gl_Position.xy += vec2(aside.x * scene[5].z, aside.y) * gl_Position.w;
-  gl_Position.z += 0.002 * gl_Position.w;
+  vec4 behind = Project(place + (place - view[4].xyz) * 0.004);
+  gl_Position.z = behind.z / behind.w * gl_Position.w;
 #endif
   vec4 colours = uv4 * colour;
 #ifdef CORNERS
-#ifdef LIT
-  colours.rgb *= Light(place, normalize(facing));
+  float fog = Fog(place) * uv7.x;
+#ifdef TOON
+  float lit = (1.0 - blendWeights.w) * (1.0 - fog) * colours.a;
+  sunlit = vec4(Grade(colours.rgb * SunTone()) * lit, dot(turned, lights[2].xyz));
+  rimlit = vec4(Grade((colours.rgb * 0.6 + 0.4) * RimTone()) * lit * uv7.y, Edge(place, turned) + 0.12 * turned.y);
+  colours.rgb *= mix(Shade(place, turned), vec3(1.0), blendWeights.w);
+#elif defined(LIT)
+  colours.rgb *= mix(Light(place, turned, uv7.y), vec3(1.0), blendWeights.w);
 #endif
 #ifndef RIM
   colours.rgb += uv5.xyz;
 #endif
-  shade = Finish(colours.rgb * colours.a, colours.a, place);
+  shade = Finish(colours.rgb * colours.a, colours.a, fog);
 #else
+  facing = vec4(turned, blendWeights.w);
   uv = uv0 * uv6.xy + uv6.zw;
   uv.y = 1.0 - uv.y;
   tint = colours;
   flash = uv5.xyz;
+  finish = uv7.xy;
 #endif
 }
 )";
@@ -100,15 +150,25 @@ void main() {
 inline constexpr const char* MeshFragment = R"(
 #ifdef CORNERS
 in vec4 shade;
+#ifdef TOON
+in vec4 sunlit;
+in vec4 rimlit;
+#endif
 out vec4 result;
 
-void main() { result = shade; }
+void main() {
+  result = shade;
+#ifdef TOON
+  result.rgb += sunlit.rgb * clamp(sunlit.w * 14.0 - 0.5, 0.0, 1.0) + rimlit.rgb * clamp(rimlit.w * 12.0 - 8.0, 0.0, 1.0);
+#endif
+}
 #else
 in vec3 place;
-in vec3 facing;
+in vec4 facing;
 in vec2 uv;
 in vec4 tint;
 flat in vec3 flash;
+flat in vec2 finish;
 #ifndef PLAIN
 uniform sampler2D picture;
 #endif
@@ -126,9 +186,9 @@ void main() {
   float alpha = texel.a * tint.a;
   vec3 colour = texel.rgb * tint.rgb * tint.a;
 #ifdef LIT
-  colour *= Light(place, normalize(facing));
+  colour *= mix(Light(place, normalize(facing.xyz), finish.y), vec3(1.0), facing.w);
 #endif
-  result = Finish(colour + flash * alpha, alpha, place);
+  result = Finish(colour + flash * alpha, alpha, Fog(place) * finish.x);
 }
 #endif
 )";
@@ -184,7 +244,7 @@ void main() {
   colour *= texture(picture, uv);
 #endif
 #ifdef WORLD
-  result = Finish(colour.rgb, colour.a, place);
+  result = Finish(colour.rgb, colour.a, Fog(place));
 #else
   result = vec4(colour.rgb, colour.a * look.x);
 #endif

@@ -173,4 +173,25 @@ std::shared_ptr<const MeshShape> Cone() { return WithStandIns(MakeCone); }
 std::shared_ptr<const MeshShape> Plane() { return Flat(Axis::Right, Axis::Forward); }
 std::shared_ptr<const MeshShape> Quad() { return Flat(Axis::Right, Axis::Up); }
 
+MeshShape HullOf(const MeshShape& shape) {
+  MeshShape hull;
+  std::map<std::array<int, 4>, std::uint32_t> places;  // by where it lies and whom it follows
+  std::vector<std::uint32_t> placeOf;
+  for (const MeshVertex& vertex : shape.vertices) {
+    const glm::ivec3 at = glm::round(vertex.position * 2000.0f);
+    const auto [place, isNew] = places.try_emplace({at.x, at.y, at.z, vertex.bone}, hull.vertices.size());
+    if (isNew)
+      hull.vertices.emplace_back(vertex).colour = Pack(Colour::White);
+    else
+      hull.vertices[place->second].normal += vertex.normal;
+    placeOf.push_back(place->second);
+  }
+  for (std::size_t i = 0; i + 2 < shape.triangles.size(); i += 3) {
+    const auto corners = std::span(shape.triangles).subspan(i, 3);
+    if (std::ranges::any_of(corners, [&](std::uint32_t corner) { return shape.vertices[corner].glow > 0; })) continue;
+    for (const std::uint32_t corner : corners) hull.triangles.push_back(placeOf[corner]);
+  }
+  return hull;
+}
+
 }  // namespace Engine::Shapes

@@ -14,4 +14,7 @@ std::shared_ptr<const MeshShape> Cone();
 std::shared_ptr<const MeshShape> Plane();  // flat on the ground, facing up
 std::shared_ptr<const MeshShape> Quad();   // upright, facing the camera that looks along z
 
+// What is grown to draw a shape's outline: one skin without edges, which does not tear where facets meet, and without what glows.
+MeshShape HullOf(const MeshShape& shape);
+
 }  // namespace Engine::Shapes
