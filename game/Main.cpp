@@ -3,6 +3,7 @@
 //
 //   --scene NAME      begins with another scene than the title
 //   --profile NAME    plays as a second player on the same machine
+//   --road NAME       plays tests/roads/NAME.road, and ends; with --shots FOLDER its pictures are written there
 //   --frames N        waits
 //   --tap X,Y         touches a point, in pixels from the top left of the picture
 //   --hold X,Y        puts the finger there and leaves it; again, it moves it there
@@ -14,10 +15,10 @@
 #include <iostream>
 #include <thread>
 
+#include "driver/Road.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Background.h"
 #include "engine/core/ErrorHook.h"
-#include "engine/core/Scenes.h"
 #include "engine/data/Content.h"
 #include "engine/data/Files.h"
 #include "engine/data/Localization.h"
@@ -58,6 +59,8 @@ struct Task {
 struct Options {
   std::string scene{Radez::QV::SceneManagements::SceneNames::Title};
   std::string profile;
+  std::string road;
+  Path shots;
   std::deque<Task> tasks;
   bool isForPictures = false;
 };
@@ -99,6 +102,10 @@ Options Read(std::span<char*> arguments) {
       options.scene = value;
     } else if (name == "--profile") {
       options.profile = value;
+    } else if (name == "--road") {
+      options.road = value;
+    } else if (name == "--shots") {
+      options.shots = value;
     } else if (name == "--frames") {
       frames += Number(value);
     } else if (name == "--tap") {
@@ -188,11 +195,7 @@ void Play(Options options) {
   Screen::Set(display->Size().x, display->Size().y, display->DotsPerInch());
   Screen::ShowOn(display.get());
 
-  BootLoader::OnBeforeSceneLoad();
-  const Operation<Scene> first = Scenes::Load(options.scene);
-  while (!first.IsDone()) FrameLoop::Step(frameLength);
-  first.Result();
-  BootLoader::OnAfterSceneLoad();
+  BootLoader::Start(options.scene);
 
   std::vector<WindowEvent> events;
   Stopwatch sinceLastFrame;
@@ -216,11 +219,24 @@ void Play(Options options) {
   Screen::ShowOn(nullptr);
 }
 
+void GoRoad(const Options& options) {
+  namespace Roads = Radez::QV::Roads;
+  Roads::Driver driver(std::filesystem::current_path(), options.shots);
+  try {
+    Roads::Follow(driver, options.road);
+  } catch (const Roads::Mishap&) {
+    driver.AllowInLog("");
+    if (driver.IsRunning()) driver.Shoot("mishap");
+    throw;
+  }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
   try {
-    Play(Read(std::span(arguments, static_cast<std::size_t>(count)).subspan(1)));
+    Options options = Read(std::span(arguments, static_cast<std::size_t>(count)).subspan(1));
+    options.road.empty() ? Play(std::move(options)) : GoRoad(options);
     return 0;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';

@@ -4,6 +4,7 @@
 //   ProfilesCommentRequest::Response Comment(Call& call, const ProfilesCommentRequest& request) { ... }
 //   const Answers<ProfilesCommentRequest> comment(&Comment);
 #include <functional>
+#include <random>
 
 #include "protocol/api/Endpoint.h"
 #include "server/Database.h"
@@ -21,7 +22,8 @@ void CheckName(const std::string& name);
 
 class Call {
 public:
-  Call(Database& database, const MasterData& masters, std::int64_t now) : database(database), Masters(masters), Now(now) {}
+  Call(Database& database, const MasterData& masters, std::int64_t now, std::mt19937_64& luck)
+      : database(database), Masters(masters), Now(now), Luck(luck) {}
 
   // The player's records. Saving a table sends it to the device with this answer.
   template <class Row>
@@ -46,6 +48,7 @@ public:
   Database& database;
   const MasterData& Masters;
   const std::int64_t Now;  // seconds since 1970
+  std::mt19937_64& Luck;   // for drops and draws
   std::uint64_t Account = 0;
 };
 

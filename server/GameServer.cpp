@@ -47,12 +47,22 @@ const EndpointInfo* FindEndpoint(std::string_view path) {
   return found == Endpoints().end() ? nullptr : &found->second;
 }
 
-GameServer::GameServer(const Settings& settings) : database(settings.Database), content(settings.Content) {
+GameServer::GameServer(const Settings& settings)
+    : database(settings.Database), content(settings.Content), luck(settings.Seed ? *settings.Seed : std::random_device()()) {
   masters.Load(settings.Content, settings.Language);
   assetBundleKey = content.AssetBundleKey();
 }
 
 std::int64_t GameServer::Now() const { return static_cast<std::int64_t>(Engine::WallClock::Now().ToUnixSeconds()); }
+
+void GameServer::AsPlayer(std::uint64_t account, const std::function<void(Call&)>& work) {
+  const std::lock_guard lock(mutex);
+  Call call(database, masters, Now(), luck);
+  call.Account = account;
+  Database::Transaction transaction(database);
+  work(call);
+  transaction.Commit();
+}
 
 HttpResponse GameServer::Answer(const HttpRequest& request) {
   const std::lock_guard lock(mutex);
@@ -100,7 +110,7 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
 }
 
 Engine::Bytes GameServer::Work(const EndpointInfo& endpoint, const HttpRequest& request, const Protocol::FormFields& form) {
-  Call call(database, masters, Now());
+  Call call(database, masters, Now(), luck);
   // The signature proves who calls; the account in the head alone proves nothing.
   std::optional<Protocol::SecureSessionPad> pad;
   if (endpoint.Key == Protocol::KeyOwner::Player) {

@@ -12,9 +12,10 @@ namespace Radez::QV::Server {
 class GameServer {
 public:
   struct Settings {
-    Engine::Path Database;        // the players' records
-    Engine::Path Content;         // what the content build wrote
-    std::string Language = "en";  // of the texts in its tables
+    Engine::Path Database;              // the players' records
+    Engine::Path Content;               // what the content build wrote
+    std::string Language = "en";        // of the texts in its tables
+    std::optional<std::uint32_t> Seed;  // of its luck, for runs that must come out the same
   };
   explicit GameServer(const Settings& settings);
 
@@ -24,6 +25,7 @@ public:
   // --- For tests ---
   MasterData& Masters() { return masters; }
   Database& Records() { return database; }
+  void AsPlayer(std::uint64_t account, const std::function<void(Call&)>& work);
   // What the next calls of the API get in place of an answer, in order: a status without a body, or no exchange at all.
   struct Fault {
     int Status = 0;
@@ -43,6 +45,7 @@ private:
   Database database;
   MasterData masters;
   ContentHost content;
+  std::mt19937_64 luck;
   std::vector<Fault> faults;
   std::string assetBundleKey;
   std::size_t calls = 0;

@@ -136,6 +136,14 @@ const BootLoader::SpecSetting& BootLoader::SpecSettingOf(int memory) {
 }
 
 // The first scene finds its texts.
+void BootLoader::Start(std::string_view firstScene) {
+  OnBeforeSceneLoad();
+  const Engine::Operation<Engine::Scene> first = Engine::Scenes::Load(std::string(firstScene));
+  while (!first.IsDone()) Engine::FrameLoop::Step(Seconds(1.0 / TargetFrameRate));
+  first.Result();
+  OnAfterSceneLoad();
+}
+
 void BootLoader::OnBeforeSceneLoad() { Engine::Localization::Use(Engine::Device::Facts().Language); }
 
 Routine BootLoader::Initialize() {

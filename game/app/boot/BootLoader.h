@@ -17,6 +17,8 @@ struct BootLoader {
   };
   static const SpecSetting& SpecSettingOf(int memory);  // in MB
 
+  // Loads the first scene between the two hooks, in as many frames as that takes.
+  static void Start(std::string_view firstScene);
   static void OnBeforeSceneLoad();
   static void OnAfterSceneLoad() { Initialize(); }
 

@@ -1,0 +1,196 @@
+#include "driver/Driver.h"
+
+#include "engine/data/Content.h"
+#include "engine/data/Preferences.h"
+#include "engine/data/WallClock.h"
+#include "engine/device/Device.h"
+#include "engine/input/Input.h"
+#include "engine/maths/Random.h"
+#include "engine/ui/Screen.h"
+#include "game/app/boot/BootLoader.h"
+#include "game/data/account/Users.h"
+#include "game/net/ApiRequest.h"
+#include "protocol/api/Syncs.h"
+
+namespace Radez::QV::Roads {
+namespace {
+
+using Engine::WallClock;
+using Engine::WindowEvent;
+
+constexpr double firstEvening = 1799258400;  // Wednesday, 6 January 2027, 18:00
+constexpr std::uint32_t luck = 7;
+constexpr int framesOfADrag = 8;
+
+}  // namespace
+
+Driver::Driver(Engine::Path house, Engine::Path pictures)
+    : house(std::move(house)),
+      pictures(std::move(pictures)),
+      profile(std::filesystem::temp_directory_path() / Engine::RandomName()),
+      now(Engine::DateTime::FromUnixSeconds(firstEvening)) {
+  Engine::Folders::Use(profile / "data", profile / "cache");
+}
+
+Driver::~Driver() {
+  End(Ending::Kill);
+  Engine::Folders::Use({}, {});
+  Engine::DeleteTree(profile);
+}
+
+// --- The program ---
+
+void Driver::Start(std::string_view firstScene) {
+  const Engine::Path packed = house / "build" / "content";
+  Engine::Folders::Use(profile / "data", profile / "cache");
+  Engine::Content::Open({house / "content", packed});
+  Engine::Device::Facts().Language = language;
+  Engine::Random::Seed(luck);
+  WallClock::SetForTests(now);
+  server = std::make_unique<Server::GameServer>(Server::GameServer::Settings{
+      .Database = profile / "data" / "server" / "players.sqlite", .Content = packed, .Language = language, .Seed = luck});
+  Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
+    requests.push_back(request.Url);
+    return Engine::Return(server->Answer(request));
+  });
+  Engine::Screen::Set(screenSize.x, screenSize.y);
+  Booting::BootLoader::Start(firstScene);
+}
+
+void Driver::End(Ending ending) {
+  if (!server) return;
+  if (ending == Ending::Quit) Engine::Preferences::Flush();
+  now = WallClock::Now();
+  display = nullptr;
+  Engine::ResetSingles();
+  server = nullptr;
+  Engine::Folders::Use(profile / "data", profile / "cache");
+}
+
+void Driver::Restart(Ending ending) {
+  End(ending);
+  Start();
+}
+
+// --- Time ---
+
+void Driver::Frames(int count) {
+  if (!server) throw Mishap("the game is not started");
+  for (int frame = 0; frame < count; ++frame) {
+    WallClock::Advance(FrameLength);
+    Engine::FrameLoop::Step(FrameLength);
+    CheckLog();
+  }
+}
+
+void Driver::CheckLog() {
+  for (const Engine::Log::Recording::Entry& entry : log.Take()) {
+    const auto says = [&](const std::string& text) { return entry.Text.find(text) != std::string::npos; };
+    const bool isBad = entry.IsException || entry.Severity == Engine::Log::Level::Error || says("There is no text for");
+    if (isBad && std::ranges::none_of(allowed, says)) throw Mishap("the log says: " + entry.Text);
+  }
+}
+
+void Driver::MoveClock(Seconds time) {
+  if (server)
+    WallClock::Advance(time);
+  else
+    now = Engine::DateTime::FromUnixSeconds(now.ToUnixSeconds() + time.count());
+}
+
+void Driver::WaitUntil(const std::string& what, const std::function<bool()>& hasHappened, Seconds patience) {
+  for (Seconds waited(0); !hasHappened(); waited += FrameLength) {
+    if (waited > patience) throw Mishap("waited in vain for " + what);
+    Frames();
+  }
+}
+
+void Driver::WaitFor(std::string_view name, Seconds patience) {
+  WaitUntil(
+      std::string(name), [name] { return Sight::Shows(name); }, patience);
+}
+
+// --- The finger ---
+
+vec2 Driver::Reach(std::string_view name) {
+  constexpr float stillness = 1.5f;  // pixels a frame
+  std::optional<vec2> before;
+  for (Seconds waited(0);; waited += FrameLength) {
+    const Sight::Touch touch = Sight::FindTouch(name);
+    if (touch.Point && before && glm::distance(*touch.Point, *before) < stillness) return *touch.Point;
+    if (waited > Patience)
+      throw Mishap("cannot touch " + std::string(name) + ": " + (touch.Point ? "it never stands still" : touch.Hindrance));
+    before = touch.Point;
+    Frames();
+  }
+}
+
+void Driver::Touch(WindowEvent::Kind kind, vec2 screenPoint) {
+  finger = screenPoint;
+  Engine::Input::Put({.kind = kind, .position = finger, .time = Engine::Clock::RealTime()});
+}
+
+void Driver::Tap(vec2 screenPoint) {
+  Press(screenPoint);
+  Frames();
+  Release();
+  Frames(2);
+}
+
+void Driver::Drag(vec2 from, vec2 to, Seconds restBefore, Seconds restAfter) {
+  Press(from);
+  Frames();
+  Pass(restBefore);
+  for (int step = 1; step <= framesOfADrag && from != to; ++step) {
+    Move(glm::mix(from, to, static_cast<float>(step) / framesOfADrag));
+    Frames();
+  }
+  Pass(restAfter);
+  Release();
+  Frames(2);
+}
+
+void Driver::Type(const std::string& text) {
+  Engine::Input::Put({.kind = WindowEvent::Kind::Typed, .text = text});
+  Frames();
+}
+
+void Driver::PressBack() {
+  WaitUntil("a screen that stands", Sight::IsSettled);
+  for (const WindowEvent::Kind kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
+    Engine::Input::Put({.kind = kind, .key = Engine::Key::Back});
+    Frames(2);
+  }
+}
+
+void Driver::Shoot(const std::string& name) {
+  if (pictures.empty()) return Frames();
+  if (!display) {
+    display = Engine::MakeWindow();
+    display->Open({.width = screenSize.x, .height = screenSize.y, .hidden = true});
+  }
+  std::filesystem::create_directories(pictures);
+  Engine::Screen::ShowOn(display.get());
+  Engine::Screen::Capture(pictures / (name + ".png"));
+  WallClock::Advance(FrameLength);
+  Engine::FrameLoop::Step(FrameLength);
+  Engine::Screen::ShowOn(nullptr);
+  CheckLog();
+}
+
+// --- Behind the scenes ---
+
+void Driver::ChangePlayer(const std::function<void(Server::Call&)>& change) {
+  if (!Models::Users::IsLogin()) throw Mishap("there is no account yet");
+  server->AsPlayer(Models::Users::My()->AccountId, change);
+  const auto hasCome = std::make_shared<bool>(false);
+  Networking::Ask(Protocol::SyncsAllRequest{}).Subscribe([hasCome] { *hasCome = true; });
+  WaitUntil("the player's records", [hasCome] { return *hasCome; });
+}
+
+int Driver::CountRequests(std::string_view path) const {
+  return static_cast<int>(
+      std::ranges::count_if(requests, [path](std::string_view url) { return url.substr(0, url.find('?')).ends_with(path); }));
+}
+
+}  // namespace Radez::QV::Roads

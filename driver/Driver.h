@@ -1,0 +1,86 @@
+#pragma once
+// Plays the real game in place of a player: the real boot, the real content, a local server, and a finger that goes through the real hit
+// test. It has a profile of its own that goes with it, and a clock that moves only with its frames, so that every run is the same.
+//
+//   Driver driver(house);
+//   driver.Start();
+//   driver.Tap("startButton");
+//   driver.WaitFor("HomeTopScreen");
+//
+// What does not come about raises a Mishap that says what stood there instead; so does every error in the log, and a missing text.
+#include "driver/Sight.h"
+#include "engine/data/Log.h"
+#include "engine/render/Display.h"
+#include "server/GameServer.h"
+
+namespace Radez::QV::Roads {
+
+class Driver {
+public:
+  static constexpr Seconds FrameLength{1.0 / 30};
+  static constexpr Seconds Patience{20};  // of the game's time
+
+  // The house is where content/ lies. Pictures are taken only when they have a folder.
+  explicit Driver(Engine::Path house, Engine::Path pictures = {});
+  ~Driver();
+  Driver(const Driver&) = delete;
+
+  // --- The device; these hold from the next start on ---
+  void SetLanguage(std::string value) { language = std::move(value); }
+  void SetScreenSize(glm::ivec2 value) { screenSize = value; }
+
+  // --- The program ---
+  const Engine::Path& House() const { return house; }
+  bool IsRunning() const { return server != nullptr; }
+  void Start(std::string_view firstScene = "TitleScene");
+  // All that is in memory goes. A kill also loses the settings that were not written yet.
+  enum class Ending { Quit, Kill };
+  void End(Ending ending = Ending::Quit);
+  void Restart(Ending ending = Ending::Quit);
+
+  // --- Time ---
+  void Frames(int count = 1);
+  void Pass(Seconds time) { Frames(static_cast<int>(std::ceil(time / FrameLength))); }
+  void MoveClock(Seconds time);  // at once, on the device and the server
+  void WaitUntil(const std::string& what, const std::function<bool()>& hasHappened, Seconds patience = Patience);
+  void WaitFor(std::string_view name, Seconds patience = Patience);  // a scene, screen or popup that stands, or anything that is seen
+
+  // --- The finger. Names are those of Sight; each gesture first waits until its target stands still and can be touched ---
+  vec2 Reach(std::string_view name);
+  void Tap(std::string_view name) { Tap(Reach(name)); }
+  void Tap(vec2 screenPoint);
+  void Drag(vec2 from, vec2 to, Seconds restBefore = Seconds(0), Seconds restAfter = Seconds(0));
+  void Type(const std::string& text);
+  void PressBack();
+  // These take no frame.
+  void Press(vec2 screenPoint) { Touch(Engine::WindowEvent::Kind::FingerDown, screenPoint); }
+  void Move(vec2 screenPoint) { Touch(Engine::WindowEvent::Kind::FingerMoved, screenPoint); }
+  void Release() { Touch(Engine::WindowEvent::Kind::FingerUp, finger); }
+
+  // Takes one frame, with or without a folder for pictures.
+  void Shoot(const std::string& name);
+  // From now on a line of the log that holds this text is no mishap.
+  void AllowInLog(std::string text) { allowed.push_back(std::move(text)); }
+
+  // --- Behind the scenes ---
+  Server::GameServer& LocalServer() { return *server; }
+  // Changes the player's records on the server, and has the game fetch them.
+  void ChangePlayer(const std::function<void(Server::Call&)>& change);
+  int CountRequests(std::string_view path) const;
+
+private:
+  void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
+  void CheckLog();
+
+  const Engine::Path house, pictures, profile;
+  std::string language = "en";
+  glm::ivec2 screenSize{720, 1280};
+  Engine::DateTime now;
+  vec2 finger{0};
+  std::unique_ptr<Server::GameServer> server;
+  std::unique_ptr<Engine::Display> display;
+  std::vector<std::string> requests, allowed;
+  Engine::Log::Recording log{Engine::Log::Recording::Writing::GoesOn};
+};
+
+}  // namespace Radez::QV::Roads

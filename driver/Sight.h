@@ -1,0 +1,37 @@
+#pragma once
+// What a player sees of the game, asked for by name:
+//
+//   okButton            an object that is seen. Of several, the first from the top left; cell#3 is the third
+//   cell#2/okButton     one somewhere below another
+//   "Receive all"       the label whose text holds these words; @Words/Start, the one that shows this term
+//   360,900             a point, in pixels from the top left
+#include "game/foundation/EngineNames.h"
+
+namespace Radez::QV::Roads {
+
+struct Mishap : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+namespace Sight {
+
+std::vector<Ref<SceneObject>> Find(std::string_view name);
+// The scene, the screen that stands in it, the open popup in front ("Menu/HeaderMenu"), or something that is seen.
+bool Shows(std::string_view name);
+// No scene, screen or popup is coming or going.
+bool IsSettled();
+std::string FrontPopup();  // empty when none stands open
+
+struct Touch {
+  std::optional<vec2> Point;  // where a finger gets at it
+  std::string Hindrance;      // else why not
+};
+Touch FindTouch(std::string_view name);
+// Of something on a canvas or in the world, whatever lies over it.
+vec2 ScreenPointOf(const SceneObject& object);
+
+// Where the game stands, with the buttons and texts that are seen.
+std::string Describe();
+
+}  // namespace Sight
+}  // namespace Radez::QV::Roads

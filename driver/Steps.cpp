@@ -1,0 +1,96 @@
+// What a player does and sees.
+#include <iostream>
+
+#include "driver/Road.h"
+#include "engine/device/App.h"
+#include "game/app/links/SchemaController.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+
+namespace Radez::QV::Roads {
+namespace {
+
+Seconds PatienceOf(const Words& words) { return Seconds(words.Number(1, Driver::Patience.count())); }
+
+// --- The device and the program ---
+
+const Step follow("follow", [](Driver& driver, const Words& words) { Follow(driver, words[0]); });
+const Step language("language", [](Driver& driver, const Words& words) { driver.SetLanguage(words[0]); });
+const Step screen("screen", [](Driver& driver, const Words& words) { driver.SetScreenSize({words.Number(0), words.Number(1)}); });
+const Step start("start", [](Driver& driver, const Words& words) { words.Count() > 0 ? driver.Start(words[0]) : driver.Start(); });
+const Step restart("restart", [](Driver& driver, const Words&) { driver.Restart(); });
+const Step kill("kill", [](Driver& driver, const Words&) { driver.Restart(Driver::Ending::Kill); });
+const Step link("link", [](Driver&, const Words& words) { UriSchema::SchemaController::Instance().Execute(words[0]); });
+
+const Step setting("setting", [](Driver&, const Words& words) {
+  if (const auto number = Engine::Parse<std::int32_t>(words[1]))
+    Serialization::PlayerPrefsSerializer::SetInt(words[0], *number);
+  else
+    Serialization::PlayerPrefsSerializer::SetString(words[0], words.Text(1));
+});
+
+// --- Time ---
+
+Seconds SpanOf(const Words& words) {
+  static constexpr std::pair<std::string_view, double> units[] = {{"second", 1}, {"minute", 60}, {"hour", 3600}, {"day", 86400}};
+  for (const auto& [unit, length] : units)
+    if (words[1].starts_with(unit)) return Seconds(words.Number(0) * length);
+  throw Mishap("time counts in seconds, minutes, hours or days");
+}
+
+const Step frames("frames", [](Driver& driver, const Words& words) { driver.Frames(static_cast<int>(words.Number(0))); });
+const Step seconds("seconds", [](Driver& driver, const Words& words) { driver.Pass(Seconds(words.Number(0))); });
+const Step clock("clock", [](Driver& driver, const Words& words) { driver.MoveClock(SpanOf(words)); });
+
+const Step away("away", [](Driver& driver, const Words& words) {
+  Engine::App::SetPaused(true);
+  driver.MoveClock(SpanOf(words));
+  Engine::App::SetPaused(false);
+  driver.Frames();
+});
+
+// --- The finger ---
+
+const Step back("back", [](Driver& driver, const Words&) { driver.PressBack(); });
+const Step type("type", [](Driver& driver, const Words& words) { driver.Type(words.Text(0)); });
+
+const Step tap("tap", [](Driver& driver, const Words& words) {
+  if (!words.Says(1, "until")) return driver.Tap(words[0]);
+  constexpr int framesBetweenTaps = 8, mostTaps = 400;
+  for (int taps = 0; !Sight::Shows(words[2]); ++taps) {
+    if (taps == mostTaps) throw Mishap("tapped in vain");
+    if (const Sight::Touch touch = Sight::FindTouch(words[0]); touch.Point) driver.Tap(*touch.Point);
+    for (int frame = 0; frame < framesBetweenTaps && !Sight::Shows(words[2]); ++frame) driver.Frames();
+  }
+});
+
+const Step hold("hold", [](Driver& driver, const Words& words) {
+  const vec2 point = driver.Reach(words[0]);
+  driver.Drag(point, point, Seconds(words.Number(1, 1)));
+});
+
+const Step swipe("swipe", [](Driver& driver, const Words& words) {
+  const vec2 from = driver.Reach(words[0]);
+  driver.Drag(from, from + vec2(words.Number(1), -words.Number(2)));
+});
+
+const Step drag("drag", [](Driver& driver, const Words& words) {
+  if (!words.Says(1, "to")) throw Mishap("drag what to where?");
+  const vec2 from = driver.Reach(words[0]);
+  const std::vector<Ref<SceneObject>> goals = Sight::Find(words[2]);
+  driver.Drag(from, goals.empty() ? driver.Reach(words[2]) : Sight::ScreenPointOf(*goals.front()), Seconds(words.Number(3, 0)), 0.2s);
+});
+
+// --- The eye ---
+
+const Step wait("wait", [](Driver& driver, const Words& words) { driver.WaitFor(words[0], PatienceOf(words)); });
+const Step shot("shot", [](Driver& driver, const Words& words) { driver.Shoot(words[0]); });
+const Step look("look", [](Driver&, const Words&) { std::cout << Sight::Describe() << '\n'; });
+const Step allow("allow", [](Driver& driver, const Words& words) { driver.AllowInLog(words.Text(0)); });
+
+const Step gone("gone", [](Driver& driver, const Words& words) {
+  driver.WaitUntil(
+      "its going", [&] { return Sight::IsSettled() && !Sight::Shows(words[0]); }, PatienceOf(words));
+});
+
+}  // namespace
+}  // namespace Radez::QV::Roads
