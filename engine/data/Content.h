@@ -13,6 +13,8 @@
 // References to objects and components are set by name. A field that the file does not mention takes the nearest object below that is
 // named like the field; in a record like `tab`, the search starts at the object named `tab`, if there is one. A written name or path
 // ("Panel/Buttons/Ok") is looked for from there outwards through the whole file; `none` keeps the field empty.
+//
+// A record that is only a list may be written as that list, and one that begins with a field `Default` as that value.
 #include <optional>
 #include <span>
 #include <string>

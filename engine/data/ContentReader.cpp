@@ -326,10 +326,22 @@ private:
         return ReadValue(*type.Element, type.At(to, 0), node, name);
       case FieldKind::Record:
         if (IsMethodCall(type)) return ReadMethodCall(*static_cast<MethodCall*>(to), node, name);
+        if (const Field* inner = WrappedField(type.Record(), node))
+          return InScope(name, [&] { ReadValue(*inner->Type, inner->In(to), node, inner->Name); });
         return InScope(name, [&] { ReadFields(type.Record(), to, node); });
       case FieldKind::Reference: return ReadReference(type, to, node, name);
       default: return ReadPlainValue(type, to, node);
     }
+  }
+
+  // The field that is meant when a record is written as the value that it wraps: its only list, or its `Default`.
+  static const Field* WrappedField(const RecordType& record, const ContentNode& node) {
+    if (record.Fields.empty() || node.IsNothing()) return nullptr;
+    const Field& first = record.Fields.front();
+    if (first.Name != "Default")
+      return record.Fields.size() == 1 && node.IsList() && first.Type->Kind == FieldKind::List ? &first : nullptr;
+    const bool namesOwnField = node.IsMap() && (node.keys.empty() || record.Find(node.keys.front()));
+    return namesOwnField ? nullptr : &first;
   }
 
   static bool IsMethodCall(const ValueType& type) { return &type.Record() == &RecordTypeOf<MethodCall>(); }
