@@ -140,7 +140,7 @@ private:
 
   void PlanThings() {
     constexpr const char* weapons[] = {"sword", "staff", "gun", "fist", "axe", "bow", "swords", "spear", "cannon"};
-    constexpr const char* accessories[] = {"ring", "crown", "heart", "feather", "shield", "moon"};
+    constexpr const char* accessories[] = {"moon", "feather", "ring", "bag", "crown", "shield"};
     for (const Rows::EquipSkin& skin : All<Rows::EquipSkin>()) {
       const bool isWeapon = skin.EquipType >= 1 && skin.EquipType <= std::size(weapons);
       AddSign(Names::EquipIconTexture(skin.EquipType, skin.SkinCode),

@@ -43,8 +43,7 @@ RowList<Skill> Equip::PassiveSkills() const {
 
 std::string Equip::ModelIn(HandType hand) const {
   const std::uint8_t kind = EquipEvolution()->Equip()->EquipType;
-  // The battle has no motions for the later kinds, so it shows none of them.
-  if (kind > static_cast<std::uint8_t>(Equips::EquipType::WeaponArcher) || Weapon::ModelNameOf(kind, 0, hand).empty()) return {};
+  if (Weapon::ModelNameOf(kind, 0, hand).empty()) return {};
   return Names::WeaponModel(EquipSkin()->EquipType, EquipSkin()->SkinCode, hand == HandType::Right ? 1 : 2);
 }
 std::vector<AssetManagements::AssetBundleDescriptorPtr> Equip::WeaponModelAssetBundleDescriptors() const {

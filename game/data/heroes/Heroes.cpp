@@ -60,7 +60,7 @@ constexpr std::uint32_t defaultWeaponSkinCode = 11;
 
 bool HasDefaultWeapon(const Hero& hero) {
   return hero.JobType >= static_cast<std::uint8_t>(Heroes::JobType::Saber) &&
-         hero.JobType <= static_cast<std::uint8_t>(Heroes::JobType::Archer);
+         hero.JobType <= static_cast<std::uint8_t>(Heroes::JobType::HeavyGunner);
 }
 std::string DefaultWeapon(const Hero& hero, HandType hand) {
   return HasDefaultWeapon(hero) ? Weapon::ModelNameOf(hero.JobType, defaultWeaponSkinCode, hand) : "";

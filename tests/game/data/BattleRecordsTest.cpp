@@ -130,7 +130,7 @@ TEST_F(BattleRecordsTest, WeaponsLieInTheHandsOfTheirKind) {
   stage.Id = 30;
   tables.Give(std::vector{stage});
   for (const Case& each :
-       {Case{1, {"we_01_00021_1"}}, {3, {"we_01_00021_1", "we_01_00021_2"}}, {6, {"we_01_00021_2"}}, {7, {}}, {99, {}}}) {
+       {Case{1, {"we_01_00021_1"}}, {3, {"we_01_00021_1", "we_01_00021_2"}}, {6, {"we_01_00021_2"}}, {9, {"we_01_00021_1"}}, {99, {}}}) {
     tables.Give<Protocol::Equip>({{.EquipType = each.type}});
     Equip weapon;
     EXPECT_FALSE(weapon.EquipEvolution());

@@ -114,7 +114,7 @@ TEST_F(HeroesTest, AreShownInTheirSkinWithTheWeaponOfTheirJob) {
   };
   std::vector<std::string> hands;
   for (const std::uint8_t job : {1, 2, 3, 4, 5, 6, 7, 8, 9, 10, 99}) hands.push_back(handsOf(job));
-  EXPECT_THAT(hands, ElementsAre("r/r", "r/r", "rl/rl", "rl/rl", "r/r", "l/l", "/rl", "/r", "/r", "/", "/"));
+  EXPECT_THAT(hands, ElementsAre("r/r", "r/r", "rl/rl", "rl/rl", "r/r", "l/l", "rl/rl", "r/r", "r/r", "/", "/"));
   EXPECT_EQ(hero->WeaponModelAssetBundleDescriptors().at(1)->Path(), "artassets/models/weapons/quelms/we_03_00011_2.quelm");
 }
 
