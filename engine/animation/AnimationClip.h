@@ -48,11 +48,11 @@ private:
 
 // Values of components that clips may move, by "Class.name". A class offers them in its source:
 //
-//   const AnimatedProperty fill("Image.fillAmount", [](Image& image, float value) { image.SetFillAmount(value); });
+//   const AnimatedProperty fill("Image.fillAmount", +[](Image& image, float value) { image.SetFillAmount(value); });
 class AnimatedProperty {
 public:
-  template <class T, class F>
-  AnimatedProperty(std::string name, F set)
+  template <class T>
+  AnimatedProperty(std::string name, void (*set)(T&, float))
       : AnimatedProperty(std::move(name), [set](SceneObject& object, float value) {
           if (const Ref<T> component = object.GetComponent<T>()) set(*component, value);
         }) {}

@@ -16,9 +16,9 @@ public:
   Picture& Begin(Component& writer) {
     owner = &writer;
     written.Clear();
+    Refresh();
     return written;
   }
-  void Show() { Refresh(); }
   void OnLateFrame() override {
     if (!owner || !owner->IsActiveAndEnabled()) Refresh();
   }
@@ -85,10 +85,6 @@ Picture& CanvasGuest::Choose(Component& owner, Picture& world) {
   }
   Picture* own = graphic ? &graphic->Begin(owner) : nullptr;
   return isOnCanvas ? *own : world;
-}
-
-void CanvasGuest::Finish() {
-  if (graphic) graphic->Show();
 }
 
 }  // namespace Engine

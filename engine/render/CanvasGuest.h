@@ -10,10 +10,9 @@ class GuestGraphic;
 // one: flat, in its own colours, and faded and cut like its neighbours.
 class CanvasGuest {
 public:
-  // The picture that the owner writes into in this frame; Finish follows.
+  // The picture that the owner writes into in this frame.
   Picture& Choose(Component& owner, Picture& world);
   bool IsOnCanvas() const { return isOnCanvas; }
-  void Finish();
 
 private:
   Ref<GuestGraphic> graphic;

@@ -4,9 +4,6 @@
 #include "engine/core/Transform.h"
 #include "engine/maths/Random.h"
 #include "engine/render/Camera.h"
-#include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasMesh.h"
-#include "engine/ui/Graphic.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Texture.h"
 
@@ -21,6 +18,17 @@ struct Systems {
 };
 
 float Draw(const ParticleSystem::Span& span) { return Random::Range(span.From, span.To); }
+
+float Along(const ParticleSystem::Course& course, float part) {
+  if (course.empty()) return 1;
+  const float place = part * static_cast<float>(course.size() - 1);
+  const auto before = std::min(static_cast<std::size_t>(place), course.size() - 1);
+  return glm::mix(course[before], course[std::min(before + 1, course.size() - 1)], place - static_cast<float>(before));
+}
+
+float ScaleOf(const Transform& transform) { return glm::length(vec3(transform.LocalToWorld()[0])); }
+
+glm::mat3 TurnedBy(vec3 axis, float degrees) { return glm::mat3_cast(glm::angleAxis(glm::radians(degrees), axis)); }
 
 // What particles without a picture of their own look like.
 class SoftSpot {
@@ -60,26 +68,6 @@ const FrameLoop::Hook writeHook(
     },
     10);
 
-// Shows the particles of its object in their place on the canvas.
-class CanvasParticles : public Graphic {
-  FIELDS(CanvasParticles)
-
-public:
-  void OnCreated() override {
-    Graphic::OnCreated();
-    SetTakesTouches(false);
-  }
-  void OnLateFrame() override { Refresh(); }
-  int LateFrameOrder() const override { return LateOrder::Followers + 100; }
-  std::function<void(CanvasMesh&)> Fill;
-
-protected:
-  void BuildMesh(CanvasMesh& mesh) override {
-    if (Fill) Fill(mesh);
-  }
-};
-REGISTER(CanvasParticles)
-
 }  // namespace
 
 template <class Action>
@@ -87,23 +75,16 @@ void ParticleSystem::ForAll(Action action) {
   for (const Ref<ParticleSystem>& system : GetComponentsInChildren<ParticleSystem>(IncludeInactive)) action(*system);
 }
 
-void ParticleSystem::OnCreated() {
-  Single<Systems>().all.push_back(this);
-  if (!GetComponentInParents<Canvas>()) return;
-  const Ref<CanvasParticles> graphic = AddComponent<CanvasParticles>();
-  graphic->Fill = [this](CanvasMesh& mesh) {
-    if (particles.empty() || !IsActiveAndEnabled()) return;
-    DrawInto(
-        mesh.Add(texture ? texture->Id() : Single<SoftSpot>().Id(), particles.size(), adds ? Picture::Blend::Add : Picture::Blend::Mix),
-        Axis::Right, Axis::Up);
-  };
-}
-
+void ParticleSystem::OnCreated() { Single<Systems>().all.push_back(this); }
 void ParticleSystem::OnDestroyed() { std::erase(Single<Systems>().all, this); }
 
 void ParticleSystem::OnEnabled() {
-  if (!playOnActivation) return;
-  age = owed = 0;
+  if (playOnActivation) Restart();
+}
+
+void ParticleSystem::Restart() {
+  age = -delay;
+  owed = 0;
   hasBurst = isByHand = false;
   isEmitting = true;
 }
@@ -114,11 +95,7 @@ void ParticleSystem::OnDisabled() {
 }
 
 void ParticleSystem::Play() {
-  ForAll([](ParticleSystem& system) {
-    system.age = system.owed = 0;
-    system.hasBurst = system.isByHand = false;
-    system.isEmitting = true;
-  });
+  ForAll([](ParticleSystem& system) { system.Restart(); });
 }
 
 void ParticleSystem::Stop() {
@@ -178,34 +155,56 @@ void ParticleSystem::Emit() {
       break;
     }
     case EmissionShape::Line: place = vec3(Random::Range(-radius, radius), 0, 0); break;
+    case EmissionShape::Ring: {
+      // Each a golden angle further round, so that even a few make a whole ring.
+      direction = TurnedBy(Axis::Up, 137.5f * static_cast<float>(emitted++) + Random::Range(-12.0f, 12.0f)) * Axis::Forward;
+      place = direction * radius;
+      break;
+    }
+    case EmissionShape::Disc: {
+      const vec2 spot = Random::InUnitCircle();
+      place = vec3(spot.x, 0, spot.y) * radius;
+      break;
+    }
   }
   const auto& transform = *Transform();
+  const float scale = staysInWorld ? ScaleOf(transform) : 1;
   if (staysInWorld) {
     place = transform.PointToWorld(place);
     direction = transform.DirectionToWorld(direction);
   }
   particles.push_back({.position = place,
-                       .velocity = direction * Draw(speed),
+                       .velocity = direction * Draw(speed) * scale,
                        .age = 0,
                        .life = std::max(Draw(lifetime), 0.01f),
-                       .size = Draw(size),
-                       .angle = Random::Range(0.0f, 360.0f),
-                       .spin = Draw(spin)});
+                       .size = Draw(size) * scale,
+                       .angle = Draw(startAngle),
+                       .spin = Draw(spin),
+                       .turn = transform.Rotation()});
 }
 
 void ParticleSystem::Simulate(float seconds) {
-  for (Particle& particle : particles) {
-    particle.age += seconds;
-    particle.velocity += gravity * seconds;
-    particle.velocity *= std::exp(-drag * seconds);
-    particle.position += particle.velocity * seconds;
-    particle.angle += particle.spin * seconds;
+  if (!particles.empty()) {
+    const vec3 fall = gravity * seconds * (staysInWorld ? ScaleOf(*Transform()) : 1);
+    const vec3 centre = staysInWorld ? Transform()->Position() : vec3(0);
+    const glm::mat3 round = TurnedBy(Axis::Up, orbit * seconds);
+    const float keptSpeed = std::exp(-drag * seconds), keptSpin = std::exp(-spinDrag * seconds);
+    for (Particle& particle : particles) {
+      particle.age += seconds;
+      if (isHeld && loop && isEmitting) particle.age = std::fmod(particle.age, particle.life);
+      particle.velocity = (particle.velocity + fall) * keptSpeed;
+      particle.position += particle.velocity * seconds;
+      if (orbit != 0) particle.position = centre + round * (particle.position - centre);
+      particle.spin *= keptSpin;
+      particle.angle += particle.spin * seconds;
+    }
+    std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.life; });
   }
-  std::erase_if(particles, [](const Particle& particle) { return particle.age >= particle.life; });
   if (!isEmitting) return;
-  if (!std::exchange(hasBurst, true))
-    for (int i = 0; i < burst; ++i) Emit();
   age += seconds;
+  if (age <= 0) return;
+  if (!std::exchange(hasBurst, true) && (!isHeld || particles.empty()))
+    for (int i = 0; i < burst; ++i) Emit();
   if (age >= duration) {
     if (loop) {
       age = std::fmod(age, std::max(duration, 0.01f));
@@ -217,51 +216,123 @@ void ParticleSystem::Simulate(float seconds) {
   for (owed += rate * seconds; owed >= 1; --owed) Emit();
 }
 
-void ParticleSystem::DrawInto(std::span<Picture::Vertex> corners, vec3 right, vec3 up) const {
-  std::size_t next = 0;
-  for (const Particle& particle : particles) {
-    const float part = particle.age / particle.life;
-    const auto mix = [part](float from, float to) { return from + (to - from) * part; };
-    const PackedColour colour = Pack(
-        Colour(mix(startColor.r, endColor.r), mix(startColor.g, endColor.g), mix(startColor.b, endColor.b), mix(startColor.a, endColor.a)));
-    const float half = particle.size * 0.5f * (shrinks ? 1 - part * part : 1);
-    const float turn = glm::radians(particle.angle);
-    vec3 x = (right * std::cos(turn) + up * std::sin(turn)) * half, y = (up * std::cos(turn) - right * std::sin(turn)) * half;
-    if (stretch > 0) {
-      // Along the way that it flies.
-      const vec3 way = Normalized(right * glm::dot(particle.velocity, right) + up * glm::dot(particle.velocity, up));
-      if (way != vec3(0)) {
-        y = way * half * (1 + stretch * glm::length(particle.velocity));
-        x = Normalized(glm::cross(way, glm::cross(right, up))) * half;
+// The eye is the camera's right, up and forward.
+ParticleSystem::Seen ParticleSystem::See(const Particle& particle, const glm::mat3& eye) const {
+  const float part = particle.age / particle.life;
+  Seen seen{.position = particle.position, .axes = eye, .colour = LerpUnclamped(startColor, endColor, part), .part = part};
+  seen.colour.a *= Along(opacity, part);
+  const float wide = Along(widening, part);
+  vec3 extent = proportions * vec3(wide, Along(heightening, part), wide) * particle.size * Along(growth, part);
+  if (shrinks) extent *= 1 - part * part;
+
+  vec3 velocity = particle.velocity;
+  glm::mat3 object = glm::mat3_cast(particle.turn);
+  float scale = 1;
+  if (!staysInWorld) {
+    const mat4& toWorld = Transform()->LocalToWorld();
+    scale = ScaleOf(*Transform());
+    seen.position = toWorld * vec4(particle.position, 1);
+    velocity = toWorld * vec4(velocity, 0);
+    object = glm::mat3(toWorld);
+  }
+  seen.position -= eye[2] * nearer * ScaleOf(*Transform());
+
+  switch (facing) {
+    case ParticleFacing::Camera:
+    case ParticleFacing::Ribbon:
+      if (const vec3 way = Normalized(ProjectOnPlane(velocity, eye[2])); stretch > 0 && way != vec3(0)) {
+        seen.axes = glm::mat3(glm::cross(way, eye[2]), way, eye[2]) * scale;
+        extent.y *= 1 + stretch * glm::length(velocity) / ScaleOf(*Transform());
+      } else {
+        seen.axes = eye * TurnedBy(Axis::Forward, particle.angle) * scale;
       }
+      break;
+    case ParticleFacing::Upright: seen.axes = glm::mat3(eye[0], Axis::Up, glm::cross(eye[0], Axis::Up)) * scale; break;
+    case ParticleFacing::Ground:
+      seen.axes = TurnedBy(Axis::Up, particle.angle) * TurnedBy(Axis::Right, mesh ? 0 : 90) * scale;
+      break;
+    case ParticleFacing::Object: seen.axes = object * TurnedBy(Axis::Up, particle.angle); break;
+    case ParticleFacing::Tumble:
+      seen.axes = TurnedBy(Axis::Up, particle.angle * 0.7f) * TurnedBy(Axis::Right, particle.angle) * scale;
+      break;
+  }
+  for (int axis = 0; axis < 3; ++axis) seen.axes[axis] *= extent[axis];
+  return seen;
+}
+
+void ParticleSystem::WriteMeshes(Picture& picture, const glm::mat3& eye) const {
+  Picture::Item look{.texture = texture ? texture->Id() : 0,
+                     .order = sortingOrder,
+                     .layer = static_cast<std::uint8_t>(Host()->Layer()),
+                     .surface = adds ? Picture::Item::Surface::Add : Picture::Item::Surface::Mix,
+                     .shading = Shading::Corners,
+                     .lit = false,
+                     .isTwoSided = true,
+                     .isFogged = false};
+  if (material) material->Dress(look);
+  for (const Mesh::Shown& part : mesh->Show())
+    for (const Particle& particle : particles) {
+      const Seen seen = See(particle, eye);
+      Picture::Item& item = picture.items.emplace_back(look);
+      item.mesh = part.id;
+      item.world = mat4(seen.axes);
+      item.world[3] = vec4(seen.position, 1);
+      item.colour = look.colour * seen.colour;
     }
-    const vec3 signs[] = {-x - y, -x + y, x + y, x - y};
-    static constexpr vec2 uvs[] = {{0, 0}, {0, 1}, {1, 1}, {1, 0}};
-    for (int corner = 0; corner < 4; ++corner)
-      corners[next++] = {.position = particle.position + signs[corner], .uv = uvs[corner], .colour = colour};
+}
+
+void ParticleSystem::WriteQuads(std::span<Picture::Vertex> corners, const glm::mat3& eye) const {
+  const vec2 grid = glm::max(glm::floor(tiles), vec2(1));
+  auto next = corners.begin();
+  for (const Particle& particle : particles) {
+    const Seen seen = See(particle, eye);
+    const float tile = std::floor(seen.part * grid.x * grid.y);
+    const vec2 cell(std::fmod(tile, grid.x), grid.y - 1 - std::floor(tile / grid.x));
+    const PackedColour colour = Pack(seen.colour);
+    for (const vec2& corner : QuadCorners)
+      *next++ = {.position = seen.position + seen.axes * vec3(corner - 0.5f, 0), .uv = (cell + corner) / grid, .colour = colour};
   }
 }
 
-void ParticleSystem::Write(Picture& picture) {
-  if (particles.empty() || GetComponentInParents<Canvas>()) return;
+// A quad from each particle to the next, and from the youngest to the object. The picture runs along it once.
+void ParticleSystem::WriteRibbon(std::span<Picture::Vertex> corners, const glm::mat3& eye) const {
+  const auto placeOf = [&](std::size_t i) {
+    if (i >= particles.size()) return isEmitting ? Transform()->Position() : See(particles.back(), eye).position;
+    return See(particles[i], eye).position;
+  };
+  for (std::size_t i = 0; i <= particles.size(); ++i) {
+    const Seen seen = See(particles[std::min(i, particles.size() - 1)], eye);
+    const vec3 along = placeOf(i + 1) - placeOf(i == 0 ? 0 : i - 1);
+    const vec3 aside = Normalized(glm::cross(along, eye[2])) * glm::length(seen.axes[0]) * 0.5f, place = placeOf(i);
+    const float v = texture ? 1 - seen.part : 0.5f;
+    const Picture::Vertex left{.position = place - aside, .uv = {0, v}, .colour = Pack(seen.colour)};
+    const Picture::Vertex right{.position = place + aside, .uv = {1, v}, .colour = left.colour};
+    if (i > 0) corners[4 * i - 3] = left, corners[4 * i - 2] = right;
+    if (i < particles.size()) corners[4 * i] = left, corners[4 * i + 3] = right;
+  }
+}
+
+void ParticleSystem::Write(Picture& world) {
+  Picture& picture = guest.Choose(*this, world);
+  if (particles.empty()) return;
   const int layer = Host()->Layer();
-  const auto& cameras = CamerasInOrder();
-  const auto camera = std::ranges::find_if(cameras, [layer](const Camera* each) { return each->CullingMask() >> layer & 1; });
-  if (camera == cameras.end()) return;
+  glm::mat3 eye(1);
+  if (!guest.IsOnCanvas()) {
+    const auto& cameras = CamerasInOrder();
+    const auto camera = std::ranges::find_if(cameras, [layer](const Camera* each) { return each->CullingMask() >> layer & 1; });
+    if (camera == cameras.end()) return;
+    eye = glm::mat3_cast((*camera)->Transform()->Rotation());
+  }
+  if (mesh) return WriteMeshes(picture, eye);
   const auto corners = picture.world.Add({.texture = texture ? texture->Id() : Single<SoftSpot>().Id(),
                                           .blend = adds ? Picture::Blend::Add : Picture::Blend::Mix,
                                           .layer = static_cast<std::uint8_t>(layer),
                                           .order = sortingOrder},
                                          particles.size());
-  const auto& eye = *(*camera)->Transform();
-  DrawInto(corners, eye.Right(), eye.Up());
-  if (staysInWorld) return;
-  const mat4& toWorld = Transform()->LocalToWorld();
-  std::size_t next = 0;
-  for (const Particle& particle : particles) {
-    const vec3 shift = vec3(toWorld * vec4(particle.position, 1)) - particle.position;
-    for (int corner = 0; corner < 4; ++corner) corners[next++].position += shift;
-  }
+  if (facing == ParticleFacing::Ribbon)
+    WriteRibbon(corners, eye);
+  else
+    WriteQuads(corners, eye);
 }
 
 }  // namespace Engine

@@ -121,7 +121,6 @@ Picture::Item Renderer::MakeItem(std::size_t index) const {
 
 void Renderer::Show(Picture& picture) {
   Write(guest.Choose(*this, picture));
-  guest.Finish();
 }
 
 Bounds MeshRenderer::ShapeBounds() const {

@@ -82,6 +82,9 @@ private:
   std::unique_ptr<Painter> painter;
   glm::ivec2 size{0};
   std::filesystem::path wanted;  // the file that the next picture goes to
+  Picture shown;
+  std::uint32_t shownVersion = 0;  // of its resources
+  bool isShowing = false;          // off when the window may have lost it
 
   std::optional<std::uint32_t> stamp;  // of the window system, for the event that comes next
   bool isMouseDown = false;
@@ -151,12 +154,19 @@ void Window::Close() {
   if (std::exchange(hasVideo, false)) SDL_QuitSubSystem(SDL_INIT_VIDEO);
   screen.reset();
   wanted.clear();
+  isShowing = false;
 }
 
 void Window::Draw(const Picture& picture) {
   if (!window) return;
   const std::filesystem::path file = std::exchange(wanted, {});
   if (!file.empty()) WriteFile(file, EncodePng(card->Photograph([&] { painter->Paint(picture); })));
+  // What stands on the screen already is not drawn again: a still popup costs next to nothing.
+  const std::uint32_t version = picture.resources ? picture.resources->Version() : 0;
+  if (isShowing && version == shownVersion && picture == shown) return;
+  shown = picture;
+  shownVersion = version;
+  isShowing = true;
   painter->Paint(picture);
   SDL_GL_SwapWindow(window);
 }
@@ -185,6 +195,7 @@ void Window::TakeEvents(std::vector<WindowEvent>& events) {
 
 void Window::Translate(const SDL_Event& event, std::vector<WindowEvent>& events) {
   using Kind = WindowEvent::Kind;
+  if (event.type == SDL_WINDOWEVENT) isShowing = false;
   if (event.type == SDL_SYSWMEVENT) {
     // Comes right before what it means.
     const SDL_SysWMmsg& message = *event.syswm.msg;

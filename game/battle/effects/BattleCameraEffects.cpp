@@ -1,0 +1,103 @@
+#include "game/battle/effects/BattleCameraEffects.h"
+
+#include "engine/data/BuiltIn.h"
+#include "game/battle/effects/EffectSpawner.h"
+#include "game/battle/runtime/BattleAdjusters.h"
+#include "game/battle/runtime/BattleManager.h"
+
+namespace Radez::QV::Battle {
+
+REGISTER(Adjusters::BattleCameraEffectsAdjuster)
+REGISTER(BattleCameraEffects)
+
+namespace {
+
+const Adjusters::BattleCameraEffectsAdjuster& CameraEffectsTuning() { return *BattleAdjusters::Instance()->BattleCameraEffectsAdjuster; }
+
+}  // namespace
+
+void BattleCameraEffects::Setup(const Ref<Engine::Camera>& camera) {
+  mainCamera = camera;
+  initialMainCameraCullingMask = camera->CullingMask();
+
+  // Copied before the main camera gets a profile of its own, so that it is never recoloured.
+  subCamera = Engine::Instantiate(camera);
+  subCamera->Transform()->SetParent(camera->Transform(), false);
+  ExtensionMethods::ResetLocal(subCamera->Transform());
+  subCamera->SetDepth(camera->Depth() + 1);
+  subCamera->SetClear(Engine::CameraClear::Depth);
+  subCamera->SetCullingMask(CameraEffectsTuning().SkillEffect.subCameraCullingMask);
+  subCamera->SetEnabled(false);
+
+  const auto effects = ExtensionMethods::RequireComponent<Engine::PostProcessing>(camera->Host());
+  const auto profile = effects->Profile() ? effects->Profile() : Engine::BuiltIn::Load<Engine::PostProfile>("PlainPostProfile");
+  mainCameraPostProcessingProfile = Engine::Duplicate(profile, *this);
+  effects->SetProfile(mainCameraPostProcessingProfile);
+  defaultChannelMixer = profile->Grading().Mixer;
+}
+
+void BattleCameraEffects::InvokeStartBlackOut() {
+  const auto& skill = CameraEffectsTuning().SkillEffect;
+  canEndBlackOut = true;
+  ShowOverlay(skill);
+  CreateColorChannelTweener(skill.blackOutChannel, skill.blackOutDuration, skill.blackOutEase);
+}
+
+void BattleCameraEffects::InvokeEndBlackOut() {
+  if (!std::exchange(canEndBlackOut, false)) return;
+  const auto& tuning = CameraEffectsTuning();
+  CreateColorChannelTweener(isFeverMode ? tuning.Fever.inToChannel : defaultChannelMixer, tuning.SkillEffect.blackOutDuration,
+                            tuning.SkillEffect.blackOutEase)
+      .OnComplete([this] { isFeverMode ? ShowOverlay(CameraEffectsTuning().Fever) : HideOverlay(); });
+}
+
+void BattleCameraEffects::InvokeStartFeverMode() {
+  if (std::exchange(isFeverMode, true) || canEndBlackOut) return;
+  const auto& fever = CameraEffectsTuning().Fever;
+  ShowOverlay(fever);
+  SetPostProcessingColorChannel(fever.inFromChannel);
+  CreateColorChannelTweener(fever.inToChannel, fever.inDuration, fever.inEase);
+}
+
+void BattleCameraEffects::InvokeEndFeverMode() {
+  if (!std::exchange(isFeverMode, false) || canEndBlackOut) return;
+  const auto& fever = CameraEffectsTuning().Fever;
+  CreateColorChannelTweener(defaultChannelMixer, fever.outDuration, fever.outEase).OnComplete([this] { HideOverlay(); });
+}
+
+void BattleCameraEffects::InvokeBattleFinishPhaseAEffect() {
+  if (BattleManager::IsTutorial()) return;
+  if (const EffectRef backdrop = EffectSpawner::InstantiateEffect(EffectType::BattleFinishBackground)) {
+    backdrop->Transform()->SetParent(subCamera->Transform(), false);
+    ExtensionMethods::ResetLocal(backdrop->Transform())->SetLocalPosition({0, 0, mainCamera->Far() - 1});
+  }
+  colorChannelTweener.OnComplete({});  // a fever that is just fading out would take the overlay away
+  ShowOverlay(CameraEffectsTuning().BattleFinishPhaseA);
+}
+
+void BattleCameraEffects::ShowOverlay(const Adjusters::CameraLayers& layers) {
+  mainCamera->SetCullingMask(layers.mainCameraCullingMask);
+  subCamera->SetCullingMask(layers.subCameraCullingMask);
+  subCamera->SetFieldOfView(mainCamera->FieldOfView());
+  subCamera->SetEnabled(true);
+}
+
+void BattleCameraEffects::HideOverlay() {
+  mainCamera->SetCullingMask(initialMainCameraCullingMask);
+  subCamera->SetEnabled(false);
+}
+
+Engine::Tween BattleCameraEffects::CreateColorChannelTweener(const ChannelMixer& to, float duration, Engine::Ease ease) {
+  colorChannelTweener.Kill();
+  const auto blend = [this, from = mainCameraPostProcessingProfile->Grading().Mixer, to](float part) {
+    using Engine::Lerp;
+    SetPostProcessingColorChannel({Lerp(from.Red, to.Red, part), Lerp(from.Green, to.Green, part), Lerp(from.Blue, to.Blue, part)});
+  };
+  return colorChannelTweener = Engine::Animate([] { return 0.0f; }, blend, 1, Seconds(std::max(duration, 0.0f))).Ease(ease).BoundTo(this);
+}
+
+void BattleCameraEffects::SetPostProcessingColorChannel(const ChannelMixer& mixer) {
+  mainCameraPostProcessingProfile->SetGrading({.Enabled = true, .Mixer = mixer});
+}
+
+}  // namespace Radez::QV::Battle
