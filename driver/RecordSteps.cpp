@@ -2,7 +2,7 @@
 #include "driver/Road.h"
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentValues.h"
-#include "server/Rewards.h"
+#include "server/player/Rewards.h"
 
 namespace Radez::QV::Roads {
 namespace {

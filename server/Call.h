@@ -18,7 +18,8 @@ struct Refusal {
 };
 // Refuses a player's name that is empty or too long.
 void CheckName(const std::string& name);
-[[noreturn]] void Refuse(std::string code, std::string message, Protocol::ErrorAction action = Protocol::ErrorAction::Popup);
+// The message is the term Refusals/<code>.
+[[noreturn]] void Refuse(std::string code, Protocol::ErrorAction action = Protocol::ErrorAction::Popup);
 
 class Call {
 public:
@@ -37,6 +38,11 @@ public:
   }
   // For tables of one row.
   template <class Row>
+  Row One() const {
+    const std::vector<Row> rows = Load<Row>();
+    return rows.empty() ? Row() : rows.front();
+  }
+  template <class Row>
   void Change(const std::function<void(Row&)>& change) {
     std::vector<Row> rows = Load<Row>();
     if (rows.empty()) rows.emplace_back();
@@ -44,13 +50,27 @@ public:
     Save(rows);
   }
   Engine::DateTime Time(std::int64_t fromNow = 0) const { return Engine::DateTime::FromUnixSeconds(static_cast<double>(Now + fromNow)); }
+  // A period of the tables; an empty date leaves its side open.
+  bool IsWithin(Engine::DateTime start, Engine::DateTime end) const {
+    const auto now = static_cast<double>(Now);
+    return (start.Ticks == 0 || start.ToUnixSeconds() <= now) && (end.Ticks == 0 || now < end.ToUnixSeconds());
+  }
 
   Database& database;
   const MasterData& Masters;
   const std::int64_t Now;  // seconds since 1970
   std::mt19937_64& Luck;   // for drops and draws
   std::uint64_t Account = 0;
+  const Protocol::SecureSessionPad* Pad = nullptr;  // that the call was signed with
 };
+
+// One of the player's records, by the id that he has sent.
+template <class Row>
+Row& Owned(std::vector<Row>& rows, std::uint64_t id) {
+  Row* row = FindRow(rows, &Row::Id, id);
+  if (!row) Refuse("NotOwned");
+  return *row;
+}
 
 using Answerer = std::function<Engine::Bytes(Call&, const Protocol::FormFields&, const std::function<void(Protocol::ResponseBase&)>&)>;
 struct EndpointInfo {
@@ -70,6 +90,8 @@ struct Answers {
                 {Request::Method, Request::Key, [function](Call& call, const Protocol::FormFields& form, const auto& envelope) {
                    typename Request::Response response = function(call, Protocol::ReadForm<Request>(form));
                    envelope(response);
+                   if constexpr (requires { response.SealedPart(); })
+                     if (!response.SealedPart().empty()) Protocol::Seal(response, *call.Pad);
                    return Engine::Pack(response);
                  }});
   }

@@ -1,6 +1,7 @@
 #include "server/GameServer.h"
 
 #include "engine/data/Crypto.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/data/WallClock.h"
@@ -32,13 +33,18 @@ std::unordered_map<std::string, std::string> ReadVersions(const std::string& hea
   return versions;
 }
 
+Protocol::ErrorData ErrorOf(std::string code, ErrorAction action = ErrorAction::Popup) {
+  std::string message = Engine::Localize("Refusals/" + code);
+  return {.Code = std::move(code), .Action = action, .Message = std::move(message)};
+}
+
 Protocol::SecureSessionPad PadOf(Engine::Bytes masked) {
   return Protocol::SecureSessionPad(std::span<std::byte, Protocol::SecureSessionPad::Size>(masked));
 }
 
 }  // namespace
 
-void Refuse(std::string code, std::string message, ErrorAction action) { throw Refusal{{std::move(code), action, std::move(message), ""}}; }
+void Refuse(std::string code, ErrorAction action) { throw Refusal{ErrorOf(std::move(code), action)}; }
 
 void AddEndpoint(std::string_view path, EndpointInfo endpoint) { Endpoints().emplace(path, std::move(endpoint)); }
 
@@ -94,16 +100,16 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
   try {
     const EndpointInfo* endpoint = FindEndpoint(path);
     if (!endpoint) {
-      answer.Body = refuse({"NotBuilt", ErrorAction::Popup, "This is not open yet.", ""});
+      answer.Body = refuse(ErrorOf("NotBuilt"));
     } else {
       const bool isPost = request.Method == "POST";
-      if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb", "The call has the wrong form.");
+      if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb");
       answer.Body = Work(*endpoint, request, Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query));
     }
   } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const std::exception& error) {
     Engine::Log::Error("{} failed: {}", path, error.what());
     answer.Status = 500;
-    answer.Body = refuse({"Failed", ErrorAction::Popup, "The server could not do that.", ""});
+    answer.Body = refuse(ErrorOf("Failed"));
   }
   answer.Headers = {{"Content-Type", "application/msgpack"}, {"X-Runtime", Engine::Format("{0:F6}", stopwatch.Elapsed().count())}};
   return answer;
@@ -115,16 +121,17 @@ Engine::Bytes GameServer::Work(const EndpointInfo& endpoint, const HttpRequest& 
   std::optional<Protocol::SecureSessionPad> pad;
   if (endpoint.Key == Protocol::KeyOwner::Player) {
     const auto account = database.FindAccount(Engine::Parse<std::uint64_t>(Header(request, "AccountId")).value_or(0));
-    if (!account) Refuse("Account", "This player is not known here.", ErrorAction::Title);
+    if (!account) Refuse("Account", ErrorAction::Title);
     call.Account = account->Id;
     pad = PadOf(account->Pad);
   }
   const auto time = Engine::Parse<std::int32_t>(Header(request, "TT"));
   const std::string signature = Header(request, "ST");
-  if (!time || std::abs(*time - call.Now) > tolerance) Refuse("Time", "The clock of this device is wrong.", ErrorAction::Title);
-  const std::string expected = Protocol::Sign(form, *time, pad ? *pad : Protocol::ApplicationPad());
+  if (!time || std::abs(*time - call.Now) > tolerance) Refuse("Time", ErrorAction::Title);
+  call.Pad = pad ? &*pad : &Protocol::ApplicationPad();
+  const std::string expected = Protocol::Sign(form, *time, *call.Pad);
   if (!Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(expected)))
-    Refuse("Signature", "The call was not accepted.", ErrorAction::Title);
+    Refuse("Signature", ErrorAction::Title);
 
   // A retry must not pay or start twice.
   const auto token = Engine::FindHeader(form, "token");

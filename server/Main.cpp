@@ -1,10 +1,12 @@
 // The game server as a program of its own, for engineers who want to look at its traffic:
 //
-//   server PORT [DATA FOLDER] [CONTENT FOLDER]
+//   server PORT [DATA FOLDER] [CONTENT FOLDER] [LANGUAGE]
 #include <httplib.h>
 
 #include <cstdio>
 
+#include "engine/data/Content.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Text.h"
 #include "server/GameServer.h"
 
@@ -12,11 +14,13 @@ int main(int count, char** arguments) {
   using namespace Radez::QV;
   const int port = count > 1 ? Engine::Parse<int>(arguments[1]).value_or(0) : 0;
   if (port <= 0 || port > 65535) {
-    std::fprintf(stderr, "usage: server PORT [DATA FOLDER] [CONTENT FOLDER]\n");
+    std::fprintf(stderr, "usage: server PORT [DATA FOLDER] [CONTENT FOLDER] [LANGUAGE]\n");
     return 2;
   }
+  Engine::Content::Open({"content"});
+  Engine::Localization::Use(count > 4 ? arguments[4] : "en");
   Server::GameServer game({.Database = Engine::Path(count > 2 ? arguments[2] : "local") / "players.sqlite",
-                           .Content = count > 3 ? arguments[3] : "build/content"});
+                           .Content = count > 3 ? arguments[3] : "build/content", .Language = Engine::Localization::Language()});
   httplib::Server http;
   http.set_tcp_nodelay(true);                                        // else each answer on a kept connection waits 40 ms
   http.new_task_queue = [] { return new httplib::ThreadPool(64); };  // a kept connection keeps its thread

@@ -27,6 +27,7 @@ void MasterData::Load(const Engine::Path& content, std::string_view language) {
 
 void MasterData::Give(std::string_view shortName, Engine::Bytes body) {
   std::string version = VersionText(std::max(Engine::Crc32(Engine::AsText(body)), 1u));
+  unpacked.erase(shortName);
   files.insert_or_assign(std::string(shortName), File{std::move(version), std::move(body)});
 }
 

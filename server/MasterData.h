@@ -1,7 +1,9 @@
 #pragma once
+#include <any>
 #include <map>
 
 #include "protocol/TableFile.h"
+#include "server/Records.h"
 
 namespace Radez::QV::Server {
 
@@ -25,13 +27,29 @@ public:
 
   const std::map<std::string, File, std::less<>>& Files() const { return files; }
   template <class Row>
-  std::vector<Row> Rows() const {
-    const auto found = files.find(Row::ShortName);
-    return found == files.end() ? std::vector<Row>() : Protocol::UnpackTable<Row>(found->second.Body);
+  const std::vector<Row>& Rows() const {
+    std::any& rows = unpacked[Row::ShortName];
+    if (!rows.has_value()) {
+      const auto found = files.find(Row::ShortName);
+      rows = found == files.end() ? std::vector<Row>() : Protocol::UnpackTable<Row>(found->second.Body);
+    }
+    return std::any_cast<const std::vector<Row>&>(rows);
+  }
+  template <class Row>
+  const Row* Find(std::uint64_t id) const {
+    return FindRow(Rows<Row>(), &Row::Id, id);
+  }
+  // For what another row names: that it is missing is a fault of the content.
+  template <class Row>
+  const Row& Get(std::uint64_t id) const {
+    const Row* row = Find<Row>(id);
+    if (!row) throw Engine::FormatError(std::string(Row::TableName), "there is no row " + std::to_string(id));
+    return *row;
   }
 
 private:
   std::map<std::string, File, std::less<>> files;
+  mutable std::map<std::string_view, std::any> unpacked;
 };
 
 }  // namespace Radez::QV::Server

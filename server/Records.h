@@ -13,7 +13,7 @@ struct StoredPresent {
 struct StoredMission {
   static constexpr std::string_view ShortName = "tasks";
   FIELDS(StoredMission, (std::uint64_t, Id), (std::uint32_t, MissionId), (std::uint32_t, Amount), (bool, IsSeen), (bool, IsPaid),
-         (std::int64_t, Day))
+         (std::int64_t, Cycle))
 };
 
 // How often and when the player came.
@@ -21,6 +21,19 @@ struct Visits {
   static constexpr std::string_view ShortName = "visits";
   FIELDS(Visits, (std::int64_t, LastDay), (std::uint32_t, Days), (std::int64_t, LastBonusDay), (std::uint32_t, Stamps))
 };
+
+// The first row in which the column has the value, or null.
+template <class Rows, class Column>
+auto* FindRow(Rows& rows, Column column, std::uint64_t value) {
+  const auto found = std::find_if(rows.begin(), rows.end(), [&](const auto& row) { return row.*column == value; });
+  return found == rows.end() ? nullptr : &*found;
+}
+
+// For columns that hold the number of an enumeration's member.
+template <class Enum>
+constexpr auto NumberOf(Enum member) {
+  return static_cast<std::underlying_type_t<Enum>>(member);
+}
 
 template <class Row>
 std::uint64_t NextId(const std::vector<Row>& rows) {

@@ -20,6 +20,8 @@ struct UserTransfer {
   FIELDS(UserTransfer, (std::string, Code), (Engine::DateTime, CreatedAt))
 };
 
+inline constexpr std::uint32_t SecondsPerStamina = 300;
+
 struct UserParam {
   TABLE(UserParams, "upa", Player)
   FIELDS(UserParam, (std::uint8_t, CarpenterId), (std::uint16_t, Stamina), (Engine::DateTime, StaminaRecoveredAt),

@@ -13,66 +13,15 @@
 #include "protocol/tables/Heroes.h"
 #include "protocol/tables/Items.h"
 #include "protocol/tables/Missions.h"
-#include "server/Rewards.h"
-#include "tests/support/TemporaryFolders.h"
+#include "server/player/Rewards.h"
+#include "tests/server/ServerTest.h"
 
 namespace Radez::QV::Server {
 namespace {
 
 using namespace Protocol;
 
-// A device that speaks to the server as the game does.
-class GameServerTest : public testing::Test {
-protected:
-  GameServerTest() {
-    Engine::WallClock::SetForTests(Engine::DateTime::Of(2026, 5, 1, 12, 0, 0, Engine::ClockKind::Universal));
-    server.emplace(settings);
-  }
-
-  template <class Request>
-  typename Request::Response Send(const Request& request, const std::function<void(Engine::HttpRequest&)>& change = {}) {
-    const FormFields form = WriteForm(request);
-    const auto now = static_cast<std::int32_t>(Engine::WallClock::Now().ToUnixSeconds());
-    const SecureSessionPad& pad = Request::Key == KeyOwner::Player ? *own : ApplicationPad();
-    Engine::HttpRequest call{.Method = Request::Method == Verb::Get ? "GET" : "POST",
-                             .Url = "http://127.0.0.1:5000" + std::string(Request::Path),
-                             .Headers = {{"Accept", "application/msgpack"},
-                                         {"MasterVersions", versions},
-                                         {"AccountId", account},
-                                         {"TT", std::to_string(now)},
-                                         {"ST", Sign(form, now, pad)}}};
-    const std::string body = Engine::FormEncode(form);
-    if (Request::Method == Verb::Get)
-      call.Url += "?" + body;
-    else
-      call.Body.assign(Engine::AsBytes(body).begin(), Engine::AsBytes(body).end());
-    if (change) change(call);
-    last = server->Answer(call);
-    return Engine::Unpack<typename Request::Response>(last.Body);
-  }
-
-  void Create() {
-    const UsersCreateResponse created = Send(UsersCreateRequest{.Name = "アリス", .GachaToken = ""});
-    own.emplace(UnpackUserKey(created.Payload.Key));
-    const auto users = Table<User>(created);
-    ASSERT_EQ(users.size(), 1u);
-    account = std::to_string(users[0].AccountId);
-  }
-
-  template <class Row>
-  static std::vector<Row> Table(const ResponseBase& response) {
-    for (const SyncableData& table : response.UserData)
-      if (table.Name == Row::ShortName) return UnpackTable<Row>(table.Body);
-    return {};
-  }
-
-  const Engine::TemporaryFolders folders;
-  const GameServer::Settings settings{Engine::Folders::Data() / "players.sqlite", Engine::Folders::Cache()};
-  std::optional<GameServer> server;
-  std::optional<SecureSessionPad> own;
-  std::string account, versions;
-  Engine::HttpResponse last;
-};
+using GameServerTest = ServerTest;
 
 TEST_F(GameServerTest, KnowsAPlayerAgainAfterARestart) {
   Create();
@@ -193,7 +142,8 @@ TEST_F(GameServerTest, GivesEveryPieceOfAReward) {
   stage.HeroId = 3;
   server->Masters().Give(std::vector{stage});
   Create();
-  Call call(server->Records(), server->Masters(), 0);
+  std::mt19937_64 luck;
+  Call call(server->Records(), server->Masters(), 0, luck);
   call.Account = std::stoull(account);
   const std::size_t before = call.Load<UserHero>().size();
   EXPECT_TRUE(Pay(call, {static_cast<std::uint8_t>(PresentType::Hero), stage.Id, 2}));

@@ -20,7 +20,7 @@ struct UserParam : Protocol::UserParam {
 };
 struct UserParams : Table<UserParam> {
   using UserParam = Models::UserParam;
-  static constexpr std::uint32_t StaminaRecoveryTimePerStamina = 300;  // seconds
+  static constexpr std::uint32_t StaminaRecoveryTimePerStamina = Protocol::SecondsPerStamina;
   static RowPtr<UserParam> My() { return All().First(); }
 };
 

@@ -6,9 +6,12 @@
 #include "protocol/api/Syncs.h"
 #include "protocol/api/Town.h"
 #include "protocol/tables/Account.h"
-#include "server/Missions.h"
+#include "server/friends/Friends.h"
+#include "server/quests/Progress.h"
+#include "server/player/Heroes.h"
+#include "server/player/Missions.h"
 #include "server/Records.h"
-#include "server/Rewards.h"
+#include "server/player/Rewards.h"
 
 namespace Radez::QV::Server {
 
@@ -31,6 +34,17 @@ UsersCreateResponse KeyOf(std::span<const std::byte> pad) {
   return response;
 }
 
+// A day counts once, whether it begins with a login or finds the game open.
+void CountVisit(Call& call) {
+  const std::int64_t today = GameDay(call.Now);
+  if (call.One<Visits>().LastDay == today) return;
+  call.Change<Visits>([&](Visits& visits) {
+    visits.LastDay = today;
+    ++visits.Days;
+  });
+  CountMission(call, MissionType::CountLoginDay);
+}
+
 UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   CheckName(request.Name);
   const Engine::Bytes pad = Engine::RandomBytes(SecureSessionPad::Size);
@@ -50,8 +64,12 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   });
   call.Change<UserParam>(
       [&](UserParam& params) { params.StaminaRecoveredAt = params.LastGameLoginedAt = params.LastRealLoginedAt = call.Time(); });
-  const std::int64_t today = GameDay(call.Now);
-  call.Change<Visits>([&](Visits& visits) { visits = {.LastDay = today, .Days = 1, .LastBonusDay = today, .Stamps = 0}; });
+  call.Change<Visits>([&](Visits& visits) { visits.LastBonusDay = GameDay(call.Now); });
+  CountVisit(call);
+  ReachMission(call, MissionType::MaxUserRank, call.One<User>().Rank);
+  NoteHeroes(call);
+  RefreshPlaces(call);
+  WelcomeNewcomer(call);
   PutIntoBox(call, {static_cast<std::uint8_t>(PresentType::Jewel), 0, 300}, PresentReason::StartCampaign);
   return KeyOf(pad);
 }
@@ -60,14 +78,8 @@ const Answers<UsersCreateRequest> create(&Create);
 ResponseBase Login(Call& call, const UsersLoginRequest&) {
   call.Change<User>([&](User& user) { user.LastAccessedAt = call.Time(); });
   call.Change<UserParam>([&](UserParam& params) { params.LastGameLoginedAt = params.LastRealLoginedAt = call.Time(); });
-  const std::int64_t today = GameDay(call.Now);
-  bool isNewDay = false;
-  call.Change<Visits>([&](Visits& visits) {
-    isNewDay = visits.LastDay != today;
-    visits.LastDay = today;
-    visits.Days += isNewDay;
-  });
-  if (isNewDay) CountMission(call, MissionType::CountLoginDay);
+  CountVisit(call);
+  RecountBox(call);
   return {};
 }
 const Answers<UsersLoginRequest> login(&Login);
@@ -87,6 +99,7 @@ const Answers<TownInitRequest> townInit(&TownInit);
 // A sheet of seven stamps, begun anew when it is full.
 UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
   static constexpr Reward stamps[] = {{7, 1, 5000}, {7, 2, 3000}, {5, 0, 30}, {7, 1, 8000}, {7, 3, 200}, {7, 2, 6000}, {5, 0, 100}};
+  CountVisit(call);
   UsersDawnResponse response;
   const std::int64_t today = GameDay(call.Now);
   std::uint32_t day = 0;
@@ -130,7 +143,7 @@ const Answers<TransfersCreateRequest> createTransfer(&CreateTransfer);
 
 TransfersUpdateResponse Transfer(Call& call, const TransfersUpdateRequest& request) {
   const auto account = call.database.FindAccountByCode(request.Code);
-  if (!account || account->Id != request.AccountId) Refuse("Transfer", "The number or the code is wrong.");
+  if (!account || account->Id != request.AccountId) Refuse("Transfer");
   call.Account = account->Id;
   call.database.SetTransferCode(account->Id, NewTransferCode());  // a code serves once
   return KeyOf(account->Pad);

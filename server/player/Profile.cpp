@@ -1,7 +1,7 @@
 #include "engine/data/Text.h"
 #include "protocol/api/Friends.h"
 #include "protocol/tables/Account.h"
-#include "server/Missions.h"
+#include "server/player/Missions.h"
 
 namespace Radez::QV::Server {
 
@@ -24,7 +24,7 @@ ResponseBase Rename(Call& call, const ProfilesRenameRequest& request) {
 const Answers<ProfilesRenameRequest> rename(&Rename);
 
 ResponseBase Comment(Call& call, const ProfilesCommentRequest& request) {
-  if (Engine::CountCodePoints(request.Comment) > 60) Refuse("Comment", "The comment is too long.");
+  if (Engine::CountCodePoints(request.Comment) > 60) Refuse("Comment");
   ChangeProfile(call, [&](UserProfile& profile) { profile.Comment = request.Comment; });
   CountMission(call, MissionType::CountEditComment);
   return {};
@@ -37,15 +37,12 @@ ResponseBase Twitter(Call& call, const ProfilesTwitterRequest& request) {
 }
 const Answers<ProfilesTwitterRequest> twitter(&Twitter);
 
-ResponseBase FriendsInit(Call&, const FriendsInitRequest&) { return {}; }
-const Answers<FriendsInitRequest> friendsInit(&FriendsInit);
-
 }  // namespace
 
 void CheckName(const std::string& name) {
   constexpr std::size_t longest = 10;
   const std::size_t length = Engine::CountCodePoints(name);
-  if (length == 0 || length > longest) Refuse("Name", "A name has one to ten letters.");
+  if (length == 0 || length > longest) Refuse("Name");
 }
 
 }  // namespace Radez::QV::Server

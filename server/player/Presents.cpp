@@ -3,7 +3,7 @@
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Equips.h"
 #include "server/Records.h"
-#include "server/Rewards.h"
+#include "server/player/Rewards.h"
 
 namespace Radez::QV::Server {
 
@@ -27,13 +27,8 @@ bool Passes(const StoredPresent& present, Filter filter) {
   return true;
 }
 
-std::vector<StoredPresent> OpenBox(const Call& call) {
-  std::vector<StoredPresent> box = call.Load<StoredPresent>();
-  std::erase_if(box, [&](const StoredPresent& each) { return each.ExpiredAt.Ticks <= call.Time().Ticks; });
-  return box;
-}
-
 PresentsAcceptableResponse Acceptable(Call& call, const PresentsAcceptableRequest& request) {
+  RecountBox(call);
   std::vector<StoredPresent> box = OpenBox(call);
   std::erase_if(box, [&](const StoredPresent& each) { return !Passes(each, static_cast<Filter>(request.PresentFilter)); });
   PresentsAcceptableResponse response;
@@ -54,11 +49,8 @@ std::string TypeNameOf(Call& call, const StoredPresent& present) {
     case PresentType::Item: return "Item";
     case PresentType::Hero: return "Chara";
     case PresentType::Equip: {
-      const auto stages = call.Masters.Rows<EquipEvolution>();
-      const auto stage = std::ranges::find(stages, present.ThingId, &EquipEvolution::Id);
-      const auto equips = call.Masters.Rows<Equip>();
-      const auto equip = stage == stages.end() ? equips.end() : std::ranges::find(equips, stage->EquipId, &Equip::Id);
-      return equip != equips.end() && equip->EquipType == static_cast<std::uint8_t>(EquipType::Accessory) ? "Accessory" : "Weapon";
+      const Equip& equip = call.Masters.Get<Equip>(call.Masters.Get<EquipEvolution>(present.ThingId).EquipId);
+      return equip.EquipType == NumberOf(EquipType::Accessory) ? "Accessory" : "Weapon";
     }
     case PresentType::Building: return "Building";
     case PresentType::Jewel: return "Jewel";
@@ -84,13 +76,13 @@ PresentsAcceptResponse Accept(Call& call, const PresentsAcceptRequest& request) 
   PresentsAcceptResponse response;
   std::erase_if(box, [&](const StoredPresent& each) {
     const bool isAsked = std::find(request.PresentIds.begin(), request.PresentIds.end(), each.Id) != request.PresentIds.end();
-    if (!isAsked || !Pay(call, {each.Type, each.ThingId, each.Amount})) return false;
+    const Reward reward{each.Type, each.ThingId, each.Amount};
+    if (!isAsked || !HasRoomFor(call, reward) || !Pay(call, reward)) return false;
     ++response.Payload.AcceptedCount;
     AddUp(response.Payload.Presents, TypeNameOf(call, each), each.Amount);
     return true;
   });
-  call.Save(box);
-  call.Change<UserParam>([&](UserParam& params) { params.PresentCount = static_cast<std::uint16_t>(box.size()); });
+  KeepBox(call, box);
   return response;
 }
 const Answers<PresentsAcceptRequest> accept(&Accept);

@@ -1,0 +1,152 @@
+#include "server/player/Missions.h"
+
+#include "protocol/api/Missions.h"
+#include "protocol/tables/Account.h"
+#include "protocol/tables/Missions.h"
+#include "server/Records.h"
+#include "server/player/Rewards.h"
+
+namespace Radez::QV::Server {
+
+using namespace Protocol;
+
+namespace {
+
+constexpr std::int64_t secondsADay = 24 * 3600;
+
+// The days of the game that a mission's present round begins with, and that the next one does. A single round has neither.
+struct Round {
+  std::int64_t First = 0, Next = 0;
+};
+Round RoundOf(const Mission& mission, std::int64_t today) {
+  using namespace std::chrono;
+  const sys_days day{days(today)};
+  const auto number = [](sys_days each) { return std::int64_t{each.time_since_epoch().count()}; };
+  switch (static_cast<CycleType>(mission.CycleType)) {
+    case CycleType::CycleDaily:
+    case CycleType::CycleEventDaily: return {today, today + 1};
+    case CycleType::CycleWeekly: {
+      const std::int64_t monday = number(day - (weekday(day) - Monday));
+      return {monday, monday + 7};
+    }
+    case CycleType::CycleMonthly: {
+      const year_month_day date(day), first = date.year() / date.month() / 1;
+      return {number(first), number(first + months(1))};
+    }
+    default: return {};
+  }
+}
+
+Engine::DateTime ExpiryOf(const Call& call, const Mission& mission) {
+  const std::int64_t today = GameDay(call.Now), next = RoundOf(mission, today).Next;
+  const Engine::DateTime end = mission.EndedAt.Ticks == 0 ? Engine::DateTime::Latest : mission.EndedAt;
+  if (next == 0) return end;
+  const std::int64_t left = (next - today) * secondsADay - SecondsIntoGameDay(call.Now);
+  return mission.EndedAt.Ticks != 0 && end.ToUnixSeconds() < static_cast<double>(call.Now + left) ? end : call.Time(left);
+}
+
+// The player's missions as they stand now: new ones join, those of a past round begin anew, and one that follows another waits for its
+// reward. It goes on from where that one stood, if both count the same.
+std::vector<StoredMission> Current(Call& call) {
+  std::vector<StoredMission> stored = call.Load<StoredMission>();
+  std::erase_if(stored, [&](const StoredMission& each) {
+    const Mission* mission = call.Masters.Find<Mission>(each.MissionId);
+    return !mission || !call.IsWithin(mission->StartedAt, mission->EndedAt);
+  });
+  for (const Mission& mission : call.Masters.Rows<Mission>()) {
+    const StoredMission* before = FindRow(stored, &StoredMission::MissionId, mission.FromMissionId);
+    if (!call.IsWithin(mission.StartedAt, mission.EndedAt) || (mission.FromMissionId != 0 && (!before || !before->IsPaid))) continue;
+    const std::int64_t cycle = RoundOf(mission, GameDay(call.Now)).First;
+    StoredMission* found = FindRow(stored, &StoredMission::MissionId, mission.Id);
+    if (!found) {
+      const bool goesOn = before && mission.Inherited;
+      stored.push_back({.Id = NextId(stored), .MissionId = mission.Id, .Amount = goesOn ? before->Amount : 0, .Cycle = cycle});
+    } else if (found->Cycle != cycle) {
+      *found = {.Id = found->Id, .MissionId = mission.Id, .Cycle = cycle};
+    }
+  }
+  return stored;
+}
+
+bool Waits(const Call& call, const StoredMission& stored) {
+  return !stored.IsPaid && stored.Amount >= call.Masters.Get<Mission>(stored.MissionId).GoalAmount;
+}
+
+// The header's badge counts what waits to be taken.
+void Keep(Call& call, const std::vector<StoredMission>& stored) {
+  call.Save(stored);
+  const auto waiting = std::ranges::count_if(stored, [&](const StoredMission& each) { return Waits(call, each); });
+  call.Change<UserParam>([&](UserParam& params) {
+    params.AchievedMissionsCount = static_cast<std::uint16_t>(waiting);
+    params.NewMission = std::ranges::any_of(stored, [](const StoredMission& each) { return !each.IsSeen; });
+  });
+}
+
+// What is paid goes on counting, for the mission that follows it.
+void Advance(Call& call, MissionType type, std::uint32_t target, const std::function<std::uint32_t(std::uint32_t)>& next) {
+  std::vector<StoredMission> stored = Current(call);
+  for (StoredMission& each : stored) {
+    const Mission& mission = call.Masters.Get<Mission>(each.MissionId);
+    if (mission.MissionType == NumberOf(type) && (mission.MissionTargetId == 0 || mission.MissionTargetId == target))
+      each.Amount = next(each.Amount);
+  }
+  Keep(call, stored);
+}
+
+MissionsListResponse List(Call& call, const MissionsListRequest&) {
+  const std::vector<StoredMission> stored = Current(call);
+  Keep(call, stored);
+  MissionsListResponse response;
+  for (const StoredMission& each : stored) {
+    if (each.IsPaid) continue;
+    const Mission& mission = call.Masters.Get<Mission>(each.MissionId);
+    response.Payload.Missions.push_back({.UserMissionId = each.Id,
+                                         .MissionId = each.MissionId,
+                                         .Amount = std::min(each.Amount, mission.GoalAmount),
+                                         .ExpiredAt = ExpiryOf(call, mission),
+                                         .Newed = !each.IsSeen,
+                                         .Acceptable = Waits(call, each)});
+  }
+  return response;
+}
+const Answers<MissionsListRequest> list(&List);
+
+ResponseBase Confirm(Call& call, const MissionsConfirmRequest&) {
+  std::vector<StoredMission> stored = call.Load<StoredMission>();
+  for (StoredMission& each : stored) each.IsSeen = true;
+  call.Save(stored);
+  call.Change<UserParam>([&](UserParam& params) {
+    params.NewMission = false;
+    params.MissionConfirmedAt = call.Time();
+  });
+  return {};
+}
+const Answers<MissionsConfirmRequest> confirm(&Confirm);
+
+ResponseBase AcceptRewards(Call& call, const MissionsAcceptRewardsRequest& request) {
+  std::vector<StoredMission> stored = Current(call);
+  bool hasPaid = false;
+  for (StoredMission& each : stored) {
+    if (std::ranges::count(request.UserMissionIds, each.Id) == 0 || !Waits(call, each)) continue;
+    const Mission& mission = call.Masters.Get<Mission>(each.MissionId);
+    hasPaid = each.IsPaid = true;
+    PutIntoBox(call, {mission.PresentType, mission.PresentId, mission.Amount}, PresentReason::Mission, mission.Id);
+  }
+  if (!hasPaid) Refuse("MissionOver");
+  call.Save(stored);
+  Keep(call, Current(call));
+  return {};
+}
+const Answers<MissionsAcceptRewardsRequest> acceptRewards(&AcceptRewards);
+
+}  // namespace
+
+void CountMission(Call& call, MissionType type, std::uint32_t amount, std::uint32_t target) {
+  Advance(call, type, target, [amount](std::uint32_t before) { return before + amount; });
+}
+
+void ReachMission(Call& call, MissionType type, std::uint32_t value, std::uint32_t target) {
+  Advance(call, type, target, [value](std::uint32_t before) { return std::max(before, value); });
+}
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,136 @@
+#include "server/quests/Fighters.h"
+
+#include "engine/maths/Rounding.h"
+#include "protocol/tables/Account.h"
+#include "protocol/tables/Town.h"
+#include "server/player/Heroes.h"
+
+namespace Radez::QV::Server {
+
+using namespace Protocol;
+
+namespace {
+
+struct GrowingStat {
+  Stat Which;
+  std::int32_t Battle::Status::*Field;
+  TownBuffParameter Buff;
+};
+constexpr GrowingStat growingStats[] = {{Stat::HP, &Battle::Status::Hp, TownBuffParameter::MaxHp},
+                                        {Stat::Attack, &Battle::Status::Attack, TownBuffParameter::Attack},
+                                        {Stat::Defense, &Battle::Status::Defense, TownBuffParameter::Defense},
+                                        {Stat::Blast, &Battle::Status::Blast, TownBuffParameter::Blast},
+                                        {Stat::Smash, &Battle::Status::Smash, TownBuffParameter::Smash}};
+
+float Share(float part, float whole) { return whole > 0 ? std::clamp(part / whole, 0.0f, 1.0f) : 0; }
+
+// The five stats follow their curves, as the screens show them; the rates grow in a straight line.
+template <class Stage>
+void AddLevel(Battle::Status& status, const Stage& stage, std::uint16_t level, std::uint16_t maxLevel) {
+  for (const GrowingStat& stat : growingStats) status.*stat.Field += stage.OnLevel(stat.Which, level, maxLevel);
+  const auto between = [share = Share(level - 1, maxLevel - 1)](float least, float most) { return std::lerp(least, most, share); };
+  status.CriticalRate += between(stage.MinCriticalRate, stage.MaxCriticalRate);
+  status.CriticalDamage += between(stage.MinCriticalDamage, stage.MaxCriticalDamage);
+  status.CooltimeReduction += Engine::Truncate<std::int32_t>(between(stage.MinCooltimeReduction, stage.MaxCooltimeReduction));
+  status.BlastDurability += between(stage.MinBlastDurability, stage.MaxBlastDurability);
+  status.BlastResist += between(stage.MinBlastResist, stage.MaxBlastResist);
+  status.SmashResist += between(stage.MinSmashResist, stage.MaxSmashResist);
+  status.CooltimeOnAttack += between(stage.MinCooltimeOnAttack, stage.MaxCooltimeOnAttack);
+}
+
+void AddAwakening(Battle::Status& status, const GrowthStage& stage, std::uint16_t awakening) {
+  for (const GrowingStat& stat : growingStats) status.*stat.Field += stage.OnAwakening(stat.Which, awakening);
+  const float share = Share(awakening, stage.MaxAwakeningLevel);
+  status.CriticalRate += share * stage.AwakeCriticalRate;
+  status.CriticalDamage += share * stage.AwakeCriticalDamage;
+  status.CooltimeReduction += Engine::Truncate<std::int32_t>(share * stage.AwakeCooltimeReduction);
+  status.BlastDurability += share * stage.AwakeBlastDurability;
+  status.BlastResist += share * stage.AwakeBlastResist;
+  status.SmashResist += share * stage.AwakeSmashResist;
+  status.CooltimeOnAttack += share * stage.AwakeCooltimeOnAttack;
+}
+
+// The buffs for his job and for his element add up.
+void AddTown(Battle::Hero& fighter, const Hero& hero, const std::vector<UserTownBuff>& buffs) {
+  const int job = NumberOf(TownBuffTarget::JobSaber) + hero.JobType - 1;
+  const int element = NumberOf(TownBuffTarget::ElementRed) + hero.ElementType - 1;
+  for (const GrowingStat& stat : growingStats) {
+    float percent = 0;
+    for (const UserTownBuff& buff : buffs)
+      if (buff.Parameter == NumberOf(stat.Buff) && (buff.Target == job || buff.Target == element)) percent += buff.Amount;
+    const auto own = static_cast<float>(fighter.NormalStatus.*stat.Field + fighter.AwakeningStatus.*stat.Field);
+    fighter.TownStatus.*stat.Field = Engine::Truncate<std::int32_t>(own * (percent / 100.0f));
+  }
+}
+
+Battle::Equip Armed(const Call& call, const UserEquip& equip) {
+  const EquipEvolution& stage = call.Masters.Get<EquipEvolution>(equip.EquipEvolutionId);
+  Battle::Equip piece{stage.Id, equip.Level, equip.AwakeningLevel, {}, stage.DefaultEquipSkinId};
+  AddLevel(piece.EquipStatus, stage, equip.Level, call.Masters.Get<EquipLevelupExp>(stage.EquipLevelupExpId).MaxLevel);
+  AddAwakening(piece.EquipStatus, stage, equip.AwakeningLevel);
+  return piece;
+}
+
+Battle::Hero Unarmed(const Call& call, const UserHero& hero) {
+  const HeroEvolution& stage = call.Masters.Get<HeroEvolution>(hero.HeroEvolutionId);
+  Battle::Hero fighter{
+      .HeroEvolutionId = stage.Id, .Level = hero.Level, .AwakeningLevel = hero.AwakeningLevel, .SelectedHeroSkinId = stage.DefaultHeroSkinId};
+  AddLevel(fighter.NormalStatus, stage, hero.Level, call.Masters.Get<HeroLevelupExp>(stage.HeroLevelupExpId).MaxLevel);
+  AddAwakening(fighter.AwakeningStatus, stage, hero.AwakeningLevel);
+  return fighter;
+}
+
+// The first stage of a job's weapon: the plain one for beginners, a rarer one for every ten levels.
+UserEquip WeaponFor(const Call& call, const Hero& hero, std::uint16_t level) {
+  std::vector<const EquipEvolution*> weapons;
+  for (const EquipEvolution& stage : call.Masters.Rows<EquipEvolution>())
+    if (stage.EvolutionLevel == 0 && call.Masters.Get<Equip>(stage.EquipId).EquipType == hero.JobType) weapons.push_back(&stage);
+  std::ranges::stable_sort(weapons, {}, [&](const EquipEvolution* stage) { return call.Masters.Get<Equip>(stage->EquipId).Rarity; });
+  return {.EquipEvolutionId = weapons.at(std::min<std::size_t>(level / 10, weapons.size() - 1))->Id, .Level = 1};
+}
+
+}  // namespace
+
+Battle::User FighterOf(const Call& asker, std::uint64_t account, std::optional<std::uint64_t> partyId) {
+  Call call = asker;
+  call.Account = account;
+  const User user = call.One<User>();
+  const UserProfile profile = call.One<UserProfile>();
+  Battle::User fighter{.AccountId = account,
+                       .Name = profile.Name,
+                       .lastLoginedAt = static_cast<std::uint32_t>(user.LastAccessedAt.ToUnixSeconds()),
+                       .Comment = profile.Comment,
+                       .Rank = user.Rank};
+  std::vector<UserHero> heroes = call.Load<UserHero>();
+  std::vector<UserEquip> equips = call.Load<UserEquip>();
+  const std::vector<UserPartyHeroEquip> carried = call.Load<UserPartyHeroEquip>();
+  const std::vector<UserTownBuff> buffs = call.Load<UserTownBuff>();
+  for (const UserPartyHero& member : MembersOf(call, partyId.value_or(call.One<UserDefaultParty>().UserPartyId))) {
+    const UserHero& owned = Owned(heroes, member.UserHeroId);
+    const Hero& hero = call.Masters.Get<Hero>(owned.HeroId);
+    Battle::Hero& armed = fighter.Heroes.emplace_back(Unarmed(call, owned));
+    AddTown(armed, hero, buffs);
+    armed.Weapon = Armed(call, WeaponFor(call, hero, 1));
+    for (const UserPartyHeroEquip& slot : carried) {
+      if (slot.UserPartyHeroId != member.Id) continue;
+      const bool isWeapon = slot.EquipPositionType == NumberOf(EquipPositionType::Weapon);
+      (isWeapon ? armed.Weapon : armed.Accessories.emplace_back()) = Armed(call, Owned(equips, slot.UserEquipId));
+    }
+  }
+  return fighter;
+}
+
+Battle::Hero LentHero(const Call& call, std::uint16_t heroId, std::uint16_t level) {
+  // The first stage that reaches the level, or the last.
+  UserHero hero{.HeroId = heroId};
+  for (const HeroEvolution& stage : call.Masters.Rows<HeroEvolution>()) {
+    if (stage.HeroId != heroId || hero.Level >= level) continue;
+    hero.HeroEvolutionId = stage.Id;
+    hero.Level = std::min(level, call.Masters.Get<HeroLevelupExp>(stage.HeroLevelupExpId).MaxLevel);
+  }
+  Battle::Hero fighter = Unarmed(call, hero);
+  fighter.Weapon = Armed(call, WeaponFor(call, call.Masters.Get<Hero>(heroId), level));
+  return fighter;
+}
+
+}  // namespace Radez::QV::Server

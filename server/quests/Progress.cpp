@@ -1,0 +1,141 @@
+#include "server/quests/Progress.h"
+
+#include "engine/data/WallClock.h"
+#include "protocol/tables/Worlds.h"
+#include "server/player/Missions.h"
+
+namespace Radez::QV::Server {
+
+using namespace Protocol;
+
+namespace {
+
+using Records = std::vector<UserQuest>;
+
+bool IsCleared(const UserQuest* record) { return record && record->Status >= NumberOf(QuestStatus::Cleared); }
+bool IsShrine(const Location& place) { return place.LocationType == NumberOf(LocationType::Shrine); }
+
+std::uint8_t MissionsOf(const Quest& quest) {
+  return static_cast<std::uint8_t>((quest.QuestMission1Id ? 1 : 0) | (quest.QuestMission2Id ? 2 : 0) | (quest.QuestMission3Id ? 4 : 0));
+}
+
+// By the clock of the server's zone.
+bool IsTermOpen(const Call& call, const EventQuestOpenTerm& term) {
+  using namespace std::chrono;
+  const sys_seconds local(seconds(call.Now) + duration_cast<seconds>(Engine::WallClock::ZoneOffset(call.Time())));
+  const sys_days day = floor<days>(local);
+  return weekday(day).iso_encoding() == term.DayOfWeek && local - day >= hours(term.FromHour) + minutes(term.FromMinute) &&
+         local - day < hours(term.ToHour) + minutes(term.ToMinute + 1);
+}
+
+bool IsOn(const Call& call, const EventQuest& event) {
+  bool hasTerms = false, isInTerm = false;
+  for (const EventQuestOpenTerm& term : call.Masters.Rows<EventQuestOpenTerm>()) {
+    hasTerms |= term.EventQuestId == event.Id;
+    isInTerm |= term.EventQuestId == event.Id && IsTermOpen(call, term);
+  }
+  return call.IsWithin(event.StartedAt, event.EndedAt) && (isInTerm || !hasTerms);
+}
+
+// The cleared share of a level's quests; shrines do not count.
+float ShareCleared(const Call& call, const Records& records, std::uint16_t levelId) {
+  int all = 0, cleared = 0;
+  for (const Quest& quest : call.Masters.Rows<Quest>()) {
+    const Location* place = call.Masters.Find<Location>(quest.LocationId);
+    if (!place || place->AreaLevelId != levelId || IsShrine(*place)) continue;
+    ++all;
+    cleared += IsCleared(FindRow(records, &UserQuest::QuestId, quest.Id));
+  }
+  return all == 0 ? 0 : static_cast<float>(cleared) / static_cast<float>(all);
+}
+
+// None for a place where the player has no quest yet.
+std::optional<LocationStatus> StatusOf(const Call& call, const Records& records, const Location& place) {
+  int open = 0, cleared = 0, completed = 0;
+  for (const UserQuest& record : records) {
+    const Quest* quest = call.Masters.Find<Quest>(record.QuestId);
+    if (!quest || quest->LocationId != place.Id) continue;
+    ++open;
+    cleared += IsCleared(&record);
+    completed += record.Status == NumberOf(QuestStatus::Completed);
+  }
+  if (open == 0) return std::nullopt;
+  using enum LocationStatus;
+  return completed == open ? Completed : cleared == open ? Cleared : cleared > 0 ? Opened : Newed;
+}
+
+bool Open(Records& records, const Quest& quest) {
+  if (FindRow(records, &UserQuest::QuestId, quest.Id)) return false;
+  records.push_back({quest.Id, NumberOf(QuestStatus::Newed), 0});
+  return true;
+}
+
+}  // namespace
+
+std::uint32_t EventOf(const Call& call, const Quest& quest) {
+  if (const auto* level = call.Masters.Find<NoAreaEventQuestLevel>(quest.NoAreaEventQuestLevelId)) return level->EventQuestId;
+  const Area* area = call.Masters.Find<Area>(AddressOf(call, quest).AreaId);
+  return area ? area->EventQuestId : 0;
+}
+
+bool IsOpen(const Call& call, const Quest& quest) {
+  const Records records = call.Load<UserQuest>();
+  const EventQuest* event = call.Masters.Find<EventQuest>(EventOf(call, quest));
+  return FindRow(records, &UserQuest::QuestId, quest.Id) && (!event || IsOn(call, *event));
+}
+
+QuestCompleteAddressViewModelData AddressOf(const Call& call, const Quest& quest) {
+  const Location* place = call.Masters.Find<Location>(quest.LocationId);
+  if (!place) return {.QuestId = quest.Id};
+  return {quest.Id, place->Id, place->AreaLevelId, call.Masters.Get<AreaLevel>(place->AreaLevelId).AreaId};
+}
+
+Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
+  Records records = call.Load<UserQuest>();
+  Open(records, quest);
+  UserQuest& record = *FindRow(records, &UserQuest::QuestId, quest.Id);
+  Clearing clearing{.IsFirst = !IsCleared(&record), .MissionsBefore = record.MissionStatuses};
+  record.MissionStatuses |= achievedMissions;
+  const bool hasAll = record.MissionStatuses == MissionsOf(quest);
+  clearing.CompletesMissions = hasAll && record.MissionStatuses != clearing.MissionsBefore;
+  record.Status = NumberOf(hasAll ? QuestStatus::Completed : QuestStatus::Cleared);
+
+  // The road goes on with the next battle, at the lowest difficulty; a story lies beside it.
+  const auto order = [](const Quest& each) { return std::pair(each.Difficulty, each.QuestType == NumberOf(QuestType::Story)); };
+  for (const Quest& next : call.Masters.Rows<Quest>())
+    if (next.FromQuestId == quest.Id && Open(records, next) && (!clearing.Next || order(next) < order(*clearing.Next))) clearing.Next = &next;
+
+  for (const ShrineCondition& condition : call.Masters.Rows<ShrineCondition>()) {
+    if (100 * ShareCleared(call, records, condition.AreaLevelId) < condition.ProgressPercent) continue;
+    bool hasOpened = false;
+    for (const Quest& trial : call.Masters.Rows<Quest>())
+      hasOpened |= trial.LocationId == condition.LocationId && trial.FromQuestId == 0 && Open(records, trial);
+    if (hasOpened) clearing.OpenedShrines.push_back(condition.LocationId);
+  }
+  call.Save(records);
+  RefreshPlaces(call);
+  if (const std::uint16_t level = AddressOf(call, quest).AreaLevelId)
+    ReachMission(call, MissionType::MaxTargetAreaLevelProgress, static_cast<std::uint32_t>(100 * ShareCleared(call, records, level)), level);
+  return clearing;
+}
+
+void RefreshPlaces(Call& call) {
+  const Records records = call.Load<UserQuest>();
+  std::vector<UserLocation> places;
+  std::vector<UserAreaLevel> levels;
+  for (const Location& place : call.Masters.Rows<Location>()) {
+    const std::optional<LocationStatus> status = StatusOf(call, records, place);
+    if (!status) continue;
+    places.push_back({place.Id, NumberOf(*status)});
+    if (FindRow(levels, &UserAreaLevel::AreaLevelId, place.AreaLevelId)) continue;
+    const float whole = call.Masters.Get<AreaLevel>(place.AreaLevelId).ProgressAmount;
+    levels.push_back({place.AreaLevelId, static_cast<std::uint16_t>(whole * ShareCleared(call, records, place.AreaLevelId))});
+  }
+  for (const Location& place : call.Masters.Rows<Location>())
+    if (IsShrine(place) && FindRow(levels, &UserAreaLevel::AreaLevelId, place.AreaLevelId) && !FindRow(places, &UserLocation::LocationId, place.Id))
+      places.push_back({place.Id, NumberOf(LocationStatus::Locked)});
+  call.Save(places);
+  call.Save(levels);
+}
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,26 @@
+#pragma once
+// How far the player has come on the map, and what a cleared quest opens.
+#include "protocol/api/Quests.h"
+#include "protocol/tables/Quests.h"
+#include "server/Call.h"
+
+namespace Radez::QV::Server {
+
+// The player may begin it now: it has been opened for him, and its event is on.
+bool IsOpen(const Call& call, const Protocol::Quest& quest);
+std::uint32_t EventOf(const Call& call, const Protocol::Quest& quest);  // 0 for none
+Protocol::QuestCompleteAddressViewModelData AddressOf(const Call& call, const Protocol::Quest& quest);
+
+struct Clearing {
+  bool IsFirst = false;
+  std::uint8_t MissionsBefore = 0;  // a bit for each
+  bool CompletesMissions = false;
+  const Protocol::Quest* Next = nullptr;  // of those that it has opened, the one that the road goes on with
+  std::vector<std::uint32_t> OpenedShrines;
+};
+Clearing Clear(Call& call, const Protocol::Quest& quest, std::uint8_t achievedMissions);
+
+// The places that show the player's quests, and the locked shrines beside them. For a new player too.
+void RefreshPlaces(Call& call);
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,79 @@
+// The road of a quest for one player.
+#include "server/friends/Friends.h"
+#include "server/quests/Fighters.h"
+#include "server/quests/Runs.h"
+
+namespace Radez::QV::Server {
+
+using namespace Protocol;
+
+namespace {
+
+// Who comes along where the quest brings its own helper: Berta, of the smithy.
+Battle::User HelperOfQuest(const Call& call, const Quest& quest) {
+  constexpr std::uint16_t berta = 7;
+  Battle::User helper{.Heroes = {LentHero(call, berta, quest.QuestLevel + 3)},
+                      .FollowType = NumberOf(Battle::FollowType::CantFollow),
+                      .AvailableTime = 60,
+                      .Rank = quest.QuestLevel};
+  helper.Name = call.Masters.Get<HeroEvolution>(helper.Heroes.front().HeroEvolutionId).Name;
+  return helper;
+}
+
+// Of the record that the game sends back, only the account is believed.
+std::optional<Battle::User> ChosenHelper(const Call& call, const Quest& quest, const Engine::Bytes& sealed) {
+  if (sealed.empty() || quest.HelperType == NumberOf(HelperType::NoHelper)) return std::nullopt;
+  if (quest.HelperType == NumberOf(HelperType::QuestHelper)) return HelperOfQuest(call, quest);
+  const auto chosen = Engine::Unpack<Battle::User>(Decrypt(sealed, *call.Pad, static_cast<std::int32_t>(quest.Id)));
+  std::optional<Battle::User> helper = OtherPlayer(call, chosen.AccountId);
+  if (!helper) Refuse("NoSuchPlayer");
+  return helper;
+}
+
+const Quest& SoloQuest(const Call& call, std::uint32_t id) {
+  const Quest* quest = call.Masters.Find<Quest>(id);
+  if (!quest || quest->QuestType == NumberOf(QuestType::Pve)) Refuse("QuestClosed", ErrorAction::Quest);
+  return *quest;
+}
+
+const Answers<QuestsInitRequest> questsInit([](Call&, const QuestsInitRequest&) { return QuestsInitResponse(); });
+
+const Answers<QuestsFriendsRequest> questsFriends([](Call& call, const QuestsFriendsRequest&) {
+  QuestsFriendsResponse response;
+  response.Payload.Friends = Engine::Pack(OfferedHelpers(call));
+  return response;
+});
+
+const Answers<QuestsHelperRequest> questsHelper([](Call& call, const QuestsHelperRequest& request) {
+  QuestsHelperResponse response;
+  response.Payload.QuestHelper = Engine::Pack(HelperOfQuest(call, SoloQuest(call, request.QuestId)));
+  return response;
+});
+
+const Answers<QuestsStartRequest> questsStart([](Call& call, const QuestsStartRequest& request) {
+  const Quest& quest = SoloQuest(call, request.QuestId);
+  std::optional<Battle::User> helper = ChosenHelper(call, quest, request.Helper);
+  Battle::Quest battle = StartRun(call, {quest.Id, request.UserPartyId, call.Luck(), helper && helper->AccountId != 0});
+  QuestsStartResponse response;
+  response.Payload.StoryCode = quest.StoryCode;
+  if (quest.QuestType == NumberOf(QuestType::Story)) return response;
+  battle.Users = {FighterOf(call, call.Account, request.UserPartyId)};
+  battle.Helper = std::move(helper);
+  response.Payload.Quest = Engine::Pack(battle);
+  return response;
+});
+
+const Answers<QuestsCompleteRequest> questsComplete([](Call& call, const QuestsCompleteRequest& report) { return CompleteRun(call, report); });
+
+const Answers<QuestsContinueRequest> questsContinue([](Call& call, const QuestsContinueRequest&) {
+  ContinueRun(call);
+  return ResponseBase();
+});
+
+const Answers<QuestsRetireRequest> questsRetire([](Call& call, const QuestsRetireRequest&) {
+  RetireRun(call);
+  return ResponseBase();
+});
+
+}  // namespace
+}  // namespace Radez::QV::Server

@@ -1,0 +1,26 @@
+#pragma once
+// A run of a quest, alone or in a room: it is paid for at its start, and rewarded once at its end.
+#include "protocol/api/Quests.h"
+#include "protocol/tables/Quests.h"
+#include "server/Call.h"
+
+namespace Radez::QV::Server {
+
+// The record that a battle is built from, without its players.
+Protocol::Battle::Quest BattleOf(const Call& call, const Protocol::Quest& quest, std::uint64_t seed);
+
+struct Entry {
+  std::uint32_t QuestId = 0;
+  std::uint64_t PartyId = 0;
+  std::uint64_t Seed = 0;  // the same one fills the same chests for everybody
+  bool IsHelped = false;   // by another player's hero
+};
+// Takes the stamina. A run that was not ended is given up.
+Protocol::Battle::Quest StartRun(Call& call, const Entry& entry);
+void ContinueRun(Call& call);
+void RetireRun(Call& call);
+// Believes of the report only what the quest can give. Asked again, it gives the same result and pays nothing.
+Protocol::QuestsCompleteResponse CompleteRun(Call& call, const Protocol::QuestsCompleteRequest& report,
+                                             const std::vector<Protocol::RewardReason>& bonuses = {});
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,116 @@
+#include "protocol/api/Quests.h"
+
+#include "protocol/api/Friends.h"
+#include "protocol/tables/Items.h"
+#include "protocol/tables/Quests.h"
+#include "protocol/tables/Worlds.h"
+#include "tests/server/ServerTest.h"
+
+namespace Radez::QV::Server {
+namespace {
+
+constexpr std::uint32_t firstWalk = 110110101, secondQuest = 110110201;
+
+class QuestsTest : public ServerWithContentTest {
+protected:
+  QuestsStartResponse Start(std::uint32_t quest, Engine::Bytes helper = {}) {
+    return Send(QuestsStartRequest{quest, 1, std::move(helper), std::to_string(++tokens)});
+  }
+  QuestsCompleteResponse::PayloadData Win(std::uint32_t quest, const QuestsCompleteRequest& report = {}) {
+    EXPECT_EQ(Refusal(Start(quest)), "");
+    return Send(report).Payload;
+  }
+  std::uint32_t Gold() { return Records<UserWallet>().at(0).Amount; }
+  std::uint32_t Jewels() { return Records<UserJewel>().at(0).Amount; }
+  std::uint16_t Stamina() { return Records<UserParam>().at(0).Stamina; }
+  const Quest& Row(std::uint32_t quest) { return server->Masters().Get<Quest>(quest); }
+
+  int tokens = 0;
+};
+
+TEST_F(QuestsTest, TakesStaminaAtTheStartAndPaysAWinOnce) {
+  EXPECT_EQ(Refusal(Send(QuestsCompleteRequest{})), "NoRun");
+  EXPECT_EQ(Refusal(Start(secondQuest)), "QuestClosed");
+  const std::uint16_t stamina = Stamina();
+  const Battle::Quest battle = Opened(Start(firstWalk));
+  EXPECT_EQ(Stamina(), stamina - Row(firstWalk).StaminaCost);
+  EXPECT_EQ(battle.Digest.size(), 32 * BattleTables().size());
+  ASSERT_EQ(battle.Users.at(0).Heroes.size(), 4u);
+  EXPECT_GT(battle.Users[0].Heroes[0].Weapon.EquipStatus.Attack, 0);
+
+  const std::uint32_t before = Gold();
+  const QuestsCompleteRequest greedy{.Gold = 4'000'000'000, .TreasureSourceIds = {1, 1, 1, 999}};
+  const auto result = Send(greedy).Payload;
+  EXPECT_LT(result.Gold, 5000u);
+  EXPECT_LE(std::ranges::count_if(result.RoundQuestRewards, [](const auto& drop) { return drop.DisplayType < 100; }), 1);
+  EXPECT_EQ(result.NextQuest.value().QuestId, secondQuest);
+  EXPECT_GT(result.UserHeroes.at(0).AfterLevel + result.UserHeroes[0].AfterExp, 1u);
+  const std::uint32_t paid = Gold();
+  EXPECT_GE(paid, before + result.Gold);
+
+  // The answer was lost, and the game asks again.
+  EXPECT_EQ(Engine::Pack(Send(greedy).Payload), Engine::Pack(result));
+  EXPECT_EQ(Gold(), paid);
+}
+
+TEST_F(QuestsTest, FirstClearsAndMissionsArePaidOnlyOnce) {
+  using enum QuestsCompleteResponse::MissionClearType;
+  const auto first = Win(firstWalk, {.KnockoutHeroCount = 1});
+  EXPECT_EQ(first.Missions.at(0).ClearStatus, NumberOf(NotCleared));
+  EXPECT_EQ(first.FirstQuestRewards.at(0).RewardReason, NumberOf(RewardReason::QuestFirstClear));
+  const auto second = Win(firstWalk);
+  EXPECT_EQ(second.Missions.at(0).ClearStatus, NumberOf(ClearJustNow));
+  EXPECT_FALSE(second.NextQuest);
+  const auto third = Win(firstWalk);
+  EXPECT_EQ(third.Missions.at(0).ClearStatus, NumberOf(Cleared));
+  EXPECT_TRUE(third.FirstQuestRewards.empty());
+}
+
+TEST_F(QuestsTest, TheWholeMapOpensQuestByQuest) {
+  std::set<std::uint32_t> won, shrines;
+  for (bool hasWon = true; std::exchange(hasWon, false);)
+    for (const UserQuest& open : Records<UserQuest>()) {
+      if (Row(open.QuestId).LocationId == 0 || !won.insert(open.QuestId).second) continue;
+      Engine::WallClock::Advance(std::chrono::hours(4));
+      for (const std::uint32_t shrine : Win(open.QuestId).OpenedShrineIds) EXPECT_TRUE(shrines.insert(shrine).second);
+      hasWon = true;
+    }
+  for (const Quest& quest : server->Masters().Rows<Quest>())
+    EXPECT_TRUE(quest.LocationId == 0 || quest.Id == 110110501 || won.contains(quest.Id)) << quest.Name;
+  EXPECT_EQ(shrines.size(), server->Masters().Rows<ShrineCondition>().size());
+  for (const UserAreaLevel& level : Records<UserAreaLevel>()) EXPECT_EQ(level.ProgressAmount, 100);
+}
+
+TEST_F(QuestsTest, StaminaRunsOutAndComesBack) {
+  const std::uint16_t cost = Row(firstWalk).StaminaCost;
+  while (Stamina() >= cost) Start(firstWalk);
+  EXPECT_EQ(Refusal(Start(firstWalk)), "TooLittleStamina");
+  Engine::WallClock::Advance(std::chrono::seconds(SecondsPerStamina * (cost - Stamina()) - 1));
+  EXPECT_EQ(Refusal(Start(firstWalk)), "TooLittleStamina");
+  Engine::WallClock::Advance(std::chrono::seconds(1));
+  EXPECT_EQ(Refusal(Start(firstWalk)), "");
+}
+
+TEST_F(QuestsTest, ARepeatedContinueCostsOnceAndARetiredRunPaysNothing) {
+  Start(firstWalk);
+  const std::uint32_t jewels = Jewels();
+  for (int time = 0; time < 2; ++time) Send(QuestsContinueRequest{"again"});
+  EXPECT_EQ(Jewels(), jewels - Row(firstWalk).ContinueCost);
+  Send(QuestsRetireRequest{});
+  EXPECT_EQ(Refusal(Send(QuestsCompleteRequest{})), "NoRun");
+}
+
+TEST_F(QuestsTest, AHelperComesAsTheServerKnowsHimAndStaysLongerOnceFollowed) {
+  Battle::User helper = Opened(Send(QuestsFriendsRequest{})).at(0);
+  const Battle::User honest = helper;
+  helper.Heroes.at(0).NormalStatus.Attack = 999'999;
+  Send(FriendsFollowRequest{helper.AccountId});
+  const Battle::User come = Opened(Start(firstWalk, Encrypt(Engine::Pack(helper), *own, firstWalk))).Helper.value();
+  EXPECT_EQ(come.Heroes.at(0).NormalStatus.Attack, honest.Heroes[0].NormalStatus.Attack);
+  EXPECT_GT(come.AvailableTime, honest.AvailableTime);
+  EXPECT_EQ(Records<UserParam>().at(0).FollowsCount, 1);
+  EXPECT_EQ(Refusal(Send(FriendsFollowRequest{std::stoull(account)})), "NoSuchPlayer");
+}
+
+}  // namespace
+}  // namespace Radez::QV::Server
