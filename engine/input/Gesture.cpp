@@ -42,7 +42,7 @@ void Gesture::Release(vec2 position, double time) {
 
 void Gesture::Cancel() {
   FollowTargets();
-  event->HasEnded = true;
+  event->HasEnded = event->IsCancelled = true;
   Pointer::Tell(event, PointerKind::Up, pressed);
   End();
 }

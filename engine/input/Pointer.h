@@ -26,6 +26,7 @@ struct PointerEvent {
   Ref<SceneObject> DragTarget;
   bool IsDragging = false;
   bool HasEnded = false;
+  bool IsCancelled = false;  // it ended without the finger being lifted: the system took the touch away
 };
 using PointerEventRef = std::shared_ptr<PointerEvent>;
 

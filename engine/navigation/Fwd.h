@@ -3,6 +3,7 @@
 namespace Engine {
 
 class NavAgent;
+class NavLink;
 class NavObstacle;
 
 }  // namespace Engine

@@ -61,6 +61,15 @@ PathStatus NavAgent::PathStatus() const {
   return !current ? PathStatus::Invalid : current->IsPartial() ? PathStatus::Partial : PathStatus::Complete;
 }
 
+bool NavAgent::IsOnLink() const {
+  const Route* current = CurrentRoute();
+  return current && current->LinkEnd();
+}
+vec3 NavAgent::LinkEnd() const { return IsOnLink() ? *route->LinkEnd() : nextPosition; }
+void NavAgent::CompleteLink() {
+  if (route) route->CompleteLink();
+}
+
 float NavAgent::RemainingDistance() const {
   constexpr float arrived = 0.05f;  // closer than that an actor would circle its goal
   const Route* current = CurrentRoute();

@@ -34,6 +34,11 @@ public:
   Engine::PathStatus PathStatus() const;
   float RemainingDistance() const;  // along the way; 0 without one, and within 5 cm of the end
 
+  // --- On a link the game steers the actor to its end, and says when he is there ---
+  bool IsOnLink() const;
+  vec3 LinkEnd() const;  // where it stands, while it is on none
+  void CompleteLink();
+
   // --- Each frame: read the wish, move the actor, write its position ---
   vec3 DesiredVelocity() const;  // level, towards the next corner
   vec3 NextPosition() const { return nextPosition; }

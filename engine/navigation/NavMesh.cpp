@@ -106,6 +106,13 @@ void NavMesh::Touch(const Blocker& blocker) {
   isStale = true;
 }
 
+void NavMesh::SetLinks(const Links& value) {
+  if (links == value) return;
+  for (const Links* changed : {&std::as_const(links), &value})
+    for (const auto& [id, link] : *changed) Touch({.centre = link.start, .halfSize = vec3(0)});
+  links = value;
+}
+
 dtNavMeshQuery& NavMesh::Query() {
   if (std::exchange(isStale, false)) {
     for (Tile& tile : tiles)
@@ -183,6 +190,21 @@ void NavMesh::Lay(Tile& tile) {
   params.detailVertsCount = heights->nverts;
   params.detailTris = heights->tris;
   params.detailTriCount = heights->ntris;
+  // Each tile picks those that begin in it.
+  std::vector<vec3> linkEnds;
+  std::vector<float> linkRadii;
+  for (const auto& [id, link] : links) {
+    linkEnds.insert(linkEnds.end(), {link.start, link.end});
+    linkRadii.push_back(link.radius + radius);
+  }
+  const std::vector<std::uint16_t> linkFlags(links.size(), 1);
+  const std::vector<std::uint8_t> linkAreas(links.size(), RC_WALKABLE_AREA), linkWays(links.size(), DT_OFFMESH_CON_BIDIR);
+  params.offMeshConCount = static_cast<int>(links.size());
+  params.offMeshConVerts = links.empty() ? nullptr : &linkEnds.front().x;
+  params.offMeshConRad = linkRadii.data();
+  params.offMeshConFlags = linkFlags.data();
+  params.offMeshConAreas = linkAreas.data();
+  params.offMeshConDir = linkWays.data();
   params.tileX = tile.x;
   params.tileY = tile.z;
   std::copy_n(polygons->bmin, 3, params.bmin);

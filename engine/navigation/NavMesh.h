@@ -25,6 +25,14 @@ struct Blocker {
 };
 using Blockers = std::map<std::int32_t, Blocker>;
 
+// A way, there and back, between two places that the mesh does not join.
+struct Link {
+  vec3 start, end;
+  float radius = 1;  // how far each end may lie from the mesh
+  bool operator==(const Link&) const = default;
+};
+using Links = std::map<std::int32_t, Link>;
+
 // Where actors up to a radius can walk. It lies in square tiles, so that little is made anew when a blocker comes or goes.
 class NavMesh {
 public:
@@ -34,6 +42,7 @@ public:
 
   // This blocker came or went: counts with the next use.
   void Touch(const Blocker& blocker);
+  void SetLinks(const Links& value);
   dtNavMeshQuery& Query();
   // Changes with the tiles; no two meshes have the same.
   std::uint32_t Revision() const { return revision; }
@@ -47,6 +56,7 @@ private:
   void Lay(Tile& tile);
 
   const Blockers& blockers;
+  Links links;
   float radius;
   int border;  // cells around a tile that are reckoned with it
   vec3 min, max;

@@ -10,6 +10,7 @@ namespace {
 
 struct BakedMeshes {
   Blockers blockers;
+  Links links;
   std::vector<std::shared_ptr<NavMesh>> byType;
 };
 
@@ -70,11 +71,17 @@ void Navigation::Bake(std::uint32_t walkableLayers, std::uint32_t blockingLayers
 void Navigation::Clear() { Single<BakedMeshes>().byType.clear(); }
 
 std::shared_ptr<NavMesh> Navigation::MeshFor(std::int32_t agentType) {
-  const auto& meshes = Single<BakedMeshes>().byType;
-  for (std::size_t i = 0; i < meshes.size(); ++i)
-    if (AgentTypes()[i].Id == agentType) return meshes[i];
+  const auto& baked = Single<BakedMeshes>();
+  for (std::size_t i = 0; i < baked.byType.size(); ++i) {
+    if (AgentTypes()[i].Id != agentType) continue;
+    baked.byType[i]->SetLinks(baked.links);
+    return baked.byType[i];
+  }
   return nullptr;
 }
+
+void Navigation::Join(std::int32_t id, const Link& link) { Single<BakedMeshes>().links[id] = link; }
+void Navigation::Part(std::int32_t id) { Single<BakedMeshes>().links.erase(id); }
 
 void Navigation::Block(std::int32_t id, const Blocker& blocker) {
   Unblock(id);

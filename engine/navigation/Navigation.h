@@ -7,6 +7,7 @@ namespace Engine {
 
 class NavMesh;
 struct Blocker;
+struct Link;
 
 // The meshes that agents plan on: one for each type of agent.
 struct Navigation {
@@ -25,6 +26,8 @@ struct Navigation {
   static std::shared_ptr<NavMesh> MeshFor(std::int32_t agentType);  // none before the bake
   static void Block(std::int32_t id, const Blocker& blocker);
   static void Unblock(std::int32_t id);
+  static void Join(std::int32_t id, const Link& link);
+  static void Part(std::int32_t id);
 };
 
 }  // namespace Engine

@@ -3,6 +3,8 @@
 #include <DetourNavMeshQuery.h>
 #include <DetourPathCorridor.h>
 
+#include <glm/gtc/type_ptr.hpp>
+
 namespace Engine {
 namespace {
 
@@ -67,6 +69,7 @@ void Route::PlanTo(vec3 destination) {
 
 bool Route::Follow(const std::shared_ptr<NavMesh>& current, vec3 to) {
   if (current != mesh) return false;
+  if (linkEnd) return true;
   dtNavMeshQuery& query = mesh->Query();
   if (mesh->Revision() == revision && to == position) return true;
   if (!corridor->isValid(longest, &query, &everywhere)) return false;
@@ -101,6 +104,24 @@ void Route::LookAhead() {
     hasNext |= LevelDistance(position, corner) > reached;
     from = corner;
   }
+  // The corners end where a link begins. A link is crossed to its end, whatever is planned meanwhile.
+  const auto last = static_cast<std::size_t>(count - 1);
+  if (count == 0 || !(flags[last] & DT_STRAIGHTPATH_OFFMESH_CONNECTION)) return;
+  constexpr float atLink = 0.3f;
+  if (!linkEnd && remaining < atLink) EnterLink(polygons[last]);
+  remaining += LevelDistance(from, glm::make_vec3(corridor->getTarget()));
+}
+
+void Route::EnterLink(std::uint32_t link) {
+  std::array<dtPolyRef, 2> passed;
+  vec3 start, end;
+  if (corridor->moveOverOffmeshConnection(link, passed.data(), &start.x, &end.x, &mesh->Query())) linkEnd = nextCorner = end;
+}
+
+void Route::CompleteLink() {
+  if (!linkEnd) return;
+  position = *std::exchange(linkEnd, {});
+  LookAhead();
 }
 
 }  // namespace Engine

@@ -1,5 +1,6 @@
 #pragma once
 #include <memory>
+#include <optional>
 
 #include "engine/navigation/NavMesh.h"
 
@@ -23,10 +24,15 @@ public:
   vec3 NextCorner() const { return nextCorner; }
   float Remaining() const { return remaining; }
 
+  // From the moment that it comes to a link until it is told that the link is crossed, it does not follow the actor.
+  const std::optional<vec3>& LinkEnd() const { return linkEnd; }
+  void CompleteLink();
+
 private:
   struct Corridor;
   Route(std::shared_ptr<NavMesh> mesh, vec3 position);
   void LookAhead();
+  void EnterLink(std::uint32_t link);
 
   std::shared_ptr<NavMesh> mesh;
   std::unique_ptr<Corridor> corridor;
@@ -36,6 +42,7 @@ private:
   bool isPartial = false;
   vec3 nextCorner{};
   float remaining = 0;
+  std::optional<vec3> linkEnd;
 };
 
 }  // namespace Engine

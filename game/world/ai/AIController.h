@@ -50,6 +50,7 @@ public:
 
 private:
   bool IsThinking() const;
+  void StopRunningGambit(GambitTask::Status ofTask, Gambit::Status ofGambit);
 
   std::int32_t id = 0;
   Ref<AIScheduler> scheduler;
@@ -79,7 +80,9 @@ public:
   void SetPaused(bool value) { isPaused = value; }
 
 private:
-  std::vector<std::pair<Ref<AIController>, Subscription>> ticks;
+  using Tick = std::pair<Ref<AIController>, Subscription>;
+
+  std::vector<Tick> ticks;
   bool isPaused = false;
 };
 

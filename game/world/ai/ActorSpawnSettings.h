@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/core/Asset.h"
-#include "game/battle/motion/CharacterLocomotion.h"
+#include "game/battle/motion/CheckLayerAdjusters.h"
 #include "game/world/ai/Fwd.h"
 
 namespace Radez::QV::Battle::Adjusters {

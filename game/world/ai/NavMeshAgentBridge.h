@@ -11,7 +11,7 @@ public:
   void OnFrame() override;
 
 private:
-  vec3 Wish() const;
+  vec3 Wish();
 
   Ref<Actor> actor;
   Ref<Engine::NavAgent> navMeshAgent;

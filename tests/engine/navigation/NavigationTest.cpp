@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/navigation/NavAgent.h"
+#include "engine/navigation/NavLink.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/navigation/Navigation.h"
 #include "tests/engine/physics/Bodies.h"
@@ -40,6 +41,31 @@ protected:
   const vec3 start{0, 0, -5}, behind{0, 0, 5};
   Ref<NavAgent> agent;
 };
+
+TEST_F(Agents, CrossALinkOnlyWhileItIsThere) {
+  const auto link = Stand<NavLink>("link", {0, 0, -1.5f});
+  link->SetEnd(Stand<NavLink>("end", {0, 0, 1.5f})->Transform());
+  ASSERT_TRUE(agent->SetDestination(behind));
+  EXPECT_NEAR(agent->RemainingDistance(), 10, 0.3f);
+
+  const auto step = [&] {
+    FrameLoop::Step();
+    agent->SetNextPosition(agent->NextPosition() + agent->DesiredVelocity() * Clock::FrameTime());
+  };
+  for (int i = 0; i < 60 && !agent->IsOnLink(); ++i) step();
+  ASSERT_TRUE(agent->IsOnLink());
+  EXPECT_NEAR(agent->NextPosition().z, -1.5f, 0.35f);
+  EXPECT_NEAR(agent->LinkEnd().z, 1.5f, 0.1f);
+  agent->SetNextPosition(agent->LinkEnd());
+  EXPECT_TRUE(agent->IsOnLink()) << "it never completes a link by itself";
+  agent->CompleteLink();
+  for (int i = 0; i < 60; ++i) step();
+  EXPECT_NEAR(glm::distance(agent->NextPosition(), behind), 0, 0.2f);
+
+  link->SetEnabled(false);
+  ASSERT_TRUE(agent->SetDestination(start));
+  EXPECT_GT(agent->RemainingDistance(), 18);
+}
 
 TEST_F(Agents, WalkRoundWhatIsInTheWay) {
   agent->SetStoppingDistance(0.001f);
