@@ -52,11 +52,15 @@ private:
 }  // namespace
 
 BundleBuild::BundleBuild(OutputFolder& output, const Path& content) : output(output) {
-  const Path folder = content / "bundles";
+  AddFolder(content / "bundles", "");
+  AddFolder(content / "parts", "parts/");
+}
+
+void BundleBuild::AddFolder(const Path& folder, const std::string& prefix) {
   if (!std::filesystem::exists(folder)) return;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
     if (!entry.is_regular_file()) continue;
-    const std::string name = entry.path().lexically_relative(folder);
+    const std::string name = prefix + entry.path().lexically_relative(folder).string();
     if (name.ends_with(".yaml")) {
       AddContent(name.substr(0, name.size() - 5), Engine::ReadText(entry.path()));
     } else {

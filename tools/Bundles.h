@@ -8,8 +8,8 @@
 namespace Radez::QV::Tools {
 
 // The asset bundles of one build of the content: a file each in content/bundles, named like its bundle, with ".yaml" behind it when it is a
-// scene, a template or settings. What content names there by its path comes along: a file below parts/ that one bundle needs lies inside
-// it, one that several need is a bundle of its own, as is every other bundle.
+// scene, a template or settings. What content names there by its path comes along: a file below content/parts that one bundle needs lies
+// inside it, one that several need is a bundle of its own, as is every other bundle.
 //
 // The content host finds them below assetbundles/<key>; the key is drawn from all of them, so it stands for one content for ever.
 class BundleBuild {
@@ -36,6 +36,7 @@ private:
     Engine::Hash128 hash;
   };
 
+  void AddFolder(const Path& folder, const std::string& prefix);
   std::vector<Needs> FindNeeds();
   Uses Follow();
   std::vector<Needs> Divide(const Uses& uses) const;
