@@ -441,6 +441,14 @@ private:
 
 }  // namespace
 
+std::optional<std::uint32_t> ReadLayerMask(std::string_view names) {
+  constexpr std::string_view joint = " + ";
+  const std::size_t end = names.find(joint);
+  const auto layer = std::ranges::find(NamesOfLayers(), names.substr(0, end), &EnumName::Name);
+  const std::optional<std::uint32_t> rest = end == std::string_view::npos ? 0 : ReadLayerMask(names.substr(end + joint.size()));
+  return layer != NamesOfLayers().end() && rest ? std::optional(*rest | 1u << layer->Value) : std::nullopt;
+}
+
 Content::LayerNames::LayerNames(std::span<const EnumName> names) { NamesOfLayers() = names; }
 
 std::vector<SceneObject*> ReadObjects(const ContentNode& list, const std::string& file, AssetSet& set) {

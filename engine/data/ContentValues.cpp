@@ -1,6 +1,7 @@
 #include "engine/data/ContentValues.h"
 
 #include "engine/data/ContentNode.h"
+#include "engine/data/ContentReader.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Numbers.h"
 #include "engine/data/Text.h"
@@ -20,6 +21,8 @@ void ReadInteger(const ValueType& type, void* to, const ContentNode& node) {
     isRead = SetInteger(type, to, *large, false);
   else if (const auto named = Theme::FindNumber(text); named && *named == std::floor(*named))
     isRead = SetInteger(type, to, static_cast<std::uint64_t>(static_cast<std::int64_t>(*named)), *named < 0);
+  else if (const auto mask = ReadLayerMask(text))
+    isRead = SetInteger(type, to, *mask, false);
   else
     node.Expected("a whole number");
   if (!isRead) node.Refuse(text + " is beyond the range of its field");

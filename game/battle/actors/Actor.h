@@ -1,11 +1,12 @@
 #pragma once
-#include "engine/audio/CueSheet.h"
+#include "engine/audio/Audio.h"
 #include "game/battle/actors/RealtimeActorBehaviour.h"
 #include "game/battle/models/Fwd.h"
 #include "game/battle/skills/Fwd.h"
 #include "game/battle/states/Transitions.h"
 #include "game/battle/status/Fwd.h"
 #include "game/foundation/time/VirtualTimeScaleScheduler.h"
+#include "game/world/gimmicks/Fwd.h"
 #include "game/world/targeting/Targetable.h"
 
 namespace Radez::QV {
@@ -93,7 +94,9 @@ public:
   // --- Seen and heard ---
   void PlayHitEffect(Battle::HitEffectType type, std::uint8_t hitEffectPosition);  // by all
   void PlayHitSE(Battle::HitEffectType type);                                      // by all; this one is the attacker
-  void PlayCv(std::string_view cueName) const;                                     // here only; what his voice lacks is silent
+  // Here only, from one of his own sheets. What he lacks is silent, and none.
+  std::optional<Engine::Playback> PlayCue(std::string_view sheetTag, std::string_view cueName) const;
+  void PlayCv(std::string_view cueName) const { PlayCue("cv", cueName); }
   void PlayBattleFinishEffect();
 
   // --- Its life ---
@@ -136,7 +139,7 @@ public:
 private:
   void FollowBattle();
   void OnHelperTimeEnded();
-  void SetupEnemy(std::int32_t spawnerId, std::int32_t internalId);
+  void SetupEnemy(Maps::Gimmicks::GimmickBehaviorEnemySpawner& spawner, std::int32_t internalId);
 
   Ref<Battle::ActorStatusController> statusController;
   Ref<Battle::ActorSkillController> skillController;

@@ -29,6 +29,8 @@ private:
   };
 
   void Setup(TransitionEventType initial);
+  void Update();
+  bool HasState(TransitionEventType type) const;
   void ChangeRequest(TransitionEventType type, const ITransitionArgument& argument);
   void ChangeForce(TransitionEventType type, const ITransitionArgument& argument);
   void Change(TransitionEventType type, const ITransitionArgument& argument);

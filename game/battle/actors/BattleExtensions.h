@@ -15,6 +15,9 @@ constexpr bool IsRangeJob(Protocol::JobType job) { return job == Protocol::JobTy
 
 std::string_view ToTag(Battle::EnemyRank rank);  // empty for one without a rank
 
+// The level distance to the rim of a target.
+float GapTo(const Engine::Transform& from, const Targeting::ITargetable& target);
+
 // Puts the motions of a character's skills into his controller, slot by slot. A skill whose motion is missing keeps the controller's own.
 void ApplyActiveSkillAnimation(Engine::AnimatorOverrideController& controller, const Battle::ActorSkill& skill,
                                const std::vector<Ref<ActorControllers::ActiveSkillAnimationPackage>>& packages);

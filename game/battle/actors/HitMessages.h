@@ -59,9 +59,9 @@ struct HitResult {
 };
 
 // By the broker of the actor who was hit.
-struct HitActual : QVEvent<HitActual, const ActorControllers::Hit*, const ActorControllers::HitResult*> {
+struct HitActual : QVEvent<HitActual, const ActorControllers::Hit*, ActorControllers::HitResult*> {
   const auto& Hit() const { return *ValueAt<0>(); }
-  const auto& HitResult() const { return *ValueAt<1>(); }
+  auto& HitResult() const { return *ValueAt<1>(); }  // his status may still soften it
 };
 
 // By an actor's broker, on the owner: his states ask for a motion.

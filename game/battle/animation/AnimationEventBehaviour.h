@@ -10,7 +10,7 @@ ENUM_NAMES(SpawnPoint, Character, Target, Locator)
 
 // What happens at one moment of a clip. The clip's event has the method `EventMethod` and one of these as its object:
 //
-//   - {time: 0.12, method: AnimationEvent, with: {object: {SpawnCollider: {Duration: 0.1, Parameter: {HitOrder: 1}}}}}
+//   - {time: 0.12, method: AnimationEvent, with: {object: {type: SpawnCollider, Duration: 0.1, Parameter: {HitOrder: 1}}}}
 //
 // All who play the clip share the behaviour, so it keeps nothing of an actor. It runs on every client of a room.
 class AnimationEventBehaviour : public Engine::Asset {

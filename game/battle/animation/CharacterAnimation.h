@@ -5,10 +5,6 @@
 #include "game/battle/animation/AnimationName.h"
 #include "game/battle/status/ActorController.h"
 
-namespace Engine {
-class RoomMember;
-}
-
 namespace Radez::QV {
 
 namespace ActorControllers {

@@ -2,6 +2,7 @@
 #include "engine/audio/CueSheet.h"
 #include "game/battle/runtime/Fwd.h"
 #include "game/battle/setup/LoadedAssets.h"
+#include "game/battle/skills/Fwd.h"
 #include "game/data/battle/Enemies.h"
 
 namespace Radez::QV {
@@ -10,15 +11,12 @@ class SizeHolder;
 
 namespace Radez::QV::Battle {
 
-class AdditionalEffect;
-class CharacterSpec;
-
 // All that a hero of the battle is made of.
 struct CharacterEntity : CharacterObjects {
   std::uint64_t AccountId = 0;
-  std::shared_ptr<const Battle::CharacterSpec> CharacterSpec;
-  std::shared_ptr<const Battle::AdditionalEffect> AdditionalEffect;  // what his party gives him, or none
-  std::map<std::string, Engine::CueSheetPtr> CueSheets;              // by tag
+  CharacterSpecPtr CharacterSpec;
+  AdditionalEffectPtr AdditionalEffect;                  // what his party gives him, or none
+  std::map<std::string, Engine::CueSheetPtr> CueSheets;  // by tag
 };
 
 // Carries what was loaded into the running battle: the heroes of each player, the quest's kinds of enemies, and whose battle it is.
@@ -42,10 +40,11 @@ public:
   std::uint64_t HelperId() const { return helperId.value_or(0); }
 
   // Also for enemies that only the map knows of. None for an id that nobody knows.
-  std::shared_ptr<const CharacterSpec> GetEnemySpec(std::int32_t enemyId, std::int32_t level, const Ref<SizeHolder>& size) const;
+  CharacterSpecPtr GetEnemySpec(std::int32_t enemyId, std::int32_t level, const Ref<SizeHolder>& size) const;
 
 private:
-  std::shared_ptr<CharacterEntity> AddEntity(const LoadedAssets& loaded, std::uint64_t accountId, std::uint32_t heroEvolutionId);
+  void AddEntity(const LoadedAssets& loaded, std::uint64_t accountId, std::uint32_t heroEvolutionId, CharacterSpecPtr spec,
+                 AdditionalEffectPtr effect);
   static void OptimizeAssetBundleMemoryCaches(const LoadedAssets& loaded);
 
   std::map<std::uint64_t, std::vector<CharacterEntityPtr>> allyCharacterEntities;

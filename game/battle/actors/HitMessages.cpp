@@ -1,0 +1,67 @@
+#include "game/battle/actors/HitMessages.h"
+
+#include "engine/physics/Collider.h"
+#include "game/battle/actors/Actor.h"
+#include "game/battle/animation/CharacterAnimation.h"
+#include "game/battle/hits/BattleCalculator.h"
+#include "game/battle/status/ActorStatus.h"
+
+namespace Radez::QV::ActorControllers {
+
+Hit Hit::Make(Battle::HitDataPtr hitData, const Ref<Actor>& attacker, std::int32_t hitOrder, const Ref<Engine::Transform>& bullet) {
+  const CharacterAnimation& animation = *attacker->CharacterAnimation();
+  Hit hit;
+  hit.Set(hitData, attacker, nullptr, bullet);
+  hit.IsCriticalHit = Battle::BattleCalculator::IsCriticalHit(attacker->Status()->CriticalRate());
+  hit.History = {.AttackerInstanceID = attacker->InstanceId(),
+                 .ActionTimeStamp = animation.ActionTimeStamp(),
+                 .CombinationState = animation.CombinationState(),
+                 .SkillId = hitData->ActiveSkillId,
+                 .HitOrder = hitOrder};
+  if (hitData->HasPull) {
+    const Engine::Transform& place = *attacker->Transform();
+    hit.PullPosition = place.Position() + place.DirectionToWorld({hitData->PullOffsetOnPlane.x, 0, hitData->PullOffsetOnPlane.y});
+  }
+  return hit;
+}
+
+void Hit::Subscribe(const Ref<Engine::Collider>& hitCollider, Battle::HitDataPtr hitData, const Ref<Actor>& attacker,
+                    std::int32_t hitOrder) {
+  auto tell = [hit = Make(std::move(hitData), attacker, hitOrder, hitCollider->Transform())](const Ref<Engine::Collider>& touched) mutable {
+    hit.Set(hit.HitData(), hit.Attacker(), touched, hit.BulletTransform()).PublishObject(touched->Host());
+  };
+  hitCollider->WhenTriggerEnter().TakeUntil(hitCollider->WhenDisabled()).Subscribe(std::move(tell));
+}
+
+bool Hit::IsTarget(const Battle::HitData& hitData, const Ref<Actor>& attacker, const Ref<Actor>& hitActor) {
+  if (!attacker || !hitActor) return false;
+  switch (hitData.HitTarget) {
+    case Battle::HitTarget::Opponents: return attacker->IsAlly() != hitActor->IsAlly();
+    case Battle::HitTarget::Friends: return attacker->IsAlly() == hitActor->IsAlly();
+    case Battle::HitTarget::Myself: return attacker == hitActor;
+    default: return false;
+  }
+}
+
+bool Hit::IsHit(const Ref<Actor>& hitActor, std::vector<HitHistory>& histories) const {
+  if (!Attacker()) return false;
+  // Each player judges what hits his hero and what his hero hits, so that both are as he saw them. The rest is the master's.
+  const bool isJudgedHere = hitActor->IsAlly()     ? hitActor->IsMine() && hitActor->Status()->IsAlive()
+                            : Attacker()->IsAlly() ? Attacker()->IsMine()
+                                                   : Attacker()->IsMine() && hitActor->IsMine();
+  return isJudgedHere && IsTarget(*HitData(), Attacker(), hitActor) && IsNew(histories);
+}
+
+bool Hit::IsNew(std::vector<HitHistory>& histories) const {
+  const auto same = std::ranges::find_if(histories, [this](const HitHistory& history) { return IsSameAction(history); });
+  if (same == histories.end()) return true;
+  if (History.ActionTimeStamp <= same->ActionTimeStamp) return false;
+  histories.erase(same);
+  return true;
+}
+
+bool Hit::IsSameAction(const HitHistory& history) const {
+  return History.SkillId == history.SkillId && History.CombinationState == history.CombinationState && History.HitOrder == history.HitOrder;
+}
+
+}  // namespace Radez::QV::ActorControllers

@@ -1,0 +1,31 @@
+#pragma once
+#include "game/battle/actors/HitMessages.h"
+
+namespace Radez::QV::ActorControllers {
+
+// An actor's part in the road of a blow: he takes those that count against him, and profits from those that he lands.
+class HitReceiver {
+public:
+  explicit HitReceiver(Actor& actor);
+
+private:
+  // --- Struck ---
+  void OnHit(const Hit& hit);
+  void Strike(const Hit& hit);
+  void Apply(const Hit& hit, HitResult& result);
+  void React(Battle::SmashScale scale);
+  void ReturnWeight(const Hit& hit, Battle::SmashScale scale);
+
+  // --- Striking ---
+  void OnValidHit(const HitResult& result);
+  bool IsFirstOfAction(Battle::HitData::AttackType type);
+
+  Actor& actor;
+  std::vector<HitHistory> hitHistory;
+  // What last charged his fever: an action does so once, however many it strikes.
+  std::int32_t lastCombinationState = 0;
+  Battle::HitData::AttackType lastHitAttackType = Battle::HitData::AttackType::None;
+  Subscriptions subscriptions;
+};
+
+}  // namespace Radez::QV::ActorControllers

@@ -1,0 +1,166 @@
+#include "game/battle/states/ReactionStates.h"
+
+#include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorMessages.h"
+#include "game/battle/actors/HitMessages.h"
+#include "game/battle/animation/CharacterAnimation.h"
+#include "game/battle/effects/EffectSpawner.h"
+#include "game/battle/hits/MechanicsTuning.h"
+#include "game/battle/motion/ActorLocomotion.h"
+#include "game/battle/motion/CharacterLocomotion.h"
+#include "game/battle/runtime/BattleAdjusters.h"
+#include "game/battle/runtime/Environment.h"
+#include "game/battle/runtime/Party.h"
+#include "game/battle/status/ActorStatus.h"
+#include "game/battle/status/ActorStatusModifier.h"
+#include "game/foundation/objects/PoolableEffect.h"
+#include "game/ui/media/SoundNames.h"
+#include "game/world/ai/ActorSpawnSettings.h"
+
+namespace Radez::QV::ActorControllers::State {
+namespace {
+
+using TimeManagements::VirtualTimeScaleSchedulers;
+namespace Voices = Media::CueNames::Battle;
+
+const Battle::Adjusters::DamageReaction& DamageReaction() { return *Battle::BattleAdjusters::Instance()->DamageReaction; }
+
+void ShowEffect(Battle::EffectType type, vec3 position, vec3 forward, Seconds time) {
+  const Ref<ObjectPooling::PoolableEffect> effect = Battle::EffectSpawner::InstantiateEffect(type);
+  if (!effect) return;
+  effect->Transform()->SetPosition(position);
+  effect->Transform()->SetForward(forward);
+  effect->ReturnByTimer(time);
+}
+
+}  // namespace
+
+void ActorDamageState::OnEnter(const ITransitionArgument&) {
+  Play(AnimationName::DamageStart);
+  SetObstacles(Obstacles().DamageObstacle());
+  SetGravityOfFlier(Status().DamageGravityScale());
+}
+
+// --- Down ---
+
+void ActorDownState::OnEnter(const ITransitionArgument&) {
+  Play(AnimationName::DownStart);
+  SetGravityOfFlier(Status().DeathGravityScale());
+  if (actor.IsAlly()) {
+    Status().SetInvincible(true);
+    const Battle::PartyPtr& party = Battle::Environment::Instance().MyParty();
+    actor.PlayCv(party && party->IsAllDead() ? Voices::AllDeadCv : Voices::DownCv);
+  }
+
+  const float exitTime = actor.IsAlly() || Status().IsAlive() ? 0 : DamageReaction().GetExitDuration(Status().EnemyRank());
+  if (exitTime > 0) {
+    if (!exitTimer.IsEmpty()) return;
+    // One who is smashed where he lies leaves by that way.
+    Engine::Timer(Seconds(exitTime), &VirtualTimeScaleSchedulers::Actors())
+        .TakeUntil(actor.Receive<ChangeAnimation>().Where([](const ChangeAnimation& change) { return IsSmash(change.NextAnimation()); }))
+        .Subscribe([this] { actor.PublishExit(true); })
+        .AddTo(exitTimer);
+    return;
+  }
+  const Seconds lying(DamageReaction().GetDownLoopDuration(actor.IsAlly(), Status().IsAvailable()));
+  VirtualTimeScaleSchedulers::Actors()
+      .Schedule(lying, [this] { Status().IsAvailable() ? GetUp() : actor.PublishExit(true); })
+      .AddTo(duringStateActions);
+}
+
+void ActorDownState::GetUp() {
+  actor.CharacterAnimation()->StartDownEnd();
+  if (actor.IsAlly()) actor.PlayCv(Voices::DownEndCv);
+  // He may still be falling over, and the end of that is not the end that is meant.
+  actor.CharacterAnimation()
+      ->CachedAnimator()
+      ->WhenStateEnter()
+      .First([](const Engine::AnimatorStateEvent& entered) { return entered.State.Is(ToStateNameHash(AnimationName::DownEnd)); })
+      .Subscribe([this] {
+        AfterAnimation([this] {
+          Status().SetInvincible(false);
+          Exit();
+        });
+      })
+      .AddTo(duringStateActions);
+}
+
+// --- Smashed ---
+
+void ActorSmashState::OnEnter(const ITransitionArgument& argument) {
+  const auto* smash = std::get_if<SmashTransitionArgument>(&argument);
+  const Battle::SmashScale scale = smash ? smash->SmashScale : Battle::SmashScale::Smash1;
+  Play(AnimationName::KnockUpStart);
+  SetObstacles(Obstacles().GetKnockUpObstacle(scale));
+  Events::Battle::Smashed().Set(&actor, scale).PublishScene();
+
+  awaitsLanding = scale != Battle::SmashScale::Smash3;
+  if (awaitsLanding)
+    SetGravityOfFlier(Battle::BattleAdjusters::Instance()->ActorSpawnSettings->DefaultGravityScale());
+  else if (exitTimer.IsEmpty())
+    VirtualTimeScaleSchedulers::Root()
+        .Schedule(Seconds(DamageReaction().SmashToExitDuration), [this] { ExitToLargeSmash(); })
+        .AddTo(exitTimer);
+
+  actor.CharacterLocomotion()
+      ->ObstacleHit()
+      .First()
+      .Subscribe([](const Engine::Hit& wall) { ShowEffect(Battle::EffectType::WallHit, wall.Point, wall.Normal, 2s); })
+      .AddTo(duringStateActions);
+}
+
+void ActorSmashState::OnUpdate() {
+  Battle::CharacterLocomotion& body = *actor.CharacterLocomotion();
+  if (awaitsLanding && body.Physics()->TotalVelocity().y <= 0 && body.IsGrounded().Value()) OnLanding();
+}
+
+void ActorSmashState::OnLanding() {
+  awaitsLanding = false;
+  Play(AnimationName::KnockUpEnd);
+  AfterAnimation([this] {
+    Play(AnimationName::DownEnd);
+    ExitAfterAnimation();
+  });
+}
+
+void ActorSmashState::ExitToLargeSmash() {
+  ShowEffect(Battle::EffectType::LargeSmashExit, actor.Transform()->Position(), Engine::Axis::Forward, 3s);
+  actor.RaiseExit();
+}
+
+// --- Falling ---
+
+void ActorFallState::OnEnter(const ITransitionArgument&) {
+  Status().SetInvincible(true);
+  Play(AnimationName::JumpDown);
+  SetObstacles(Obstacles().FallObstacle());
+  lastHeight = actor.Transform()->Position().y;
+  fallingFor = hangingFor = 0;
+}
+
+void ActorFallState::OnUpdate() {
+  if (actor.CharacterLocomotion()->IsGrounded().Value()) return actor.RequestTransition(TransitionEventType::Move);
+
+  const float seconds = VirtualTimeScaleSchedulers::Root().DeltaTime(), height = actor.Transform()->Position().y;
+  fallingFor += seconds;
+  hangingFor = std::abs(height - std::exchange(lastHeight, height)) <= 0.001f ? hangingFor + seconds : 0;
+
+  const auto& limits = *Battle::BattleAdjusters::Instance()->WarpUndefinedPositionAdjuster;
+  const bool isHanging = hangingFor >= limits.NotUpdateYFallDuration;
+  if (!isHanging && fallingFor < limits.TooManyTimeFallDuration) return;
+  fallingFor = hangingFor = 0;
+  actor.WarpFromUndefinedPosition(isHanging ? UndefinedPositionException::FallStateNotUpdateY
+                                            : UndefinedPositionException::FallStateTooManyTime);
+}
+
+// --- From a spring ---
+
+void ActorSpringState::OnEnter(const ITransitionArgument&) {
+  Status().SetInvincible(true);
+  actor.Receive<Events::Battle::Move>()
+      .Where([this] { return Status().StatusModifier().CanMove(); })
+      .Subscribe([this](const auto& move) { actor.ActorLocomotion()->RotateDirection(move.Forward()); })
+      .AddTo(duringStateActions);
+}
+
+}  // namespace Radez::QV::ActorControllers::State
