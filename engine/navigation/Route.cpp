@@ -36,6 +36,7 @@ Route::Route(std::shared_ptr<NavMesh> mesh, vec3 position)
 Route::~Route() = default;
 
 vec3 Route::OnMesh() const { return corridor->Position(); }
+vec3 Route::End() const { return glm::make_vec3(corridor->getTarget()); }
 
 std::unique_ptr<Route> Route::From(std::shared_ptr<NavMesh> mesh, vec3 position) {
   constexpr vec3 near(2, 4, 2);
@@ -109,7 +110,7 @@ void Route::LookAhead() {
   if (count == 0 || !(flags[last] & DT_STRAIGHTPATH_OFFMESH_CONNECTION)) return;
   constexpr float atLink = 0.3f;
   if (!linkEnd && remaining < atLink) EnterLink(polygons[last]);
-  remaining += LevelDistance(from, glm::make_vec3(corridor->getTarget()));
+  remaining += LevelDistance(from, End());
 }
 
 void Route::EnterLink(std::uint32_t link) {

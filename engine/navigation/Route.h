@@ -21,6 +21,7 @@ public:
   vec3 OnMesh() const;  // where it stands
   bool IsPlanned() const { return isPlanned; }
   bool IsPartial() const { return isPartial; }
+  vec3 End() const;  // of the way: as near to the destination as one can come
   vec3 NextCorner() const { return nextCorner; }
   float Remaining() const { return remaining; }
 

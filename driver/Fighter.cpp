@@ -1,0 +1,202 @@
+#include "driver/Fighter.h"
+
+#include <iostream>
+
+#include "driver/Road.h"
+#include "engine/data/Text.h"
+#include "engine/ui/Screen.h"
+#include "game/battle/actors/Actor.h"
+#include "game/battle/runtime/BattleManager.h"
+#include "game/battle/runtime/Environment.h"
+#include "game/battle/runtime/Party.h"
+#include "game/battle/skills/ActorSkill.h"
+#include "game/battle/status/ActorStatus.h"
+#include "game/world/input/Cameraman.h"
+#include "game/world/input/InputSystem.h"
+#include "game/world/maps/MapStatus.h"
+#include "protocol/tables/Heroes.h"
+
+namespace Radez::QV::Roads {
+namespace {
+
+double FightClock() { return Engine::Clock::RealTime(); }
+Seconds Since(double moment) { return Seconds(FightClock() - moment); }
+
+const Step fight("fight", [](Driver& driver, const Words& words) {
+  constexpr Seconds longestBattle = 6min;
+  const bool mustWin = words.Count() == 0, playsToTheEnd = mustWin || words.Says(0, "anyhow");
+  Fighter fighter(driver);
+  const Fighter::Outcome outcome = fighter.Play(playsToTheEnd ? longestBattle : Seconds(words.Number(0)));
+  if (outcome == Fighter::Outcome::Open ? playsToTheEnd : outcome == Fighter::Outcome::Lost && mustWin) throw Mishap(fighter.Report());
+  std::cout << fighter.Report() << '\n';
+});
+
+}  // namespace
+
+Ref<Actor> Fighter::Hero() { return Battle::Environment::HasInstance() ? Battle::Environment::Instance().Player().Value() : nullptr; }
+vec3 Fighter::Position() { return Hero()->Transform()->Position(); }
+
+Fighter::Outcome Fighter::Standing() {
+  const Ref<Battle::BattleManager> battle = Battle::BattleManager::Instance();
+  if (battle->IsMapFinished().Value()) return battle->IsWin() ? Outcome::Won : Outcome::Lost;
+  const bool isAskedToContinue = !Sight::FrontPopup().empty() && !Maps::MapStatus::IsPlaying();
+  return !Hero() || Battle::Environment::Instance().MyParty()->IsAllDead() || isAskedToContinue ? Outcome::Lost : Outcome::Open;
+}
+
+Fighter::Outcome Fighter::Play(Seconds longest) {
+  const auto hasBegun = [] {
+    const Ref<Battle::BattleManager> battle = Battle::BattleManager::Instance();
+    return Hero() && battle && (Maps::MapStatus::IsStarted() || battle->IsMapFinished().Value());
+  };
+  driver.WaitUntil("the start of the battle", hasBegun, 1min);
+  startHeight = Position().y;
+  const double start = gotOnAt = calmAt = busyAt = FightClock();
+  while (Standing() == Outcome::Open && Since(start) < longest) {
+    CheckNobodyFell();
+    Act();
+  }
+  LetGo();
+  return Standing();
+}
+
+std::string Fighter::Report() const {
+  const Outcome outcome = Standing();
+  std::string report = outcome == Outcome::Won ? "won" : outcome == Outcome::Lost ? "lost" : "still fighting";
+  report += Engine::Format(" after {0} s; life in percent:", std::lround(Battle::BattleManager::BattleTime()));
+  if (const Battle::PartyPtr& party = Battle::Environment::Instance().MyParty())
+    for (const Battle::PartyMemberPtr& member : party->Members())
+      report += Engine::Format(" {0}", std::lround(member->Status()->HPRate() * 100));
+  if (outcome == Outcome::Won || !Hero()) return report;
+  report += "; he stands at " + Engine::ToText(Position());
+  report += errand && errand->Object ? " and makes for " + errand->Object->Name() + " at " + Engine::ToText(errand->Position())
+                                     : " and sees nothing to do";
+  for (const Ref<Actor>& enemy : Battle::Environment::Instance().Enemies())
+    if (enemy && enemy->IsAlive())
+      report +=
+          Engine::Format("; an enemy at {0} has {1}", Engine::ToText(enemy->Transform()->Position()), std::lround(enemy->HPRate() * 100));
+  return report;
+}
+
+void Fighter::CheckNobodyFell() const {
+  constexpr float abyss = 40;  // below every pit
+  std::vector<Ref<Actor>> actors = Battle::Environment::Instance().Enemies().Items();
+  actors.push_back(Hero());
+  for (const Ref<Actor>& actor : actors)
+    if (actor && actor->IsAlive() && actor->Transform()->Position().y < startHeight - abyss)
+      throw Mishap("somebody fell off the map at " + Engine::ToText(actor->Transform()->Position()) + "; " + Report());
+}
+
+// --- Playing; each turn takes at least a frame ---
+
+void Fighter::Act() {
+  if (Maps::MapStatus::IsPaused()) {  // somebody talks
+    gotOnAt = busyAt = FightClock();
+    return Tap(RestingPoint());
+  }
+  errands.NoteWhereHeIs(Position());
+  if (!errand || !errand->IsOpen() || Since(chosenAt) > 400ms) Reconsider();
+  if (!errand) {
+    LetGo();
+    return driver.Frames(3);
+  }
+  if (IsInReach())
+    Strike();
+  else
+    Approach();
+}
+
+void Fighter::Reconsider() {
+  // Where enemies never stop coming, the map wants something else of him.
+  const bool mindsEnemies = Since(calmAt) < 40s;
+  const std::optional<Errand> next = errands.Choose(Position(), mindsEnemies);
+  const bool isCalm = mindsEnemies && (!next || next->Is != Errand::Kind::Enemy);
+  if (isCalm || Since(calmAt) > 50s) calmAt = FightClock();
+  if (!next || !errand || next->Object != errand->Object) strikingSince.reset();
+  errand = next;
+  chosenAt = FightClock();
+  if (errand) busyAt = FightClock();
+  if (Since(busyAt) < 8s) return;
+  errands.TakeUpAll();  // perhaps a switch or a place wants him once more
+  busyAt = FightClock();
+}
+
+bool Fighter::IsInReach() const {
+  using enum Protocol::JobType;
+  if (errand->Is == Errand::Kind::Place || std::abs(errand->Position().y - Position().y) > 3) return false;
+  const Protocol::JobType job = Hero()->Status()->Job();
+  const bool shoots = errand->Is == Errand::Kind::Enemy && (job == Mage || job == Gunner || job == Archer || job == HeavyGunner);
+  return errand->GapFrom(Position()) < (shoots ? 4.5f : strikingSince ? 2 : 1.2f);
+}
+
+void Fighter::Approach() {
+  const std::optional<Errands::Way> way = Errands::FindWay(Position(), *errand);
+  vec3 direction = (way ? way->NextCorner : errand->Position()) - Position();
+  if (glm::distance(Position(), lastPlace) > 1) {
+    lastPlace = Position();
+    gotOnAt = FightClock();
+  }
+  // What is in the way and not on the mesh, a rock or a body, is gone round; what cannot be, is left for later.
+  if (Since(gotOnAt) > 1.5s) direction = Engine::TurnAbout(Engine::Axis::Up, Since(gotOnAt) > 2.5s ? -70 : 70) * direction;
+  if (Since(gotOnAt) > 4s) {
+    errands.PutOff(*errand, 8s);
+    gotOnAt = FightClock();
+  }
+  Push(direction);
+}
+
+void Fighter::Strike() {
+  gotOnAt = FightClock();
+  if (!strikingSince) strikingSince = FightClock();
+  if (errand->Is == Errand::Kind::Switch && Since(*strikingSince) > 1.5s) errands.PutOff(*errand, 1h);
+  if (errand->Is == Errand::Kind::Thing && Since(*strikingSince) > 12s) errands.PutOff(*errand, 30s);
+  if (errand->Is != Errand::Kind::Enemy || !UseButtons()) Tap(RestingPoint());
+}
+
+// --- The finger ---
+
+vec2 Fighter::RestingPoint() { return vec2(Engine::Screen::Width(), Engine::Screen::Height()) * vec2(0.5f, 0.35f); }
+
+void Fighter::Push(vec3 direction) {
+  using View = InputSystems::ThirdPersonViewUtility;
+  const InputSystems::InputSettings& settings = InputSystems::InputSystem::Instance().Value()->Settings();
+  const vec2 onScreen = Engine::Normalized(vec2(glm::dot(direction, View::Right()), glm::dot(direction, View::Forward())));
+  if (!std::exchange(isPushing, true)) driver.Press(RestingPoint());
+  driver.Move(RestingPoint() + onScreen * (settings.PhysicalUnitToDot(settings.MovableAreaRadius()) - 1));
+  driver.Frames();
+}
+
+void Fighter::LetGo() {
+  if (!std::exchange(isPushing, false)) return;
+  driver.Frames();  // a finger that still moves would flick
+  driver.Release();
+  driver.Frames();
+}
+
+// Five a second.
+void Fighter::Tap(vec2 point) {
+  LetGo();
+  driver.Tap(point);
+  driver.Frames(3);
+}
+
+bool Fighter::TapButton(const std::string& name) {
+  const std::optional<vec2> point = Sight::FindTouch(name).Point;
+  if (point) Tap(*point);
+  return point.has_value();
+}
+
+bool Fighter::UseButtons() {
+  if (Since(triedButtonsAt) < 1s) return false;
+  triedButtonsAt = FightClock();
+  const Battle::Environment& battle = Battle::Environment::Instance();
+  constexpr float worn = 0.3f;
+  if (Hero()->HPRate() < worn && battle.CanMemberChange())
+    for (const Battle::PartyMemberPtr& member : battle.MyParty()->DeactiveMembers())
+      if (member->Status()->HPRate() > worn && TapButton(Engine::Format("MemberChangeButton#{0}", member->ButtonIndex()))) return true;
+  const Battle::ActorSkill& skills = *Hero()->Skill();
+  for (int slot = 1; slot <= std::ssize(skills.ActiveSkillIDs()); ++slot)
+    if (skills.CanCastActiveSkill(skills.GetSkillId(slot)) && TapButton(Engine::Format("ActiveSkillButton#{0}", slot))) return true;
+  return false;
+}
+
+}  // namespace Radez::QV::Roads
