@@ -5,6 +5,7 @@
 #include <DetourNavMeshQuery.h>
 #include <Recast.h>
 
+#include <atomic>
 #include <bit>
 
 namespace Engine {
@@ -28,12 +29,13 @@ struct Freed {
 template <class T, auto Free>
 using Owned = std::unique_ptr<T, Freed<Free>>;
 
-std::uint32_t revisions = 0;
+std::atomic<std::uint32_t> revisions = 0;  // the packer bakes on several threads
 
 }  // namespace
 
 struct NavMesh::Tile {
   int x, z;
+  std::vector<Ground> grounds{};                                 // until it is opened
   Owned<rcCompactHeightfield, rcFreeCompactHeightfield> open{};  // the room above the ground, shrunk by the radius
   std::vector<std::uint8_t> areas{};                             // of it, as they are without blockers
   bool isStale = true;
@@ -75,16 +77,41 @@ NavMesh::NavMesh(const std::vector<Ground>& grounds, float radius, const Blocker
   parts->query.init(&parts->mesh, 4096);
 
   for (int i = 0; i < params.maxTiles; ++i) tiles.push_back({.x = i % columns, .z = i / columns});
-  std::vector<std::vector<const Ground*>> parted(tiles.size());
   for (const Ground& ground : grounds) {
     const auto& [a, b, c] = ground.corners;
-    ForEachTile(glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c)),
-                [&](Tile& tile) { parted[static_cast<std::size_t>(&tile - tiles.data())].push_back(&ground); });
+    ForEachTile(glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c)), [&](Tile& tile) { tile.grounds.push_back(ground); });
   }
-  for (std::size_t i = 0; i < tiles.size(); ++i) Open(tiles[i], parted[i]);
 }
 
 NavMesh::~NavMesh() = default;
+
+std::vector<Bytes> NavMesh::SaveTiles() {
+  Query();
+  std::vector<Bytes> saved;
+  for (const Tile& tile : tiles) {
+    Bytes& bytes = saved.emplace_back();
+    if (const dtMeshTile* laid = parts->mesh.getTileAt(tile.x, tile.z, 0)) {
+      const auto data = std::as_bytes(std::span(laid->data, static_cast<std::size_t>(laid->dataSize)));
+      bytes.assign(data.begin(), data.end());
+    }
+  }
+  return saved;
+}
+
+void NavMesh::LoadTiles(const std::vector<Bytes>& saved) {
+  if (saved.size() != tiles.size()) throw std::invalid_argument("the tiles are those of another ground");
+  for (std::size_t i = 0; i < tiles.size(); ++i) {
+    tiles[i].isStale = false;
+    if (saved[i].empty()) continue;
+    Owned<unsigned char, dtFree> data(static_cast<unsigned char*>(dtAlloc(saved[i].size(), DT_ALLOC_PERM)));
+    std::memcpy(data.get(), saved[i].data(), saved[i].size());
+    if (saved[i].size() < sizeof(dtMeshHeader) ||
+        dtStatusFailed(parts->mesh.addTile(data.get(), static_cast<int>(saved[i].size()), DT_TILE_FREE_DATA, 0, nullptr)))
+      throw std::invalid_argument("a tile is damaged");
+    data.release();  // the mesh frees it
+  }
+  for (const auto& [id, blocker] : blockers) Touch(blocker);
+}
 
 template <class Action>
 void NavMesh::ForEachTile(vec3 from, vec3 to, Action action) {
@@ -123,16 +150,17 @@ dtNavMeshQuery& NavMesh::Query() {
 }
 
 // Fills the tile's room with the map and keeps what an actor can stand on.
-void NavMesh::Open(Tile& tile, const std::vector<const Ground*>& grounds) {
+void NavMesh::Open(Tile& tile) {
+  const std::vector<Ground> grounds = std::exchange(tile.grounds, {});
   if (grounds.empty()) return;
   std::vector<vec3> corners;
   std::vector<std::uint8_t> areas;
   const float leastRise = std::cos(glm::radians(steepest + 0.1f));
-  for (const Ground* ground : grounds) {
-    const auto& [a, b, c] = ground->corners;
+  for (const Ground& ground : grounds) {
+    const auto& [a, b, c] = ground.corners;
     corners.insert(corners.end(), {a, b, c});
     const vec3 front = glm::cross(b - a, c - a);
-    areas.push_back(ground->isWalkable && front.y > leastRise * glm::length(front) ? RC_WALKABLE_AREA : RC_NULL_AREA);
+    areas.push_back(ground.isWalkable && front.y > leastRise * glm::length(front) ? RC_WALKABLE_AREA : RC_NULL_AREA);
   }
   const int width = tileCells + 2 * border;
   const vec3 corner = min + vec3(tile.x * tileCells - border, 0, tile.z * tileCells - border) * cell;
@@ -151,6 +179,7 @@ void NavMesh::Open(Tile& tile, const std::vector<const Ground*>& grounds) {
 // Covers what is open in the tile, and under no blocker, with polygons.
 void NavMesh::Lay(Tile& tile) {
   parts->mesh.removeTile(parts->mesh.getTileRefAt(tile.x, tile.z, 0), nullptr, nullptr);
+  Open(tile);
   if (tile.areas.empty()) return;
   rcContext& context = parts->context;
   rcCompactHeightfield& open = *tile.open;

@@ -4,6 +4,7 @@
 #include <memory>
 #include <vector>
 
+#include "engine/data/Bytes.h"
 #include "engine/maths/Vectors.h"
 
 class dtNavMeshQuery;
@@ -40,6 +41,10 @@ public:
   NavMesh(const std::vector<Ground>& grounds, float radius, const Blockers& blockers);
   ~NavMesh();
 
+  // Its tiles as they lie now. A mesh of the same ground and radius that takes them over need not make them, until a blocker comes.
+  std::vector<Bytes> SaveTiles();
+  void LoadTiles(const std::vector<Bytes>& saved);  // throws std::invalid_argument for those of another mesh
+
   // This blocker came or went: counts with the next use.
   void Touch(const Blocker& blocker);
   void SetLinks(const Links& value);
@@ -52,7 +57,7 @@ private:
   struct Tile;
   template <class Action>
   void ForEachTile(vec3 from, vec3 to, Action action);
-  void Open(Tile& tile, const std::vector<const Ground*>& grounds);
+  void Open(Tile& tile);
   void Lay(Tile& tile);
 
   const Blockers& blockers;

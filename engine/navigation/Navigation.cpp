@@ -1,6 +1,8 @@
 #include "engine/navigation/Navigation.h"
 
 #include "engine/core/Single.h"
+#include "engine/data/BuiltIn.h"
+#include "engine/data/MessagePack.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
@@ -13,6 +15,22 @@ struct BakedMeshes {
   Links links;
   std::vector<std::shared_ptr<NavMesh>> byType;
 };
+
+// The ground goes along with the tiles, which are made anew from it where a blocker comes.
+struct GroundFile {
+  struct Tiles {
+    FIELDS(Tiles, (std::vector<Bytes>, tiles))
+  };
+  FIELDS(GroundFile, (std::vector<float>, triangles),  // three corners, then 1 where it is walkable
+         (std::vector<Tiles>, byType))
+  static constexpr std::size_t numbersOfTriangle = 10;
+};
+
+const AssetKind bakedGroundKind(typeid(BakedGround), ".walkable", [](Bytes content, AssetSet& set) -> Ref<Asset> {
+  const Ref<BakedGround> ground = set.Add(std::make_unique<BakedGround>());
+  ground->File = std::move(content);
+  return ground;
+});
 
 void Add(std::vector<Ground>& grounds, const MeshCollider& collider, bool isWalkable) {
   const Ref<Mesh> mesh = collider.Mesh();
@@ -66,6 +84,34 @@ void Navigation::Bake(std::uint32_t walkableLayers, std::uint32_t blockingLayers
   baked.byType.clear();
   for (const AgentType& type : AgentTypes()) baked.byType.push_back(std::make_shared<NavMesh>(grounds, type.Radius, baked.blockers));
   for (const auto& mesh : baked.byType) mesh->Query();
+}
+
+Bytes Navigation::BakeFile(const std::vector<Ground>& grounds) {
+  GroundFile file;
+  for (const Ground& ground : grounds) {
+    for (const vec3& corner : ground.corners) file.triangles.insert(file.triangles.end(), {corner.x, corner.y, corner.z});
+    file.triangles.push_back(ground.isWalkable);
+  }
+  const Blockers none;
+  for (const AgentType& type : AgentTypes()) file.byType.push_back({NavMesh(grounds, type.Radius, none).SaveTiles()});
+  return Pack(file);
+}
+
+void Navigation::Load(std::span<const std::byte> bytes) {
+  const auto file = Unpack<GroundFile>(bytes);
+  if (file.byType.size() != AgentTypes().size()) throw std::invalid_argument("the ground was baked for other agents");
+  std::vector<Ground> grounds;
+  for (std::size_t i = 0; i + GroundFile::numbersOfTriangle <= file.triangles.size(); i += GroundFile::numbersOfTriangle) {
+    const float* at = &file.triangles[i];
+    grounds.push_back({{vec3(at[0], at[1], at[2]), vec3(at[3], at[4], at[5]), vec3(at[6], at[7], at[8])}, at[9] != 0});
+  }
+  auto& baked = Single<BakedMeshes>();
+  std::vector<std::shared_ptr<NavMesh>> meshes;
+  for (std::size_t i = 0; i < file.byType.size(); ++i) {
+    meshes.push_back(std::make_shared<NavMesh>(grounds, AgentTypes()[i].Radius, baked.blockers));
+    meshes.back()->LoadTiles(file.byType[i].tiles);
+  }
+  baked.byType = std::move(meshes);
 }
 
 void Navigation::Clear() { Single<BakedMeshes>().byType.clear(); }

@@ -50,6 +50,7 @@ public:
                     const Holders& holders);
   void AddRenderer(const Ref<Rendering::RendererHolder>& holder);
   void AddRenderer(const Holders& holders);
+  void AddRenderers(const std::vector<Ref<Engine::Renderer>>& more) { renderers.insert(renderers.end(), more.begin(), more.end()); }
 
   void CreateDamageTweener();
   void CreateSmashableTweenerAsKnockOut() { Repeat(regulation.KnockOut); }

@@ -2,6 +2,7 @@
 #include <cmath>
 #include <string>
 
+#include "engine/core/Fields.h"
 #include "engine/maths/Rounding.h"
 #include "engine/maths/Vectors.h"
 
@@ -9,7 +10,7 @@ namespace Radez::QV {
 
 // A place on a grid. In the world it lies on the ground: y is the world's z.
 struct IntVector2 {
-  std::int32_t x = 0, y = 0;
+  FIELDS(IntVector2, (std::int32_t, x), (std::int32_t, y))
 
   static const IntVector2 Zero;
   float Magnitude() const { return std::sqrt(static_cast<float>(Dot(*this, *this))); }

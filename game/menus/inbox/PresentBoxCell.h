@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
-#include "game/screens/PresentInfo.h"
+#include "game/ui/icons/PresentInfo.h"
 #include "game/ui/icons/Icon.h"
 #include "game/ui/lists/ScrollerControllerBase.h"
 #include "protocol/api/Presents.h"

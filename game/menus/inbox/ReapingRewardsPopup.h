@@ -3,7 +3,7 @@
 
 #include "engine/ui/Label.h"
 #include "game/menus/inbox/RewardEffect.h"
-#include "game/screens/PresentInfo.h"
+#include "game/ui/icons/PresentInfo.h"
 #include "game/ui/icons/Icon.h"
 #include "game/ui/popup/PopupBase.h"
 

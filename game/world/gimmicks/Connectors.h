@@ -1,5 +1,6 @@
 #pragma once
 // A gimmick's looks may stand in another scene than the gimmick. A connector on them finds it by its id.
+#include "game/battle/effects/Fwd.h"
 #include "game/battle/models/Fwd.h"
 #include "game/world/gimmicks/GimmickBehavior.h"
 
@@ -56,6 +57,8 @@ protected:
 
 private:
   void Flash();
+
+  std::shared_ptr<Battle::RendererFlashController> flashController;
 };
 
 // On the map's templates for chests and wooden boxes. One that no treasure has made removes itself.

@@ -97,12 +97,16 @@ public:
   void Check(MapCheck& check) override;
 
 private:
+  template <class T>
+  using ArchiveLookUp = Ref<T> (GimmickArchive::*)(std::int32_t, std::int32_t, std::int32_t) const;
+  template <class T>
+  Ref<T> FromArchive(ArchiveLookUp<T> lookUp, const Ref<T>& own) const;
   void OnActiveChanged(bool isActive);
   void Begin();
   void OnEnemyGone(const Ref<Actor>& actor);
   quat SpawnRotation() const;
-  // Why its enemy cannot come in that quest; empty when it can.
-  std::string Flaw(const Models::Quest* quest) const;
+  bool IsEnemyKnown() const;  // to the tables, and to the running quest
+  std::int32_t LevelIn(const Models::RowPtr<Models::Quest>& quest) const;
 
   std::vector<Ref<Actor>> spawnedEnemies;
   std::int32_t totalSpawnedCount = 0;
@@ -122,7 +126,8 @@ class GimmickBehaviorEnemyGroup : public GimmickBehavior, public Triggers::ITrig
 public:
   const PickableCollection& SpawnerIDs() const { return spawnerIDs; }
   void SetSpawnersActive(bool active, bool skipToast);
-  void SetSpawnersGambitIndex(std::int32_t index);
+  void SetSpawnersGambitIndex(std::int32_t index);  // for the enemies to come
+  void SwitchGambitsOfAlive(std::int32_t index) const;
 
   bool IsAllKilled() const;
   std::int32_t AliveEnemyCount() const;

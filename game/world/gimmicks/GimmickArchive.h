@@ -1,12 +1,9 @@
 #pragma once
 #include "game/battle/models/Fwd.h"
 #include "game/battle/skills/Fwd.h"
+#include "game/data/Fwd.h"
 #include "game/world/gimmicks/GimmickBehavior.h"
 #include "game/world/maps/Treasures.h"
-
-namespace Radez::QV::Models {
-struct Quest;
-}
 
 namespace Radez::QV::Maps::Gimmicks {
 
@@ -29,9 +26,11 @@ class GimmickArchive : public Engine::Asset {
 public:
   const Ref<MapAdjusters>& Adjusters() const { return adjusters; }
 
+  static Models::RowPtr<Models::Quest> RunningQuest();  // none in a battle that no quest began
+
   // --- Levels: the quest's, or outside a quest the map's own ---
   std::int32_t GetEnemyLevel(EnemyRank rank) const;
-  std::int32_t GetEnemyLevel(const Models::Quest* quest, EnemyRank rank) const;
+  std::int32_t GetEnemyLevel(const Models::RowPtr<Models::Quest>& quest, EnemyRank rank) const;
   std::int32_t GetMapSceneLevel(EnemyRank rank) const;
 
   // --- Of the difficulty in force ---

@@ -79,11 +79,16 @@ public:
   static Ref<Kind> Find(std::int32_t id) {
     return FindBehavior(id).As<Kind>();
   }
+  // For ids that the map itself gives: one that finds none is left out, and the log says so.
   template <class Kind>
-  static std::vector<Ref<Kind>> Find(const PickableCollection& ids) {
+  static std::vector<Ref<Kind>> Resolve(const PickableCollection& ids) {
     std::vector<Ref<Kind>> found;
-    for (const std::int32_t id : ids)
-      if (const Ref<Kind> gimmick = Find<Kind>(id)) found.push_back(gimmick);
+    for (const std::int32_t id : ids) {
+      if (const Ref<Kind> gimmick = Find<Kind>(id))
+        found.push_back(gimmick);
+      else
+        LogMissing(id, Engine::TypeName<Kind>());
+    }
     return found;
   }
   // Adds those on the root's own children, in their order; inactive ones too.
@@ -99,6 +104,7 @@ public:
   void OnDestroyed() override;
 
 private:
+  static void LogMissing(std::int32_t id, std::string_view kind);
   void OnMapStart();
   void OnMapFinish();
   void OnMapPause(bool isPaused);
@@ -114,9 +120,12 @@ struct GimmickPolygon {
   bool IsPointInPolygon(vec3 point) const;
 };
 
+// Where a sheet and a cue are named. The file is for a sheet that is not loaded anyway.
+void AddCueSheet(const std::string& name, const Ref<Engine::DataFile>& file);
+void PlayCue(const std::string& cueSheetName, const std::string& cueName);
+
 struct GimmickSound {
-  FIELDS(GimmickSound, (Ref<Engine::DataFile>, CueSheetFile),  // for a sheet that is not loaded anyway
-         (std::string, CueSheetName), (std::string, CueName), (Seconds, Delay))
+  FIELDS(GimmickSound, (Ref<Engine::DataFile>, CueSheetFile), (std::string, CueSheetName), (std::string, CueName), (Seconds, Delay))
 
   void Initialize();
   void Play(GimmickBehavior& gimmick) const;  // the delay runs in its time

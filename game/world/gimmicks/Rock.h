@@ -27,6 +27,7 @@ private:
   void Rub(float seconds);
   void Move(float seconds);
   vec3 Deflect(vec3 motion, std::span<const Engine::Hit> met);
+  bool IsBlocked(vec3 motion);
 
   Ref<Engine::Collider> collider;
   std::array<Engine::Hit, 10> hits;

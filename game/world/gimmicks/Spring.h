@@ -34,7 +34,7 @@ private:
   void BounceUp(const Ref<Actor>& actor);
   void Throw(const Ref<Actor>& actor);
   Observable<float> Clock();  // seconds since it was subscribed to, in each frame from the next on
-  Observable<vec3> DoBounce(float length, const Engine::Curve& curve);
+  Observable<vec3> DoBounce(float length, const Engine::Curve& curve);  // how far the pad is above its rest
 
   bool isBouncing = false;
   vec3 bounceBeginPos{};

@@ -53,7 +53,7 @@ public:
 private:
   void Initialize() override;
   void ShowOnMinimap();
-  void DoOpen(const std::vector<std::uint8_t>& displayTypes);
+  void DoOpen();
 
   bool isOpened = false;
   std::vector<Ref<Engine::Renderer>> treasureRenderers;

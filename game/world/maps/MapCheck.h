@@ -1,10 +1,7 @@
 #pragma once
+#include "game/data/quests/Quests.h"
 #include "game/foundation/EngineNames.h"
 #include "game/world/gimmicks/Fwd.h"
-
-namespace Radez::QV::Models {
-struct Quest;
-}
 
 namespace Radez::QV::Maps {
 
@@ -14,10 +11,10 @@ class MapCheck {
 public:
   // A sentence for each mistake, which begins with the scene and the object. The collision scene must stand too. With a quest, the map
   // is looked at in its difficulty, and the quest must list the enemies.
-  static std::vector<std::string> Run(const Models::Quest* quest = nullptr);
+  static std::vector<std::string> Run(const Models::RowPtr<Models::Quest>& quest = nullptr);
 
   // --- For those who are checked ---
-  const Models::Quest* Quest() const { return quest; }
+  const Models::RowPtr<Models::Quest>& Quest() const { return quest; }
   void Report(const std::string& mistake);
   template <class Kind>
   Ref<Kind> Expect(std::int32_t id) {
@@ -31,10 +28,13 @@ public:
   }
 
 private:
+  void LookAt(const Engine::Component& part);
+  void CheckGimmicks(const Gimmicks::GimmickBuilder& builder);
+  void CheckArchive(const Ref<Gimmicks::GimmickBuilder>& builder);
   static Ref<Engine::Component> Find(std::int32_t id);
   void ReportMissing(std::int32_t id, std::string_view kind);
 
-  const Models::Quest* quest = nullptr;
+  Models::RowPtr<Models::Quest> quest;
   std::string place;
   std::vector<std::string> mistakes;
 };

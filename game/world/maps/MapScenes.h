@@ -3,7 +3,7 @@
 #include "game/foundation/EngineNames.h"
 
 namespace Engine {
-class DataFile;
+class BakedGround;
 class Renderer;
 }  // namespace Engine
 
@@ -11,7 +11,7 @@ namespace Radez::QV::Maps {
 
 // Gives those who plan their way the ground of this map, as long as it lives.
 class WalkableMesh : public Engine::Component {
-  FIELDS(WalkableMesh, (Ref<Engine::DataFile>, baked))  // without it the mesh is made at the start, which a player would notice
+  FIELDS(WalkableMesh, (Ref<Engine::BakedGround>, baked))  // without it the mesh is made at the start, which a player would notice
 
 public:
   // From the colliders that stand now. Boxes and walls come and go: they carry obstacles instead.

@@ -1,6 +1,8 @@
 #pragma once
 // The two legs of a pickup's way: through the world, and from there across the screen when its target is an icon.
+#include "engine/tween/Fwd.h"
 #include "engine/ui/Fwd.h"
+#include "game/battle/actors/Fwd.h"
 #include "game/world/pickups/ItemSpawnerAdjuster.h"
 
 namespace Radez::QV::Maps {
@@ -24,18 +26,28 @@ private:
 };
 using PickupPtr = std::shared_ptr<Pickup>;
 
+// The last stretch, into a target that may move. When that is gone, the flight ends where it last was.
+struct Inhal {
+  Ref<Engine::Transform> Target;
+  Seconds Duration{0};
+  Engine::Ease Ease{};
+
+  // The tween that draws the object in from where it stands.
+  Engine::Tween Start(const Ref<Engine::Transform>& object) const;
+};
+
 class ItemScreenEffectController : public ObjectPooling::Poolable<ItemScreenEffectController> {
   FIELDS(ItemScreenEffectController)
 
 public:
   // One of this template from the pool, unseen until its flight begins.
-  Ref<ItemScreenEffectController> Clone(const Ref<Engine::Canvas>& flightCanvas) const;
+  Ref<ItemScreenEffectController> Clone(const Ref<Engine::Canvas>& canvas, Regulation& regulation) const;
   // From where the main camera sees that place.
-  void StartInhal(vec3 worldPosition, const Ref<Engine::Transform>& target, Regulation& regulation, const PickupPtr& pickup);
+  void StartInhal(vec3 worldPosition, const Inhal& inhal, const PickupPtr& pickup);
   static void ClearPool();
 
 private:
-  Ref<Engine::Canvas> canvas;
+  Ref<ObjectPooling::PoolableEffect> trailEffect;
 };
 
 class ItemWorldEffectController : public ObjectPooling::Poolable<ItemWorldEffectController> {
@@ -51,8 +63,9 @@ public:
 
 private:
   void Dress(Regulation& regulation);
+  Battle::CharacterLocomotion& Mover() const;
   void Throw(const Regulation& regulation);
-  void StartInhal(const Ref<Engine::Transform>& target, const Regulation& regulation, const PickupPtr& pickup);
+  void StartInhal(const Inhal& inhal, const PickupPtr& pickup);
   void OnDisableByObjectPool() override;
 
   float rotateAmount = 0;

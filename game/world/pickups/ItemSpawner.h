@@ -5,6 +5,7 @@
 //     coin->CompleteInhal().Subscribe([this, coin] { gold += coin->ResourceAmount(); }).AddTo(this);
 //
 // What arrives is always what was spawned. What cannot be shown arrives at once. A scene takes the template "battle/ItemSpawner".
+#include "game/app/bundles/AssetReferenceData.h"
 #include "game/world/gimmicks/Fwd.h"
 #include "game/world/pickups/ItemEffects.h"
 
@@ -50,6 +51,7 @@ private:
   Pickups SpawnResource(Regulation* regulation, Pickups& live, const Place& target, vec3 position, std::int32_t amount);
   PickupPtr Spawn(Regulation* regulation, const Place& target, vec3 position, std::int32_t amount, bool crossesScreen);
 
+  std::shared_ptr<AssetManagements::AssetBundleReferenceData> bundle;  // keeps the settings, whatever the memory cache does
   Ref<ItemSpawnerAdjuster> adjuster;
   Ref<Actor> playableCharacter;
   Pickups manaEffects, goldEffects;

@@ -22,7 +22,6 @@ class EnemiesCleared : public ConditionOf<GimmickBehaviorEnemyGroup> {
 class EnemiesKilledCount : public ConditionOf<GimmickBehaviorEnemyGroup> {
   FIELDS(EnemiesKilledCount, (std::int32_t, count))
   Observable<Unit> Watch(GimmickBehaviorEnemyGroup& group) override;
-  std::int32_t killedCount = 0;
 };
 
 // --- Conditions of a spawner ---
@@ -77,9 +76,12 @@ class SwitchGroupGambits : public Task {
 
 // Points out the enemies of one spawner, those to come too.
 class SpawnerTask : public Task {
-protected:
   FIELDS(SpawnerTask, (std::int32_t, spawnerID))
   void Check(MapCheck& check) const override;
+
+protected:
+  template <class Message>
+  void PointOut() const;
 };
 // To the camera.
 class LookAt : public SpawnerTask {

@@ -5,8 +5,7 @@
 
 namespace Engine {
 class DataFile;
-class SoundSource;
-}  // namespace Engine
+}
 
 namespace Radez::QV::Maps::Gimmicks::Triggers {
 
@@ -15,7 +14,6 @@ class PlaySound : public Task {
          (std::string, cueSheetName), (std::string, cueName))
   void Initialize(const Owner& owner) override;
   void Execute(const Condition&) override;
-  Ref<Engine::SoundSource> source;
 };
 
 // --- The camera ---

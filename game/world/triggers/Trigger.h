@@ -87,7 +87,7 @@ private:
   std::int32_t id = 0;  // of the owner; 0: the map
   std::int32_t index = 0;
   Owner component;
-  Subscription listening;
+  std::shared_ptr<Subscriptions> listening;
 };
 
 class TriggerSettings {

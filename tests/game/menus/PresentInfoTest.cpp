@@ -1,4 +1,4 @@
-#include "game/screens/PresentInfo.h"
+#include "game/ui/icons/PresentInfo.h"
 
 #include <gmock/gmock.h>
 
