@@ -42,6 +42,12 @@ struct HitData {
   // From a row of any of the eight tables of hits.
   template <class Row>
   static HitData Of(const Row& row);
+  template <class Row>
+  static std::vector<HitData> AllOf(const Models::RowList<Row>& rows) {
+    std::vector<HitData> hits;
+    for (const auto row : rows) hits.push_back(Of(*row));
+    return hits;
+  }
 
   bool IsSmashAttack() const { return Smash > 0; }
   bool IsMultiHit() const { return MultiHitNum > 1; }

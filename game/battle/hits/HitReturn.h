@@ -18,30 +18,34 @@ public:
     FIELDS(Regulation, (float, HitStopDuration), (float, DuringHitStopTimeScale), (float, ShakeCameraDuration),
            (float, ShakeCameraMagnitude))
   };
-  struct SmashRegulations {
-    FIELDS(SmashRegulations, (Regulation, SmallSmash), (Regulation, MiddleSmash), (Regulation, LargeSmash))
-    const Regulation& Of(SmashScale scale) const;
-  };
 
-  // `Blast` stands for every hit that does not smash. Lists hold one entry for each step of the chain.
+  // A hit is tuned by naming one of a few weights.
+  enum class Weight : std::uint8_t { None, Tick, Light, Medium, Heavy, Smash, Final };
+  struct Weights {
+    FIELDS(Weights, (Regulation, Tick), (Regulation, Light), (Regulation, Medium), (Regulation, Heavy), (Regulation, Smash),
+           (Regulation, Final))
+  };
+  using Steps = std::vector<Weight>;    // one for each step of the chain
+  using Smashes = std::vector<Weight>;  // one for each of the three smashes
+  using SmashSteps = std::vector<Smashes>;
+
+  // `Blast` stands for every hit that does not smash.
   struct CombinationRegulations {
-    using Smashes = std::vector<SmashRegulations>;
-    FIELDS(CombinationRegulations, (std::vector<Regulation>, BlastRegulations), (std::vector<Regulation>, ZadezedeBlastRegulations),
-           (Smashes, MinionBrokenSmashRegulations), (Smashes, MinionSmashRegulations), (Smashes, KeySmashRegulations),
-           (Smashes, BossSmashRegulations), (Smashes, GimmickRegulations), (Smashes, SmallZadezedeSmashRegulations),
-           (Smashes, MediumZadezedeSmashRegulations), (Smashes, LargeZadezedeSmashRegulations), (Smashes, ItemZadezedeSmashRegulations))
+    FIELDS(CombinationRegulations, (Steps, BlastRegulations), (Steps, ZadezedeBlastRegulations), (SmashSteps, MinionBrokenSmashRegulations),
+           (SmashSteps, MinionSmashRegulations), (SmashSteps, KeySmashRegulations), (SmashSteps, BossSmashRegulations),
+           (SmashSteps, GimmickRegulations), (SmashSteps, SmallZadezedeSmashRegulations), (SmashSteps, MediumZadezedeSmashRegulations),
+           (SmashSteps, LargeZadezedeSmashRegulations), (SmashSteps, ItemZadezedeSmashRegulations))
   };
   struct AttackMoveRegulations {
-    FIELDS(AttackMoveRegulations, (Regulation, BlastRegulation), (Regulation, GimmickRegulation), (Regulation, ZadezedeRegulation))
+    FIELDS(AttackMoveRegulations, (Weight, BlastRegulation), (Weight, GimmickRegulation), (Weight, ZadezedeRegulation))
   };
+  // For a flick by itself: one that ends a chain weighs like the step that it follows.
   struct FlickAttackRegulations {
-    FIELDS(FlickAttackRegulations, (std::vector<Regulation>, BlastRegulations),
-           (std::vector<HitReturn::SmashRegulations>, SmashRegulations), (std::vector<Regulation>, GimmickRegulations))
+    FIELDS(FlickAttackRegulations, (Weight, BlastRegulation), (Smashes, SmashRegulation), (Weight, GimmickRegulation))
   };
   struct SkillRegulations {
-    FIELDS(SkillRegulations, (Regulation, BlastRegulation), (SmashRegulations, MinionBrokenSmashRegulation),
-           (SmashRegulations, MinionSmashRegulation), (SmashRegulations, KeySmashRegulation), (SmashRegulations, BossSmashRegulation),
-           (SmashRegulations, GimmickRegulation))
+    FIELDS(SkillRegulations, (Weight, BlastRegulation), (Smashes, MinionBrokenSmashRegulation), (Smashes, MinionSmashRegulation),
+           (Smashes, KeySmashRegulation), (Smashes, BossSmashRegulation), (Smashes, GimmickRegulation))
   };
   struct JobRegulation {
     FIELDS(JobRegulation, (HitReturn::CombinationRegulations, CombinationRegulations),
@@ -49,15 +53,19 @@ public:
            (HitReturn::SkillRegulations, SkillRegulations))
   };
 
-  // Whom a hit stop holds, alone and with other players.
+  // The first two say whom a hit stop holds, alone and with other players.
   FIELDS(HitReturn, (HitStopTarget, SingleHitStop, HitStopTarget::All), (HitStopTarget, MultiHitStop, HitStopTarget::None),
-         (JobRegulation, Saber), (JobRegulation, Mage), (JobRegulation, Gunner), (JobRegulation, Fighter), (JobRegulation, Warrior),
-         (JobRegulation, Archer))
+         (Weights, Regulations), (JobRegulation, Saber), (JobRegulation, Mage), (JobRegulation, Gunner), (JobRegulation, Fighter),
+         (JobRegulation, Warrior), (JobRegulation, Archer))
 
   Regulation GetRegulation(const Ref<Actor>& attacker, const Ref<Actor>& hitActor, SmashScale scale) const;
   Regulation GetRegulationOnGimmick(const Ref<Actor>& attacker, const Ref<SceneObject>& target, SmashScale scale) const;
   const JobRegulation& GetJobRegulation(Protocol::JobType job) const;  // the saber's for a job that has none
+
+private:
+  Regulation Of(Weight weight) const;
 };
 ENUM_NAMES(HitReturn::HitStopTarget, Attacker, Both, All, None)
+ENUM_NAMES(HitReturn::Weight, None, Tick, Light, Medium, Heavy, Smash, Final)
 
 }  // namespace Radez::QV::Battle::Adjusters

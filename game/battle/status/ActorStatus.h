@@ -9,8 +9,8 @@
 namespace Radez::QV::Battle {
 
 // The numbers of one hero of a party, or of one enemy, in battle. Every client has its own; they stay in step by the remote calls of
-// ActorStatusController. A member on the bench keeps his. Made with std::make_shared.
-class ActorStatus : public ActorController, public std::enable_shared_from_this<ActorStatus> {
+// ActorStatusController. A member on the bench keeps his.
+class ActorStatus : public ActorController {
 public:
   // In the order in which they are summed.
   enum class Layer { Base, Town, Weapon, Formation, Party, Auto, Limit, Fever, Buff, Debuff, Ailment, Count };

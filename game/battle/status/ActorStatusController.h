@@ -2,6 +2,10 @@
 #include "game/battle/hits/Fwd.h"
 #include "game/battle/status/ActorStatus.h"
 
+namespace Engine {
+class NetworkView;
+}
+
 namespace Radez::QV::Battle {
 
 // Holds the status of the member who is on the field, and changes it for the whole room: one client judges a hit and calls, all apply.
@@ -12,6 +16,7 @@ class ActorStatusController : public ActorBehaviour {
 public:
   ActorStatusController();
   ~ActorStatusController() override;
+  void OnDestroyed() override;
 
   void Setup(const Ref<QV::Actor>& actor, ActorStatusPtr status);  // on every client; an enemy gets its tag and its size here
   void ChangeMember(ActorStatusPtr status);
@@ -49,12 +54,14 @@ public:
   void SetSkeletonEffectRPC(std::int32_t index, bool isActive);
 
 private:
+  const Engine::NetworkView& View() const;
   void OnKnockout();
   void TellPartyDanger(std::int32_t previousHP);
   void EndFever(ActorStatus& member);
 
   ActorStatusPtr status;
   std::unique_ptr<AdditionalStatusController> controller;
+  std::map<const ActorStatus*, Subscriptions> fevers;  // of the members who are in one, on the field or not
 };
 
 }  // namespace Radez::QV::Battle
