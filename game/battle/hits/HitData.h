@@ -55,11 +55,11 @@ struct HitData {
 
 // What a hero does in place of a tap's attack when the target is within `Range`, or beyond it.
 struct AttackMove {
-  explicit AttackMove(const Models::AttackMove& row);
+  FIELDS(AttackMove, (float, Range), (bool, IsInnerRange), (std::vector<Battle::HitData>, HitData),
+         (std::vector<Battle::HitData>, FeverHitData))
 
-  float Range;
-  bool IsInnerRange;
-  std::vector<Battle::HitData> HitData, FeverHitData;
+  AttackMove() = default;
+  explicit AttackMove(const Models::AttackMove& row);
 };
 
 }  // namespace Radez::QV::Battle

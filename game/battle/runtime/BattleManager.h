@@ -1,7 +1,7 @@
 #pragma once
 #include <deque>
-#include <span>
 
+#include "engine/data/Bytes.h"
 #include "game/battle/runtime/Fwd.h"
 #include "game/foundation/EngineNames.h"
 
@@ -42,9 +42,12 @@ public:
 
   static std::int32_t GetTeamCode(std::uint64_t /*accountId*/) { return 0; }  // all players are one team
   static std::int32_t GetMemberCode(std::uint64_t accountId);                 // his place among the players, by account id
+  static Engine::Bytes MyAccountBytes();                                      // as a MapFinish names the player; empty without a quest
+
+  // One value, from the scene's next MapFinish after which this player cannot go on: whether it is a win.
+  static Observable<bool> WhenBattleIsOver();
 
   void OnCreated() override;
-  void OnStarted() override;
   void OnDestroyed() override;
 
   // Without a setup it is the development battle.
@@ -63,9 +66,10 @@ public:
 
 private:
   // --- Loading ---
+  static void ChooseRoom();
   Routine StartLoad();
   Routine SetPhase(Phase phase);
-  void LoadSkills();
+  static void LoadSkills();
   Routine LoadAssets();
   Subscription StartProgressUpdater(std::uint64_t accountId, float from, float to);
   Routine PreloadPoolables();
@@ -78,6 +82,7 @@ private:
   void Continue(const std::string& text);
   Routine Lose(std::string text);
   Routine Result();
+  static void Leave();
 
   std::deque<EnemySpawnParams> enemySpawnQueue;
   ReactiveProperty<bool> isMapFinished{false};

@@ -12,6 +12,7 @@ class PauseController : public Engine::Component {
 public:
   static Ref<PauseController> Instance();  // none outside a battle
   void OnCreated() override;
+  void OnDestroyed() override;
 
   PauseStatus CurrentStatus() const { return currentStatus; }
 

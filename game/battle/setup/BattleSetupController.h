@@ -1,6 +1,7 @@
 #pragma once
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/ISceneArgument.h"
+#include "game/battle/hits/Fwd.h"
 #include "game/battle/runtime/Fwd.h"
 #include "game/battle/setup/LoadedAssets.h"
 
@@ -27,18 +28,18 @@ public:
   static bool IsCombinationClip(std::string_view clipName);
 
 protected:
-  struct ModifierEffects;
-
-  // Waits for the bundles; the player is asked about those that fail.
+  // Waits for the bundles. The player is told of those that fail, and the battle is given up when they stay away.
   Routine Load(AssetManagements::AssetBundleList bundles);
-  void LoadCharacterAssets(std::uint64_t accountId, std::uint32_t heroEvolutionId, CharacterBundles bundles);
-  AssetManagements::AssetBundleList BattleBundles(const ModifierEffects& effects) const;
-  static AssetManagements::AssetBundleDescriptorPtr AdjustersBundle();
-  Routine SetupSpawners(ModifierEffects effects);
+  bool HasFailed() const { return hasFailed; }
 
-  LoadedAssets loadedAssets;
-  std::unique_ptr<Battle::DataBridge> dataBridge;
-  bool hasFailed = false;
+  void AddCharacter(std::uint64_t accountId, std::uint32_t heroEvolutionId, CharacterBundles bundles);
+  // What the characters need, and the effects of those hits.
+  AssetManagements::AssetBundleList BattleBundles(const std::vector<HitDataPtr>& hits) const;
+  static AssetManagements::AssetBundleDescriptorPtr AdjustersBundle();
+  // Once those bundles have come.
+  Routine SetupSpawners(std::vector<HitDataPtr> hits);
+  const LoadedAssets& TakeCharacterAssets();
+  void SetDataBridge(std::unique_ptr<Battle::DataBridge> value);
 
 private:
   std::vector<std::string> SceneBundleNames() const;
@@ -46,6 +47,10 @@ private:
 
   QuestDataPtr quest;
   AssetManagements::AssetBundleList assetDescriptors;
+  ArrivedBundles arrived;
+  LoadedAssets loadedAssets;
+  std::unique_ptr<Battle::DataBridge> dataBridge;
+  bool hasFailed = false;
 };
 
 // The battle of the first run. It differs by its class alone.
@@ -56,7 +61,9 @@ public:
 
 // From the answer to a start request into the battle. False when the tables of this device are not the server's: the way leads to the title
 // then, where they are fetched anew.
+//
+//   if (const auto answer = co_await Networking::Ask(start)) Battle::EnterBattle(answer->Payload.Quest);
+bool EnterBattle(const Engine::Bytes& questRecord);
 bool EnterBattle(BattleSetupPtr setup);
-bool EnterBattle(Models::Battle::Quest quest);
 
 }  // namespace Radez::QV::Battle

@@ -8,6 +8,9 @@
 namespace Radez::QV::ActorControllers {
 class ActiveSkillAnimationPackage;
 }
+namespace Radez::QV::Models::Battle {
+struct Hero;
+}
 namespace Radez::QV::Media {
 class CueSheetPackage;
 }
@@ -16,16 +19,18 @@ namespace Radez::QV::Battle {
 
 class BattleFinishPhaseBFacialPackage;
 
-// The bundles that one hero needs in a battle, by name.
+// The bundles that one hero needs in a battle, by name. A free hand has none.
 struct CharacterBundles {
-  std::string Model, AnimatorController;
-  std::vector<WeaponModels::Descriptor> Weapons;
-  std::string FacialIcon;
-  std::string FinishCamera, FinishCharacter, FinishFacial;
-  std::vector<std::string> ActiveSkillAnimations;
-  std::vector<std::string> ButtonBackgrounds, ButtonFrames, ButtonIcons;
-  std::vector<std::string> CueSheetPackages;
+  using Names = std::vector<std::string>;
+  FIELDS(CharacterBundles, (std::string, Model), (std::string, AnimatorController), (std::string, RightWeapon), (std::string, LeftWeapon),
+         (std::string, FacialIcon), (std::string, FinishCamera), (std::string, FinishCharacter), (std::string, FinishFacial),
+         (Names, ActiveSkillAnimations), (Names, ButtonBackgrounds), (Names, ButtonFrames), (Names, ButtonIcons), (Names, CueSheetPackages))
+
+  static CharacterBundles Of(const Models::Battle::Hero& hero);
+  std::vector<AssetManagements::AssetBundleDescriptorPtr> Descriptors() const;
 };
+
+using ArrivedBundles = std::map<std::string, AssetManagements::AssetBundleReferenceDataPtr, std::less<>>;
 
 // What came of them.
 struct CharacterObjects {
@@ -42,18 +47,20 @@ struct CharacterObjects {
   Textures ActiveSkillButtonBackgrounds, ActiveSkillButtonFrames, ActiveSkillButtonIcons;
 };
 
-// One record for each hero of each player. They fill while the bundles arrive.
+// One record for each hero of each player.
 struct LoadedAssets {
   struct CharacterAssets : CharacterObjects {
     std::uint64_t UserAccountId = 0;
     std::uint32_t HeroEvolutionId = 0;
     CharacterBundles Bundles;
     std::vector<Ref<Media::CueSheetPackage>> CueSheetPackages;
+
+    void TakeFrom(const ArrivedBundles& arrived);
   };
 
   const CharacterAssets* Find(std::uint64_t accountId, std::uint32_t heroEvolutionId) const;
 
-  std::vector<std::shared_ptr<CharacterAssets>> CharacterAssetsList;
+  std::vector<CharacterAssets> CharacterAssetsList;
 };
 
 }  // namespace Radez::QV::Battle

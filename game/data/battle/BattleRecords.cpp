@@ -155,11 +155,19 @@ std::vector<std::string> Hero::ActiveSkillCueSheetPackageNames() const {
 
 // --- Players ---
 
-Engine::Bytes User::AccoutIDBytes() const {
+Engine::Bytes AccountBytes(std::uint64_t accountId) {
   Engine::Bytes bytes;
-  for (int shift = 0; shift < 64; shift += 8) bytes.push_back(static_cast<std::byte>(AccountId >> shift));
+  for (int shift = 0; shift < 64; shift += 8) bytes.push_back(static_cast<std::byte>(accountId >> shift));
   return bytes;
 }
+
+std::optional<std::uint64_t> AccountOf(std::span<const std::byte> bytes) {
+  if (bytes.size() != sizeof(std::uint64_t)) return std::nullopt;
+  std::uint64_t accountId = 0;
+  for (std::size_t place = 0; place < bytes.size(); ++place) accountId |= std::to_integer<std::uint64_t>(bytes[place]) << (8 * place);
+  return accountId;
+}
+
 Engine::DateTime User::LastLoginedAt() const { return TimeManagements::Times::FromUnixTime(lastLoginedAt).ToLocal(); }
 Engine::DateTime User::FollowedAt() const { return TimeManagements::Times::FromUnixTime(followedAt).ToLocal(); }
 

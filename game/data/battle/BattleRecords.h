@@ -13,6 +13,10 @@ namespace Radez::QV::Models::Battle {
 using Protocol::Battle::Status;
 using Protocol::Battle::Treasure;
 
+// How players of a room name each other: eight bytes, the lowest first. None for bytes of another length.
+Engine::Bytes AccountBytes(std::uint64_t accountId);
+std::optional<std::uint64_t> AccountOf(std::span<const std::byte> bytes);
+
 // What was found stays. A row that is not there is looked for again.
 template <class Found>
 class Kept {
@@ -100,7 +104,7 @@ private:
 struct User : Protocol::Battle::UserWith<Hero> {
   using UserFollowType = Protocol::Battle::FollowType;
 
-  Engine::Bytes AccoutIDBytes() const;  // how players of a room name each other
+  Engine::Bytes AccoutIDBytes() const { return AccountBytes(AccountId); }
   const Hero& LeaderHero() const { return Heroes.at(0); }
   Engine::DateTime LastLoginedAt() const;  // local, like the next
   Engine::DateTime FollowedAt() const;

@@ -1,0 +1,45 @@
+// The short way into a battle, past the world map and the preparation.
+#include "driver/Road.h"
+#include "engine/maths/Random.h"
+#include "game/battle/setup/BattleSetupController.h"
+#include "game/data/battle/BattleRecords.h"
+#include "game/data/heroes/UserParties.h"
+#include "game/net/ApiRequest.h"
+#include "protocol/api/Quests.h"
+#include "protocol/tables/Quests.h"
+
+namespace Radez::QV::Roads {
+namespace {
+
+template <class Request>
+typename Request::Response AskServer(Driver& driver, const Request& request) {
+  const auto answer = std::make_shared<std::optional<typename Request::Response>>();
+  Networking::Ask(request).Subscribe([answer](const auto& response) { *answer = response; });
+  driver.WaitUntil("the answer to " + std::string(Request::Path), [answer] { return answer->has_value(); });
+  return **answer;
+}
+
+void OpenQuest(Server::Call& call, std::uint32_t questId) {
+  auto records = call.Load<Protocol::UserQuest>();
+  if (Server::FindRow(records, &Protocol::UserQuest::QuestId, questId)) return;
+  Protocol::UserQuest& record = records.emplace_back();
+  record.QuestId = questId;
+  record.Status = static_cast<std::uint8_t>(Protocol::QuestStatus::New);
+  call.Save(records);
+}
+
+// "quest 110110101", "quest 110110101 helped": with the default party, and the first helper who is offered. The battle is loading then.
+const Step quest("quest", [](Driver& driver, const Words& words) {
+  const auto questId = static_cast<std::uint32_t>(words.Number(0));
+  driver.ChangePlayer([questId](Server::Call& call) { OpenQuest(call, questId); });
+  Protocol::QuestsStartRequest start{
+      .QuestId = questId, .UserPartyId = Models::UserDefaultParties::All().First()->UserPartyId, .Token = Engine::Random::Guid()};
+  if (words.Says(1, "helped")) {
+    const Engine::Bytes offered = AskServer(driver, Protocol::QuestsFriendsRequest{}).Payload.Friends;
+    start.Helper = Engine::Unpack<std::vector<Models::Battle::User>>(offered).at(0).ToMsgPack(questId);
+  }
+  Battle::EnterBattle(AskServer(driver, start).Payload.Quest);
+});
+
+}  // namespace
+}  // namespace Radez::QV::Roads

@@ -1,0 +1,117 @@
+#include "game/battle/screens/FinishPhaseA.h"
+
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/tween/TransformTweens.h"
+#include "engine/ui/UiTweens.h"
+#include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorMessages.h"
+#include "game/battle/camera/BattleCameraController.h"
+#include "game/battle/effects/BattleCameraEffects.h"
+#include "game/battle/effects/EffectSpawner.h"
+#include "game/battle/hits/HitData.h"
+#include "game/battle/hud/BattlePlayingUIHolder.h"
+#include "game/battle/runtime/BattleAdjusters.h"
+#include "game/battle/runtime/BattleManager.h"
+#include "game/battle/runtime/SceneSingle.h"
+#include "game/battle/screens/SequenceTuning.h"
+
+namespace Radez::QV::Battle {
+namespace {
+
+const Adjusters::BattleFinishPhaseAAdjuster& FinishTuning() { return *BattleAdjusters::Instance()->BattleFinishPhaseAAdjuster; }
+
+Engine::Tween FadeAway(const Ref<Engine::CanvasGroup>& group, const Adjusters::Timing& fade) {
+  group->SetInteractable(false);
+  return fade.Shape(Engine::FadeTo(group, 0, fade.Duration));
+}
+
+}  // namespace
+
+REGISTER(BattleFinishPhaseAController)
+
+Ref<BattleFinishPhaseAController> BattleFinishPhaseAController::Instance() { return SceneSingle<BattleFinishPhaseAController>(); }
+
+void BattleFinishPhaseAController::OnCreated() {
+  SceneSingle<BattleFinishPhaseAController>() = this;
+  // The first end counts: who has given up does not see the others' victory.
+  BattleManager::WhenBattleIsOver().Where([](bool isWin) { return isWin; }).Subscribe([this] { OnWin(); }).AddTo(this);
+}
+
+// The map tells of the win at the knock-out; that the enemy flies is known a moment later.
+void BattleFinishPhaseAController::OnWin() {
+  Postman::SceneBroker()
+      .Receive<Events::Battle::Smashed>()
+      .First([](const auto& smash) { return smash.Actor()->IsEnemy() && smash.SmashScale() == SmashScale::Smash3; })
+      .Subscribe([](const auto& smash) { smash.Actor()->PlayBattleFinishEffect(); })
+      .AddTo(this);
+  FadeAway(BattlePlayingUIHolder::Instance()->PlayingCanvasGroup(), FinishTuning().PlayingUI);
+  if (canInvoke) notSmashCompletePhase.Set(CompleteWithoutSmash().AsSubscription());
+}
+
+Routine BattleFinishPhaseAController::CompleteWithoutSmash() {
+  co_await BattleWait(FinishTuning().NotSmashCompletePhaseDelay);
+  canInvoke = false;
+  Events::Battle::CompleteBattleFinishPhaseA::Get().PublishScene();
+}
+
+void BattleFinishPhaseAController::Invoke(const Ref<Actor>& smashed) {
+  if (!std::exchange(canInvoke, false)) return;
+  notSmashCompletePhase.Clear();
+  InvokeEffects(smashed);
+}
+
+Routine BattleFinishPhaseAController::InvokeEffects(Ref<Actor> smashed) {
+  Events::Battle::StartBattleFinishPhaseA::Get(smashed).PublishScene();
+  InvokeSmashUIEffect();
+  const std::array parts{SlowTween(), FadeAway(BattlePlayingUIHolder::Instance()->FinishCanvasGroup(), FinishTuning().FinishUI),
+                         CameraTween(smashed)};
+  for (const Engine::Tween& part : parts) co_await part;
+  co_await BattleWait(FinishTuning().SmashCompleteDelay);
+  Events::Battle::CompleteBattleFinishPhaseA::Get().PublishScene();
+}
+
+void BattleFinishPhaseAController::InvokeSmashUIEffect() {
+  if (BattleManager::IsTutorial()) return;
+  const Ref<Engine::CanvasGroup> group = BattlePlayingUIHolder::Instance()->SmashCanvasGroup();
+  group->SetAlpha(1);
+  if (const auto message = EffectSpawner::InstantiateEffect(EffectType::BattleFinishMessage))
+    message->Transform()->SetParent(group->Transform(), false);
+}
+
+Engine::Tween BattleFinishPhaseAController::SlowTween() {
+  const auto speedTo = [](float speed, const Adjusters::Timing& timing) {
+    const auto& root = TimeManagements::TimeScales::Root();
+    return timing.Shape(
+        Engine::Animate([root] { return root->RawValue(); }, [root](float value) { root->SetRawValue(value); }, speed, timing.Duration));
+  };
+  const auto& slow = FinishTuning().Slow;
+  return Engine::NewSequence().Append(speedTo(slow.TimeScale, slow.ToSlow)).Append(speedTo(1, slow.ToDefault)).BoundTo(this);
+}
+
+// From here on the camera follows the hero no more.
+Engine::Tween BattleFinishPhaseAController::CameraTween(const Ref<Actor>& smashed) {
+  if (!smashed) return {};
+  const auto& move = FinishTuning().Camera;
+  const vec3 focus = smashed->Focus()->Position();
+  const Engine::Sequence sequence = Engine::NewSequence();
+  sequence.Append(move.LookAt.Shape(Engine::MoveTo(cameraController->Cameraman()->Transform(), focus, move.LookAt.Duration)))
+      .Append(move.ToDolly.Shape(cameraController->DollyTo(DollyInDistance(focus, smashed), move.ToDolly.Duration)))
+      .Append(move.ToDefault.Shape(cameraController->DollyTo(cameraController->InitialCameramanDistance(), move.ToDefault.Duration)));
+  const Engine::Tween playing = cameraController->InvokeSequence(sequence, false);
+  cameraController->Effects()->InvokeBattleFinishPhaseAEffect();
+  return playing;
+}
+
+// Measured to the enemy's surface, so that a boss fills the picture no more than a slime does.
+float BattleFinishPhaseAController::DollyInDistance(vec3 focus, const Ref<Actor>& smashed) const {
+  const auto& move = FinishTuning().Camera;
+  const float distance = cameraController->Cameraman()->Adjusters()->Distance();
+  const vec3 forward = cameraController->MainCamera()->Transform()->Forward();
+  const Ref<Engine::Collider> body = smashed->GetComponent<Engine::Collider>();
+  Engine::Hit hit;
+  const float surface = body && body->Raycast(focus - forward * distance, forward, distance, hit) ? distance - hit.Distance : 0;
+  return std::max(move.DollyLimit, Engine::Lerp(distance, surface, move.ToDollyRate));
+}
+
+}  // namespace Radez::QV::Battle
