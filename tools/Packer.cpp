@@ -8,6 +8,7 @@
 #include "tools/TableLinks.h"
 #include "tools/Tables.h"
 #include "tools/art/Art.h"
+#include "tools/art/Pickups.h"
 
 namespace Radez::QV::Tools {
 
@@ -19,6 +20,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanSprites(output, bundles, content);
   PlanSounds(output, content);
   PlanAnnounces(output, content);
+  PlanPickups(bundles);
   output.Make();
   PlanPictures(output, bundles, detail == Detail::Full ? 1 : 10);
   bundles.Publish();

@@ -1,10 +1,9 @@
 #include "game/world/pickups/ItemSpawner.h"
 
-#include "engine/render/Camera.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/battle/actors/Actor.h"
-#include "game/foundation/rendering/SortingLayers.h"
 #include "game/world/maps/MapMessages.h"
+#include "protocol/AssetNamingConventions.h"
 
 namespace Radez::QV::Maps {
 
@@ -22,15 +21,11 @@ Ref<ItemSpawner> ItemSpawner::Instance() { return Engine::Single<SceneItemSpawne
 
 void ItemSpawner::OnCreated() {
   Engine::Single<SceneItemSpawner>().Instance = this;
-  controlledCamera->SetDepth(static_cast<float>(SortingLayers::NameToValue(canvas->SortingLayer())));
   // The counters are gone in the winner's moment, and nothing shall fly through it.
   Postman::SceneBroker()
       .Receive<Events::Maps::MapFinish>()
       .First([](const Events::Maps::MapFinish& finish) { return finish.Result() == MapResult::Win; })
-      .Subscribe([this] {
-        controlledCamera->SetEnabled(false);
-        canvas->SetEnabled(false);
-      })
+      .Subscribe([this] { canvas->SetEnabled(false); })
       .AddTo(this);
 }
 
@@ -42,7 +37,7 @@ void ItemSpawner::OnDestroyed() {
 
 Observable<Unit> ItemSpawner::Setup() {
   return AssetManagements::AssetBundleManager::Instance()
-      .ReserveAssetBundle(std::string(ItemSpawnerAdjuster::BundleName))
+      .ReserveAssetBundle(std::string(AssetManagements::AssetNamingConventions::ItemSpawnerAdjuster))
       .First()
       .TakeUntilDestroyed(this)
       .Do([this](const AssetManagements::AssetBundleReferenceDataPtr& loaded) {

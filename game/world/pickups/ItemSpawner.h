@@ -9,16 +9,11 @@
 #include "game/world/gimmicks/Fwd.h"
 #include "game/world/pickups/ItemEffects.h"
 
-namespace Engine {
-class Camera;
-}
-
 namespace Radez::QV::Maps {
 
 class ItemSpawner : public Engine::Component {
   FIELDS(ItemSpawner, (Ref<ItemWorldEffectController>, itemWorldEffectController),
-         (Ref<ItemScreenEffectController>, itemScreenEffectController), (Ref<Engine::Canvas>, canvas),
-         (Ref<Engine::Camera>, controlledCamera))
+         (Ref<ItemScreenEffectController>, itemScreenEffectController), (Ref<Engine::Canvas>, canvas))
 
 public:
   using Pickups = std::vector<PickupPtr>;
@@ -26,7 +21,7 @@ public:
 
   static Ref<ItemSpawner> Instance();
   bool IsAvailable() const { return adjuster && playableCharacter; }
-  // Ends when somebody has loaded the bundle ItemSpawnerAdjuster::BundleName.
+  // Ends when somebody has loaded the bundle with its settings.
   Observable<Unit> Setup();
   void Setup(const Ref<ItemSpawnerAdjuster>& settings) { adjuster = settings; }
   // Fills the pools of gold, with a frame's rest after each `intervalCount` + 1 objects.

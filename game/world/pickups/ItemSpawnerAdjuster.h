@@ -7,12 +7,12 @@ namespace Radez::QV::Maps {
 // How one kind of pickup looks and moves: it is thrown up, bounces for a while, and is then drawn into its target.
 class Regulation {
 public:
-  FIELDS(Regulation, (float, randomAngleMin), (float, randomAngleMax),  // degrees from straight up
-         (float, randomForceMin), (float, randomForceMax),              // the throw's speed
-         (float, inhalDelayMin), (float, inhalDelayMax), (float, inhalDuration), (Engine::Ease, inhalEase),
-         (float, bounceDamp),                           // what each landing leaves of the throw
-         (float, gravityScale), (float, rotateAmount),  // degrees a frame
-         (std::int32_t, acquireSplitNumber, 1),         // the most that one of them carries
+  FIELDS(Regulation, (float, randomAngleMin, 10), (float, randomAngleMax, 28),  // degrees from straight up
+         (float, randomForceMin, 6), (float, randomForceMax, 8),                // the throw's speed
+         (float, inhalDelayMin, 0.7f), (float, inhalDelayMax, 1.1f), (float, inhalDuration, 0.5f),
+         (Engine::Ease, inhalEase, Engine::Ease::InQuad), (float, bounceDamp, 0.5f),  // what each landing leaves of the throw
+         (float, gravityScale, 2.5f), (float, rotateAmount, 12),                      // degrees a frame
+         (std::int32_t, acquireSplitNumber, 1),                                       // the most that one of them carries
          (Ref<SceneObject>, model), (Ref<SceneObject>, worldTrailEffect), (Ref<SceneObject>, screenTrailEffect),
          (std::int32_t, createLimit))  // how many may be about at once; 0: any number
 
@@ -50,8 +50,6 @@ class ItemSpawnerAdjuster : public Engine::Asset {
          (std::vector<TreasureRegulation>, treasureRegulations))
 
 public:
-  static constexpr std::string_view BundleName = "adjusterassets/itemspawner/itemspawneradjuster.asset";
-
   Regulation& Mana() { return mana; }
   Regulation& Gold() { return gold; }
   ItemZadezedeRegulations& ItemZadezede() { return itemZadezede; }
