@@ -148,7 +148,7 @@ void MeshRenderer::WriteParts(Picture& picture, std::uint32_t firstBone, std::ui
     write({.id = id, .material = 0});
   }
   if (shadow > 0)
-    picture.shadows.push_back({.position = Transform()->Position(), .radius = shadow, .layer = static_cast<std::uint8_t>(Host()->Layer())});
+    picture.shadows.push_back({.position = Transform()->Position(), .radius = shadow * Transform()->WorldScale().x, .layer = static_cast<std::uint8_t>(Host()->Layer())});
 }
 
 void SkinnedMeshRenderer::FindBones() {
