@@ -9,6 +9,7 @@
 #include "tools/Tables.h"
 #include "tools/art/Art.h"
 #include "tools/art/Pickups.h"
+#include "tools/art/maps/Maps.h"
 
 namespace Radez::QV::Tools {
 
@@ -23,6 +24,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanPickups(bundles);
   output.Make();
   PlanPictures(output, bundles, detail == Detail::Full ? 1 : 10);
+  PlanMaps(bundles, content);
   bundles.Publish();
   output.Finish();
   std::vector<std::string> problems = bundles.Problems();

@@ -6,6 +6,7 @@
 #include "engine/data/ContentValues.h"
 #include "engine/data/Localization.h"
 #include "protocol/TableFile.h"
+#include "tools/QuestTables.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -100,16 +101,18 @@ Path FileOf(const Path& content, const Protocol::TableInfo& table) { return cont
 std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
   const Path file = FileOf(content, table);
   TableReader reader(table, language);
-  if (!std::filesystem::exists(file)) return reader.Records();
-  const std::string name = "tables/" + file.filename().string();
-  const ContentNode node = Engine::ParseContent(Engine::ReadText(file), name);
-  return Engine::InContentFile(name, [&] {
-    if (node.IsList())
-      for (const ContentNode& group : node.items) reader.ReadGroup(group);
-    else
-      reader.ReadGroup(node);
-    return reader.Records();
-  });
+  if (std::filesystem::exists(file)) {
+    const std::string name = "tables/" + file.filename().string();
+    const ContentNode node = Engine::ParseContent(Engine::ReadText(file), name);
+    Engine::InContentFile(name, [&] {
+      if (node.IsList())
+        for (const ContentNode& group : node.items) reader.ReadGroup(group);
+      else
+        reader.ReadGroup(node);
+    });
+  }
+  AddDerivedRows(content, table, reader.Records().get());
+  return reader.Records();
 }
 
 Bytes ReadTable(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
@@ -121,11 +124,12 @@ void PlanTables(OutputFolder& output, const Path& content) {
   for (const Protocol::TableInfo& table : Protocol::AllTables()) {
     const Path file = FileOf(content, table);
     known.insert(file.filename());
-    if (!std::filesystem::exists(file)) continue;
-    const std::string text = Engine::ReadText(file);
+    const std::string text = std::filesystem::exists(file) ? Engine::ReadText(file) : "";
+    const std::string sources = SourcesOfDerivedRows(content, table);
+    if (text.empty() && sources.empty()) continue;
     for (const std::string_view language : Engine::Localization::Languages)
       if (language == Engine::Localization::Languages[0] || text.find(std::string(language) + ":") != std::string::npos)
-        output.Plan(Protocol::TableFileName(table.ShortName, language), Recipe("table").Add(text),
+        output.Plan(Protocol::TableFileName(table.ShortName, language), Recipe("table").Add(text).Add(sources),
                     [content, table, language] { return ReadTable(content, table, language); });
   }
   for (const Path& file : Engine::FilesIn(content / "tables"))

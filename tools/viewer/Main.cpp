@@ -86,6 +86,7 @@ Order Read(const std::vector<std::string>& arguments) {
 }
 
 void Write(const Order& order) {
+  Engine::Folders::UseApplication("viewer");
   Engine::Content::Open({"tools/viewer/content", "content", "build/content"});
   Shelf shelf("build/content");
   Studio studio(shelf, order.cell);

@@ -1,0 +1,127 @@
+#include "tools/QuestTables.h"
+
+#include "protocol/tables/Account.h"
+#include "protocol/tables/Items.h"
+#include "tools/Tables.h"
+#include "tools/art/maps/Atlas.h"
+
+namespace Radez::QV::Tools {
+namespace {
+
+namespace QuestRules {
+
+using namespace Protocol;
+
+// It gets the next id.
+template <class Row>
+void Append(std::vector<Row>& rows, Row row) {
+  row.Id = rows.empty() ? 1 : rows.back().Id + 1;
+  rows.push_back(std::move(row));
+}
+
+std::uint16_t LevelOf(const Quest& quest, EnemyRank rank) {
+  switch (rank) {
+    case EnemyRank::MinionBroken: return quest.MinionBrokenLevel;
+    case EnemyRank::Minion: return quest.MinionLevel;
+    case EnemyRank::Key: return quest.KeyLevel;
+    default: return quest.BossLevel;
+  }
+}
+
+void Derive(const Path& content, std::vector<QuestEnemy>& rows) {
+  const MapKit::Atlas atlas(content);
+  for (const Quest& quest : atlas.battles)
+    for (const auto& [kind, amount] : atlas.MapOf(quest).play.RosterAt(static_cast<LevelType>(quest.Difficulty))) {
+      const auto [enemy, rank, levelsBelow] = kind;
+      Append(rows, {.QuestId = quest.Id,
+                    .EnemyId = enemy,
+                    .EnemyRank = static_cast<std::uint8_t>(rank),
+                    .Amount = static_cast<std::uint16_t>(amount),
+                    .Level = static_cast<std::uint16_t>(std::max(LevelOf(quest, rank) - levelsBelow, 1))});
+    }
+}
+
+void Derive(const Path& content, std::vector<QuestWinCondition>& rows) {
+  const MapKit::Atlas atlas(content);
+  for (const Quest& quest : atlas.battles) Append(rows, {.QuestId = quest.Id, .WinConditionId = atlas.MapOf(quest).play.goal});
+}
+
+void Derive(const Path& content, std::vector<TreasureLineup>& rows) {
+  const MapKit::Atlas atlas(content);
+  for (const Quest& quest : atlas.battles)
+    for (const MapKit::Play::Treasure& treasure : atlas.MapOf(quest).play.treasures)
+      Append(rows, {.TreasureId = quest.Id,
+                    .Weight = static_cast<std::uint32_t>(treasure.chance),
+                    .DropType = static_cast<std::uint8_t>(DropType::HasDrop)});
+}
+
+void Derive(const Path& content, std::vector<QuestReward>& rows) {
+  constexpr std::uint32_t whetstone = 501, fineWhetstone = 502, fineFromLevel = 30;
+  for (const Quest& quest : ReadRows<Quest>(content)) {
+    const auto give = [&](RewardReason reason, PresentType type, std::uint32_t id, std::uint32_t amount) {
+      Append(rows, {.QuestId = quest.Id,
+                    .PresentType = static_cast<std::uint8_t>(type),
+                    .PresentId = id,
+                    .RewardReason = static_cast<std::uint8_t>(reason),
+                    .Amount = amount});
+    };
+    // The tutorial costs nothing, and has a reward of its own.
+    const bool isStory = quest.QuestType == static_cast<std::uint8_t>(QuestType::Story);
+    if (!isStory && quest.StaminaCost == 0) continue;
+    give(RewardReason::QuestFirstClear, PresentType::Jewel, 0, isStory ? 10 : 20);
+    if (isStory) continue;
+    if (quest.QuestLevel >= fineFromLevel)
+      give(RewardReason::QuestRoundClear, PresentType::Item, fineWhetstone, 1);
+    else
+      give(RewardReason::QuestRoundClear, PresentType::Item, whetstone, 1 + quest.QuestLevel / 10);
+    for (const RewardReason mission :
+         {RewardReason::QuestMission1Clear, RewardReason::QuestMission2Clear, RewardReason::QuestMission3Clear})
+      give(mission, PresentType::Wallet, static_cast<std::uint32_t>(WalletType::Gold), 300 + 50 * quest.QuestLevel);
+    give(RewardReason::QuestAllMissionsClear, PresentType::Jewel, 0, 10);
+  }
+}
+
+void Derive(const Path& content, std::vector<ItemSource>& rows) {
+  std::set<std::pair<std::uint32_t, std::uint32_t>> sources;
+  for (const QuestReward& reward : ReadRows<QuestReward>(content))
+    if (reward.RewardReason == static_cast<std::uint8_t>(RewardReason::QuestRoundClear) &&
+        reward.PresentType == static_cast<std::uint8_t>(PresentType::Item))
+      sources.emplace(reward.PresentId, reward.QuestId);
+  for (const auto& [item, quest] : sources)
+    Append(rows, {.ItemId = item, .SourceType = static_cast<std::uint8_t>(ItemSourceType::Quest), .SourceId = quest});
+}
+
+using Rule = void (*)(const Path& content, void* rows);
+template <class Row>
+std::pair<const std::string_view, Rule> RuleOf() {
+  return {Row::ShortName, [](const Path& content, void* rows) { Derive(content, *static_cast<std::vector<Row>*>(rows)); }};
+}
+
+// Content without maps has no such rows.
+Rule Find(const Path& content, const TableInfo& table) {
+  static const std::map<std::string_view, Rule> rules{RuleOf<QuestEnemy>(), RuleOf<QuestWinCondition>(), RuleOf<TreasureLineup>(),
+                                                      RuleOf<QuestReward>(), RuleOf<ItemSource>()};
+  const auto found = rules.find(table.ShortName);
+  return found != rules.end() && std::filesystem::exists(content / "maps") ? found->second : nullptr;
+}
+
+}  // namespace QuestRules
+}  // namespace
+
+std::string SourcesOfDerivedRows(const Path& content, const Protocol::TableInfo& table) {
+  if (!QuestRules::Find(content, table)) return "";
+  std::vector<Path> files = Engine::FilesIn(content / "maps");
+  for (const char* name :
+       {"maps/kit/Gimmicks.yaml", "maps/kit/Themes.yaml", "tables/Quests.yaml", "tables/QuestRewards.yaml", "tables/Enemies.yaml"})
+    files.push_back(content / name);
+  std::string sources;
+  for (const Path& file : files)
+    if (std::filesystem::is_regular_file(file)) sources += Engine::ReadText(file);
+  return sources;
+}
+
+void AddDerivedRows(const Path& content, const Protocol::TableInfo& table, void* rows) {
+  if (const QuestRules::Rule rule = QuestRules::Find(content, table)) rule(content, rows);
+}
+
+}  // namespace Radez::QV::Tools

@@ -1,0 +1,89 @@
+#include "tools/art/maps/Atlas.h"
+
+#include "engine/data/Text.h"
+#include "tools/Tables.h"
+
+namespace Radez::QV::Tools::MapKit {
+namespace {
+
+Map ReadMap(const Engine::Path& path, const Atlas& atlas) {
+  const std::string name = "maps/" + path.filename().string();
+  const ContentNode node = Engine::ParseContent(Engine::ReadText(path), name);
+  return Engine::InContentFile(name, [&] {
+    const Entry file(node, {"theme", "geography", "seed", "floors", "ways", "banks", "ponds", "pits", "props", "goal", "start", "together",
+                            "hard", "triggers", "gimmicks"});
+    std::string land = atlas.kit.hash.ToText();
+    for (const char* key : {"theme", "seed", "floors", "ways", "banks", "ponds", "pits", "props"})
+      if (file.Find(key)) land += key + ToYaml(file.At(key));
+    return Map{.name = path.stem(),
+               .file = name,
+               .landHash = Engine::Hash128::Of(Engine::AsBytes(land)),
+               .geography = file.Need<int>("geography"),
+               .island = Island::Read(file, atlas.kit),
+               .play = Play::Read(file, atlas.gimmickKit, atlas.enemies)};
+  });
+}
+
+}  // namespace
+
+void Map::CheckGround(const GimmickKit& kit) const {
+  // Heroes climb 45 degrees, and are half a metre thick.
+  constexpr float steepest = 0.78f, room = 0.5f;
+  const Land& land = island.land;
+  Engine::InContentFile(file, [&] {
+    for (const Gimmick& gimmick : play.gimmicks) {
+      std::vector<vec2> places = gimmick.places;
+      if (gimmick.kind == "start") std::ranges::copy(MemberStarts(), std::back_inserter(places));
+      for (const vec2& place : places) {
+        if (kit.kinds.at(gimmick.kind).isReached && island.ToOpenGround(place) > -room)
+          gimmick.node.Refuse("this " + gimmick.kind + " is off the walkable ground, at " + Engine::ToText(place));
+        if (gimmick.kind == "wall" && !gimmick.node.Find("short") && island.ToOpenGround(place) < -room / 2)
+          gimmick.node.Refuse("there is a way round this wall, at " + Engine::ToText(place));
+      }
+    }
+  });
+  for (const Land::Floor& floor : land.floors)
+    if (floor.height < 0) throw Engine::FormatError(file, "a floor lies below 0, where the border does not reach");
+  for (const Land::Way& way : land.ways)
+    for (std::size_t index = 1; index < way.shape.points.size(); ++index)
+      for (float share = 0; share < 1; share += 0.125f)
+        if (const vec2 point = glm::mix(way.shape.points[index - 1], way.shape.points[index], share); land.NormalAt(point).y < steepest)
+          throw Engine::FormatError(file, "a way is too steep at " + Engine::ToText(point));
+}
+
+std::vector<vec2> Map::MemberStarts() const {
+  if (!play.isPlayedTogether) return {};
+  const vec2 start = play.gimmicks[0].places[0];
+  return {start + vec2(-0.8f, 0.6f), start + vec2(0.8f, 0.6f), start + vec2(-2, -0.6f), start + vec2(2, -0.6f)};
+}
+
+Atlas::Atlas(const Engine::Path& content) : kit(content), gimmickKit(content) {
+  for (const Protocol::Enemy& enemy : ReadRows<Protocol::Enemy>(content)) enemies[enemy.Id] = enemy;
+  for (const Protocol::Quest& quest : ReadRows<Protocol::Quest>(content))
+    if (quest.QuestType != static_cast<std::uint8_t>(Protocol::QuestType::Story)) battles.push_back(quest);
+  std::vector<Engine::Path> files = Engine::FilesIn(content / "maps");
+  std::ranges::sort(files);
+  for (const Engine::Path& path : files) {
+    if (path.extension() != ".yaml") continue;
+    Map map = ReadMap(path, *this);
+    for (const Map& other : maps)
+      if (other.island.theme == map.island.theme && other.geography == map.geography)
+        throw Engine::FormatError(map.file, other.file + " has the same theme and geography");
+    maps.push_back(std::move(map));
+  }
+}
+
+const Map& Atlas::MapOf(const Protocol::Quest& quest) const {
+  const auto refuse = [&](const std::string& why) {
+    throw Engine::FormatError("tables/Quests.yaml", "quest " + std::to_string(quest.Id) + ' ' + why);
+  };
+  const auto map = std::ranges::find_if(
+      maps, [&](const Map& each) { return each.island.theme->number == quest.ThemeNo && each.geography == quest.GeographyNo; });
+  if (map == maps.end() || quest.GraphicNo != quest.GeographyNo) refuse("names no map by its ThemeNo, GeographyNo and GraphicNo");
+  if (quest.TimezoneNo < 1 || quest.TimezoneNo > kit.daylights.size()) refuse("has a TimezoneNo without a daylight");
+  if (quest.QuestType == static_cast<std::uint8_t>(Protocol::QuestType::Pve) && !map->play.isPlayedTogether)
+    refuse("is played together, but " + map->file + " has one start only");
+  return *map;
+}
+
+}  // namespace Radez::QV::Tools::MapKit

@@ -1,0 +1,44 @@
+#pragma once
+// Land in a theme, with all that stands on it: what maps, stages and towns are built from.
+//
+//   const Kit kit(content);
+//   const Island island = Island::Read(Entry(node), kit);     // the keys of Land.h, and:
+//
+//   theme: meadow
+//   props: [{windmill: [9, 20], turn: 200, scale: 1.2, above: 0}]     # what is placed by hand; the rest is scattered by the seed
+#include "engine/navigation/NavMesh.h"
+#include "tools/art/maps/Kit.h"
+#include "tools/art/maps/Land.h"
+
+namespace Radez::QV::Tools::MapKit {
+
+struct Placed {
+  std::string prop;
+  vec3 at;
+  float turn = 0, scale = 1;
+
+  vec2 Place() const { return {at.x, at.z}; }
+};
+
+struct Island {
+  static Island Read(const Entry& file, const Kit& kit);
+
+  // Ground, cliffs and props; with `surroundings` also the islets and lanterns that float about it.
+  MeshBuilder BuildScenery(bool surroundings = true) const;
+  // What is stood on, and the props that are in the way.
+  MeshBuilder BuildFooting() const;
+  MeshBuilder BuildObstacles() const;
+  // For the walkable mesh: the open ground inside the fences.
+  std::vector<Engine::Ground> Grounds() const;
+
+  float FootOf(const Placed& placed) const { return kit->props.at(placed.prop).foot * placed.scale; }
+  // From the edge of the ground that one can walk on, obstacles left out; negative on it.
+  float ToOpenGround(vec2 point) const;
+
+  const Kit* kit;
+  const Theme* theme;
+  Land land;
+  std::vector<Placed> props;
+};
+
+}  // namespace Radez::QV::Tools::MapKit

@@ -1,0 +1,117 @@
+#include "tools/art/maps/Maps.h"
+
+#include "engine/navigation/Navigation.h"
+#include "protocol/AssetNamingConventions.h"
+#include "tools/art/maps/MapScenes.h"
+#include "tools/art/maps/Terrain.h"
+#include "tools/drawing/Drawing.h"
+#include "tools/drawing/Symbols.h"
+
+namespace Radez::QV::Tools::MapKit {
+namespace {
+
+// A camera draws the squares that it sees.
+constexpr float sceneryGrid = 14;
+
+Bytes DrawMinimap(const Island& island) {
+  const Land& land = island.land;
+  const vec2 centre = (land.Least() + land.Most()) / 2.0f;
+  const auto form = [&](auto distance) -> Form {
+    return [=](vec2 point) { return distance(centre + point * MinimapSide / 2.0f) * 2 / MinimapSide; };
+  };
+  Drawing drawing(512, 512);
+  drawing.Add(form([&](vec2 point) { return island.ToOpenGround(point); }),
+              Paint(Mix((*island.theme)["turf"], (*island.theme)["trail"], 0.35f)).Lined(*Colour::FromHex("#ffe9b8"), 0.009f));
+  return Engine::EncodePng(drawing.Finish());
+}
+
+Bytes DrawMinimapIcon(const std::string& symbol, const Colour& colour) {
+  Drawing drawing(48, 48);
+  drawing.Add(Scaled(Symbol(symbol), 0.78f), Paint(Lighter(colour), colour).Lined(*Colour::FromHex("#1c1230"), 0.16f));
+  return Engine::EncodePng(drawing.Finish());
+}
+
+// Arrows that run the way of the belt.
+Bytes DrawBelt() {
+  Drawing drawing(64, 64);
+  drawing.Add(Box({0, 0}, {2, 2}), Paint(*Colour::FromHex("#4a3f55")));
+  drawing.Add(Mirrored(Line({0, 0.35f}, {0.7f, -0.35f}, 0.34f)), Paint(*Colour::FromHex("#d9a441")));
+  return Engine::EncodePng(drawing.Finish());
+}
+
+// Where the winning hero poses.
+Island FinishIsland(const Kit& kit, const Theme& theme) {
+  Island island{&kit, &theme, {.seed = 40u + theme.number}, {}};
+  island.land.floors.push_back({.shape = Shape::Round({0, -2.5f}, {3.6f, 6.5f}), .verge = 3});
+  island.land.floors.push_back({.shape = Shape::Round({0, 0}, vec2(2.4f)), .isPaved = true});
+  for (const float side : {-1.0f, 1.0f}) island.props.push_back({theme.lantern, {side * 1.9f, 0, 3.4f}});
+  return island;
+}
+
+class MapPlanner {
+public:
+  MapPlanner(BundleBuild& bundles, const Path& content) : bundles(bundles), atlas(std::make_shared<const Atlas>(content)) {
+    for (const Path& file : Engine::FilesIn(content / "parts/maps")) templates += Engine::ReadText(file);
+  }
+
+  void Plan() {
+    using Names = AssetManagements::AssetNamingConventions;
+    PlanGimmickLooks();
+    for (const Map& map : atlas->maps) PlanMap(map);
+    for (const Protocol::Quest& quest : atlas->battles) {
+      const Map& map = atlas->MapOf(quest);
+      const Theme& theme = *map.island.theme;
+      const int time = quest.TimezoneNo;
+      bundles.AddContent(Names::MapScene(quest.ThemeNo, quest.GraphicNo, quest.SituationNo, time), WriteMapScene(map, time));
+      bundles.AddContent(Names::MapCollisionScene(quest.ThemeNo, quest.GeographyNo, quest.SituationNo, time), WriteCollisionScene(map));
+      bundles.AddContent(Names::BattleFinishScene(quest.ThemeNo, quest.SituationNo, time), WriteFinishScene(theme, time));
+      Add(CloudSeaFile(theme, time), atlas->kit.hash, [light = atlas->kit.LightOf(theme, time)] {
+        return Engine::WriteMesh(BuildCloudSea(light, CloudTile).BuildInSquares(CloudTile / 2));
+      });
+      Add(FileOf(FinishIslandName(theme), "scenery.mesh"), atlas->kit.hash,
+          [island = FinishIsland(atlas->kit, theme)] { return Engine::WriteMesh(island.BuildScenery().Build()); });
+    }
+  }
+
+private:
+  // What is made later keeps the atlas alive.
+  void Add(const std::string& name, const Engine::Hash128& ingredients, std::function<Bytes()> make) {
+    bundles.AddFile(name, Recipe("map").Add(ingredients), [atlas = atlas, make = std::move(make)] { return make(); });
+  }
+
+  void PlanMap(const Map& map) {
+    map.CheckGround(atlas->gimmickKit);
+    const Island& island = map.island;
+    const auto add = [&](std::string_view file, std::function<Bytes()> make) {
+      Add(FileOf(map.name, file), map.landHash, std::move(make));
+    };
+    add("scenery.mesh", [&island] { return Engine::WriteMesh(island.BuildScenery().BuildInSquares(sceneryGrid)); });
+    add("footing.mesh", [&island] { return Engine::WriteMesh(island.BuildFooting().Build()); });
+    add("obstacles.mesh", [&island] { return Engine::WriteMesh(island.BuildObstacles().Build()); });
+    add("ground.walkable", [&island] { return Engine::Navigation::BakeFile(island.Grounds()); });
+    add("minimap.png", [&island] { return DrawMinimap(island); });
+    bundles.AddContent(PlayName(map), WritePlay(map, *atlas));
+  }
+
+  void PlanGimmickLooks() {
+    const Kit& kit = atlas->kit;
+    for (const auto& [name, prop] : kit.props)
+      if (const std::string file = FileOf("props", name + ".mesh"); templates.find(file) != std::string::npos)
+        Add(file, kit.hash, [&kit, &prop = prop] { return Engine::WriteMesh(prop.Build(kit.colours).Build()); });
+    for (const auto& [symbol, colour] : {std::pair("chest", "gold"), {"box", "wood"}, {"crystal", "seal"}, {"flame", "light"}})
+      Add(FileOf("icons", std::string(symbol) + ".png"), kit.hash,
+          [symbol = symbol, colour = kit.colours.at(colour)] { return DrawMinimapIcon(symbol, colour); });
+    Add(FileOf("props", "belt.png"), {}, DrawBelt);
+  }
+
+  BundleBuild& bundles;
+  std::shared_ptr<const Atlas> atlas;
+  std::string templates;
+};
+
+}  // namespace
+}  // namespace Radez::QV::Tools::MapKit
+
+void Radez::QV::Tools::PlanMaps(BundleBuild& bundles, const Path& content) {
+  if (std::filesystem::exists(content / "maps")) MapKit::MapPlanner(bundles, content).Plan();
+}
