@@ -1,14 +1,17 @@
 // The world that the game comes with, as the game itself sees it.
 #include <gmock/gmock.h>
 
+#include "game/battle/status/StatusModifierType.h"
 #include "game/data/account/Items.h"
 #include "game/data/battle/Attacks.h"
 #include "game/data/battle/Enemies.h"
 #include "game/data/battle/Skills.h"
 #include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/EquipGrowth.h"
 #include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/HeroGrowth.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/data/heroes/UserParties.h"
@@ -117,6 +120,49 @@ TEST_F(SmallWorldTest, EveryHeroCanFight) {
     EXPECT_FALSE(move->AttackMoveColliders().empty() || move->FeverAttackMoveColliders().empty());
     EXPECT_EQ(stage->GetActiveSkills().size(), 2u);
     for (const auto skill : stage->GetActiveSkills()) EXPECT_FALSE(skill->ActiveSkills()[0]->SkillColliders().empty()) << skill->Name;
+  }
+}
+
+TEST_F(SmallWorldTest, SkillsUseEveryRuleAndFitTheirMotions) {
+  std::set<int> modifiers, kindsOfHit, conditions;
+  std::map<std::uint32_t, std::vector<int>> targetsByMotion;
+  for (const auto skill : ActiveSkills::All()) {
+    std::vector<int> targets;
+    for (const auto hit : skill->SkillColliders()) {
+      targets.push_back(hit->HitTarget);
+      EXPECT_EQ(hit->HitIndex, targets.size()) << "hits are dealt in the order of the file: " << hit->Id;
+      modifiers.insert(hit->SmType);
+      kindsOfHit.insert(hit->HitType);
+    }
+    EXPECT_EQ(targetsByMotion.try_emplace(skill->SkillMotionId, targets).first->second, targets) << skill->Id;
+  }
+  for (const auto skill : PassiveSkills::All()) {
+    conditions.insert(skill->LimitConditionType);
+    for (const auto effect : skill->PassiveSkillEffects()) {
+      modifiers.insert(effect->Effect);
+      EXPECT_TRUE(skill->LimitConditionType == 1 || effect->Effect >= 70) << "stats count only without a condition: " << skill->Id;
+    }
+  }
+  for (const Engine::EnumName& type : EnumNamesOf(QV::Battle::StatusModifierType{}))
+    EXPECT_TRUE(modifiers.contains(static_cast<int>(type.Value))) << type.Name;
+  EXPECT_THAT(kindsOfHit, testing::ElementsAre(1, 2, 3, 4));
+  EXPECT_THAT(conditions, testing::ElementsAre(1, 2, 3));
+}
+
+TEST_F(SmallWorldTest, EverybodyAndEverythingCanGrowToTheEnd) {
+  // The last awakening level must be met exactly, and not by one item.
+  const auto takesSteps = [](const auto& items, int levels) {
+    return items[0] && items[0]->Amount < levels && levels % items[0]->Amount == 0;
+  };
+  for (const auto stage : HeroEvolutions::All()) {
+    EXPECT_TRUE(takesSteps(stage->Hero()->HeroAwakeningItems(), stage->MaxAwakeningLevel)) << stage->Id;
+    EXPECT_EQ(stage->HeroEvolutionItems().empty(), stage->EvolutionLevel == 0) << stage->Id;
+  }
+  for (const auto stage : EquipEvolutions::All()) {
+    if (EquipEvolutions::IsDefaultWeapon(stage->Id, stage->Equip()->EquipType)) continue;
+    EXPECT_GE(stage->Equip()->Rarity, 3) << "no list would show " << stage->Id;
+    EXPECT_TRUE(takesSteps(stage->Equip()->EquipAwakeningItems(), stage->MaxAwakeningLevel)) << stage->Id;
+    EXPECT_EQ(stage->EquipEvolutionItems().empty(), stage->EvolutionLevel == 0) << stage->Id;
   }
 }
 

@@ -52,25 +52,34 @@ Observable<Unit> StatusModifierEffectSpawner::Setup(std::span<const TypePath> us
                                                     std::span<const TypePath> usingDebuffTypePaths,
                                                     std::span<const TypePath> usingStatusAilmentTypePaths) {
   const auto spawner = Engine::NewObject("StatusModifierEffectSpawner")->AddComponent<StatusModifierEffectSpawner>();
-  Engine::Single<CurrentSpawner>().spawner = spawner;
-
   std::vector<Observable<Unit>> arrivals{Engine::Return(Unit{})};
-  const auto reserve = [&]<class T>(std::span<const TypePath> paths, std::map<StatusModifierType, Ref<T>>& loaded) {
-    for (const TypePath& path : paths) {
-      const auto arrival = AssetManagements::AssetBundleManager::Instance().ReserveAssetBundle(path.AssetBundlePath).First();
-      arrival
-          .Subscribe([spawner, &loaded, type = path.Type](const AssetManagements::AssetBundleReferenceDataPtr& bundle) {
-            loaded.try_emplace(type, bundle->GetObject<T>());
-            spawner->bundles.push_back(bundle);
-          })
-          .AddTo(spawner);
-      arrivals.push_back(arrival.AsUnit());
-    }
+  const auto reserve = [&](const TypePath& path, bool isBuff) {
+    const auto arrival = AssetManagements::AssetBundleManager::Instance().ReserveAssetBundle(path.AssetBundlePath).First();
+    arrival
+        .Subscribe([spawner, type = path.Type, isBuff](const AssetManagements::AssetBundleReferenceDataPtr& bundle) {
+          spawner->bundles.push_back(bundle);
+          if (IsStatusAilment(type))
+            spawner->AddStatusAilment(type, bundle->GetObject<SceneObject>());
+          else
+            spawner->AddPackage(type, isBuff, bundle->GetObject<ParameterModifierEffectPackage>());
+        })
+        .AddTo(spawner);
+    arrivals.push_back(arrival.AsUnit());
   };
-  reserve(usingBuffTypePaths, spawner->buffPackages);
-  reserve(usingDebuffTypePaths, spawner->debuffPackages);
-  reserve(usingStatusAilmentTypePaths, spawner->statusAilmentTemplate);
+  for (const TypePath& path : usingBuffTypePaths) reserve(path, true);
+  for (const TypePath& path : usingDebuffTypePaths) reserve(path, false);
+  for (const TypePath& path : usingStatusAilmentTypePaths) reserve(path, false);
   return Engine::WhenAll(arrivals).AsUnit();
+}
+
+void StatusModifierEffectSpawner::OnCreated() { Engine::Single<CurrentSpawner>().spawner = this; }
+
+void StatusModifierEffectSpawner::AddPackage(StatusModifierType type, bool isBuff, const Ref<ParameterModifierEffectPackage>& package) {
+  (isBuff ? buffPackages : debuffPackages).try_emplace(type, package);
+}
+
+void StatusModifierEffectSpawner::AddStatusAilment(StatusModifierType type, const Ref<SceneObject>& effectTemplate) {
+  statusAilmentTemplate.try_emplace(type, effectTemplate);
 }
 
 Ref<ParameterModifierEffectPackage> StatusModifierEffectSpawner::Package(StatusModifierType type, bool isBuff) {

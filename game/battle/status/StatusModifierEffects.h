@@ -37,6 +37,11 @@ public:
   static Observable<Unit> Setup(std::span<const TypePath> usingBuffTypePaths, std::span<const TypePath> usingDebuffTypePaths,
                                 std::span<const TypePath> usingStatusAilmentTypePaths);
 
+  void OnCreated() override;
+  // The first for a type stays.
+  void AddPackage(Battle::StatusModifierType type, bool isBuff, const Ref<ParameterModifierEffectPackage>& package);
+  void AddStatusAilment(Battle::StatusModifierType type, const Ref<SceneObject>& effectTemplate);
+
   // From the pool. None for what was not loaded, and outside a battle.
   static Ref<ObjectPooling::PoolableEffect> InstantiateParameterModifierStartEffect(Battle::StatusModifierType type, bool isBuff);
   static Ref<ObjectPooling::PoolableEffect> InstantiateParameterModifierLoopEffect(Battle::StatusModifierType type, bool isBuff);
