@@ -1,6 +1,7 @@
-// The short way into a battle, past the world map and the preparation.
+// The short ways into a battle and out of it, past the world map, the preparation and the result.
 #include "driver/Road.h"
 #include "engine/maths/Random.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/setup/BattleSetupController.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/heroes/UserParties.h"
@@ -24,7 +25,7 @@ void OpenQuest(Server::Call& call, std::uint32_t questId) {
   if (Server::FindRow(records, &Protocol::UserQuest::QuestId, questId)) return;
   Protocol::UserQuest& record = records.emplace_back();
   record.QuestId = questId;
-  record.Status = static_cast<std::uint8_t>(Protocol::QuestStatus::New);
+  record.Status = static_cast<std::uint8_t>(Protocol::QuestStatus::Newed);
   call.Save(records);
 }
 
@@ -39,6 +40,11 @@ const Step quest("quest", [](Driver& driver, const Words& words) {
     start.Helper = Engine::Unpack<std::vector<Models::Battle::User>>(offered).at(0).ToMsgPack(questId);
   }
   Battle::EnterBattle(AskServer(driver, start).Payload.Quest);
+});
+
+const Step scene("scene", [](Driver& driver, const Words& words) {
+  driver.WaitUntil("a screen that stands", Sight::IsSettled);
+  SceneManagements::SceneRootManager::Instance().LoadNextScene(words[0]);
 });
 
 }  // namespace
