@@ -2,6 +2,8 @@
 
 #include "game/battle/actors/Actor.h"
 #include "game/battle/animation/CharacterAnimation.h"
+#include "game/battle/runtime/BattleAdjusters.h"
+#include "game/battle/runtime/BattleManager.h"
 #include "game/battle/skills/ActorSkill.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/data/battle/Enemies.h"
@@ -37,6 +39,11 @@ CharacterSpecPtr CharacterParameter::GetSpec(bool isAlly, std::int32_t character
     if (job == Protocol::JobType::Npc ? spec.CharacterID == characterId : spec.Job == job)
       return std::make_shared<const CharacterSpec>(spec);
   return nullptr;
+}
+
+Ref<SkillParameter> SkillParameter::InForce() {
+  const Ref<BattleAdjusters> tuning = BattleAdjusters::Instance();
+  return tuning && BattleManager::Instance() && BattleManager::IsStandAlone() ? tuning->SkillParameter : nullptr;
 }
 
 std::vector<HitDataPtr> SkillParameter::AllHitDatas() const {

@@ -29,6 +29,9 @@ public:
   };
   FIELDS(SkillParameter, (std::vector<JobAttacks>, Jobs), (std::vector<ActiveSkill>, ActiveSkills))
 
+  // While a development battle runs it answers in place of the SkillHolder; else none.
+  static Ref<SkillParameter> InForce();
+
   std::vector<HitDataPtr> AllHitDatas() const;
   // The stored one, or else that of the tables, which is known from then on.
   ActiveSkillPtr GetActiveSkillParameter(bool isAlly, std::int32_t skillId);

@@ -3,6 +3,7 @@
 #include "engine/core/Single.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/animation/CharacterAnimation.h"
+#include "game/battle/setup/DevelopmentParameters.h"
 #include "game/battle/skills/ActorSkill.h"
 #include "game/battle/skills/PassiveSkill.h"
 #include "game/battle/status/ActorExtentions.h"
@@ -106,6 +107,7 @@ void SkillHolder::Set(const Models::UserHero& hero) { SetPlainAttacks(JobType{he
 // --- Skills ---
 
 ActiveSkillPtr SkillHolder::GetActiveSkill(const Ref<Actor>& actor, std::int32_t skillId) {
+  if (const auto written = Adjusters::SkillParameter::InForce()) return written->GetActiveSkillParameter(actor->IsAlly(), skillId);
   const auto findIn = [skillId]<class Row>(Skills& skills, std::type_identity<Row>) -> ActiveSkillPtr {
     if (const ActiveSkillPtr* known = skills.Find(skillId)) return *known;
     const auto row = Models::Table<Row>::template First<&Row::Id>(static_cast<std::uint32_t>(skillId));
@@ -116,11 +118,15 @@ ActiveSkillPtr SkillHolder::GetActiveSkill(const Ref<Actor>& actor, std::int32_t
 }
 
 PassiveSkillPtr SkillHolder::GetPassiveSkill(std::int32_t skillId) const { return FoundIn(passiveSkills, skillId); }
-std::shared_ptr<const AttackMove> SkillHolder::GetAttackMove(JobType job) const { return FoundIn(attackMoves, job); }
+std::shared_ptr<const AttackMove> SkillHolder::GetAttackMove(JobType job) const {
+  const auto written = Adjusters::SkillParameter::InForce();
+  return written ? written->GetAttackMove(job) : FoundIn(attackMoves, job);
+}
 
 // --- Hits ---
 
 HitDataPtr SkillHolder::GetHitData(const Ref<Actor>& actor, std::int32_t hitOrder) const {
+  if (const auto written = Adjusters::SkillParameter::InForce()) return written->GetHitData(actor, hitOrder);
   if (ActorExtentions::IsEnemy(actor)) return GetEnemySkillHitData(actor->Skill()->CurrentSkillId(), hitOrder);
   const AnimationName animation = actor->CurrentAnimation();
   if (IsActiveSkill(animation)) return GetActiveSkillHitData(actor->Skill()->CurrentSkillId(), hitOrder);

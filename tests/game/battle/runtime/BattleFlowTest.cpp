@@ -1,0 +1,164 @@
+// Whole battles against the local server, looked at from behind the scenes. What the player sees of them is in tests/roads/battle*.road.
+#include <gtest/gtest.h>
+
+#include "driver/Fighter.h"
+#include "driver/Road.h"
+#include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorMessages.h"
+#include "game/battle/actors/HitMessages.h"
+#include "game/battle/runtime/BattleDrops.h"
+#include "game/battle/runtime/BattleManager.h"
+#include "game/battle/runtime/BattleSynchronizer.h"
+#include "game/battle/runtime/CompletionRequests.h"
+#include "game/battle/runtime/Environment.h"
+#include "game/battle/runtime/Party.h"
+#include "game/battle/setup/BattleSetupController.h"
+#include "game/battle/status/ActorStatus.h"
+#include "game/data/account/Currencies.h"
+#include "game/data/battle/BattleRecords.h"
+#include "game/world/maps/MapMessages.h"
+#include "game/world/maps/MapScenes.h"
+
+namespace Radez::QV::Battle {
+namespace {
+
+class BattleFlow : public testing::Test {
+protected:
+  BattleFlow() { Go("follow common/home"); }
+
+  void Go(std::string_view steps) { Roads::Go(driver, steps); }
+  void Begin(const std::string& how = "") { Go("quest 110110101 " + how + "\nwait Playing"); }
+  static void Win() { BattleSynchronizer::Instance()->SyncFinishMap(Maps::MapResult::Win, false, ""); }
+  void WaitForRequest(std::string_view path, int count = 1) {
+    driver.WaitUntil(std::string(path), [&] { return driver.CountRequests(path) >= count; });
+  }
+  // The record of a battle that the server has started, to be spoilt.
+  Models::Battle::Quest RecordOfAQuest() {
+    Begin();
+    const Models::Battle::Quest record = *BattleManager::QuestData();
+    Go("scene HomeScene\nwait HomeTopScreen");
+    return record;
+  }
+  static bool Enter(Models::Battle::Quest record) {
+    return EnterBattle(std::make_shared<BattleSetupController>(std::make_shared<const Models::Battle::Quest>(std::move(record))));
+  }
+  static const Ref<Actor>& Hero() { return Environment::Instance().Player().Value(); }
+  static Party& MyParty() { return *Environment::Instance().MyParty(); }
+
+  Roads::Driver driver{HOUSE_ROOT};
+};
+
+TEST_F(BattleFlow, TheCompletionRequestTellsWhatHappened) {
+  Begin("helped");
+  struct {
+    std::uint32_t Knockouts = 0, HitsTaken = 0, Gold = 0;
+    std::int32_t HardestBlow = 0;
+  } seen;
+  Subscriptions watch;
+  Broker& scene = Postman::SceneBroker();
+  scene.Receive<Events::Battle::Knockout>().Subscribe([&](const auto& fall) { seen.Knockouts += fall.Actor()->IsEnemy(); }).AddTo(watch);
+  scene.Receive<Events::Battle::AllyDamaged>()
+      .Subscribe([&](const auto& hurt) { seen.HitsTaken += hurt.HitResult().Hit.Attacker() != Hero(); })
+      .AddTo(watch);
+  scene.Receive<Events::Battle::EnemyDamaged>()
+      .Subscribe([&](const auto& hurt) { seen.HardestBlow = std::max(seen.HardestBlow, hurt.HitResult().TotalDamage()); })
+      .AddTo(watch);
+  scene.Receive<Events::Battle::AcquireItems>().Subscribe([&](const auto& pickup) { seen.Gold += pickup.Gold(); }).AddTo(watch);
+  Go("fight");
+  const float wonAt = BattleManager::BattleTime();
+  Go("wait FinishPhaseB");
+
+  const Protocol::QuestsCompleteRequest report = GetSoloQuestCompleteParameter();
+  EXPECT_NEAR(report.ClearTime, wonAt, 1.2);
+  EXPECT_GT(seen.Knockouts, 5u);
+  EXPECT_EQ(report.KnockoutEnemyCount, seen.Knockouts);
+  EXPECT_EQ(report.ReceivedDamageCount, seen.HitsTaken);
+  EXPECT_EQ(report.MaxDamage, static_cast<std::uint32_t>(seen.HardestBlow));
+  EXPECT_GT(seen.Gold, 0u);
+  EXPECT_GE(report.Gold, seen.Gold) << "the last coins may still be on their way";
+  EXPECT_FALSE(report.TreasureSourceIds.empty());
+  EXPECT_TRUE(report.GetAllTreasures);
+  ASSERT_EQ(report.PartyMaxHps.size(), 4u) << "the helper is not one of them";
+  EXPECT_EQ(report.PartyCurrentHps[0], static_cast<std::uint32_t>(MyParty().Members()[0]->Status()->RemainHP()));
+  EXPECT_EQ(report.AccountId, BattleManager::QuestData()->Helper->AccountId);
+  EXPECT_EQ(report.HelperMaxHp, static_cast<std::uint32_t>(MyParty().Members()[4]->Status()->HP()));
+  EXPECT_EQ(report.HelperLeftTime, BattleManager::QuestData()->Helper->AvailableTime);
+
+  // Its answer is lost, so it is sent again; it pays once.
+  Go("fail lost\ntap button1\nwait Battle/QuestResult\nexpect /quests/complete == 2");
+  Go(Engine::Format("expect UserWallets[WalletType=1].Amount >= {0}\nexpect UserHeroes[Id=1].Exp == 132", 5000 + report.Gold));
+}
+
+TEST_F(BattleFlow, FallenHeroesAndAHelperWhoseTimeIsUpGiveWayToTheNext) {
+  Begin("helped");
+  const auto waitForMember = [&](int index) {
+    driver.WaitUntil("member " + std::to_string(index), [&] { return MyParty().ActiveMemberIndex() == index; });
+    driver.Pass(2s);
+  };
+  // By the order of the buttons, not by that of the party.
+  for (const auto& [member, button] : {std::pair{1, 3}, {2, 2}, {3, 1}, {4, 0}}) MyParty().Members()[member]->SetButtonIndex(button);
+  Environment::Instance().HelperAvailableTime().Set(3);
+  Hero()->KnockoutInstantly();
+  waitForMember(4);
+  EXPECT_LT(Environment::Instance().HelperAvailableTime().Value(), 1.5f);
+  waitForMember(3);
+  EXPECT_FALSE(MyParty().Members()[4]->Status()->IsAvailable());
+  EXPECT_EQ(BattleSynchronizer::Instance()->Statistics().MemberChangeCount, 2u);
+}
+
+TEST_F(BattleFlow, TheSameSeedAndTouchesGiveTheSameBattle) {
+  const auto play = [](Roads::Driver& player) {
+    Roads::Go(player, "quest 110110101\nfight 20");
+    const BattleStatistics& seen = BattleSynchronizer::Instance()->Statistics();
+    const vec3 place = Hero()->Transform()->Position();
+    return std::tuple(seen.AccountTotalDamages.begin()->second, seen.DamageTakenCount, Environment::Instance().Drops().Result().Gold, place.x, place.z);
+  };
+  const auto first = play(driver);
+  driver.End();
+  Roads::Driver second(HOUSE_ROOT);
+  Roads::Go(second, "follow common/home");
+  EXPECT_EQ(play(second), first);
+}
+
+TEST_F(BattleFlow, TablesThatAreNotTheServersLeadToTheTitle) {
+  Models::Battle::Quest record = RecordOfAQuest();
+  record.Digest.at(40) ^= std::byte{1};
+  EXPECT_FALSE(Enter(record));
+  Go("wait TitleScene");
+}
+
+TEST_F(BattleFlow, AMissingBundleIsToldAndLeadsToTheTitle) {
+  Models::Battle::Quest record = RecordOfAQuest();
+  record.GraphicNo = 999;
+  EXPECT_TRUE(Enter(record));
+  Go("tap button1\nwait TitleScene\ntap startButton\nwait HomeTopScreen");
+  Begin();
+}
+
+TEST_F(BattleFlow, AKillInMidBattleCostsTheStaminaAndNothingElse) {
+  Begin();
+  Go("fight 15\nkill\ntap startButton\nwait HomeTopScreen\nexpect UserParams.Stamina == 27\nexpect UserWallets[WalletType=1].Amount == 5000");
+  Begin();
+}
+
+TEST_F(BattleFlow, AVictoryWithoutAStageStillPostsItsResultOnce) {
+  Begin();
+  Engine::Destroy(Maps::BattleFinishMapManager::Instance());
+  Win();
+  WaitForRequest("/quests/complete");
+  Events::Battle::SkipRequestBattleFinishPhaseB::Get().PublishScene();
+  Go("seconds 1\nexpect /quests/complete == 1");
+}
+
+TEST_F(BattleFlow, TheDevelopmentBattleNeedsNoQuestAndLeavesNoTrace) {
+  Go("scene BattleScene\nwait Playing\nfight 15");
+  EXPECT_TRUE(BattleManager::IsStandAlone());
+  EXPECT_GT(BattleSynchronizer::Instance()->Statistics().KnockoutEnemyCount, 0u);
+  Win();
+  Go("wait TitleScene\nexpect /quests/complete == 0\ntap startButton\nwait HomeTopScreen");
+  Begin();
+  EXPECT_FALSE(BattleManager::IsStandAlone());
+}
+
+}  // namespace
+}  // namespace Radez::QV::Battle
