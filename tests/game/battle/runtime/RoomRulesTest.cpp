@@ -9,7 +9,7 @@
 #include "game/battle/runtime/BattleSynchronizer.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/PauseController.h"
-#include "game/battle/setup/BattleSetupController.h"
+#include "game/battle/setup/DevelopmentSetup.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/Quests.h"
 #include "game/foundation/time/TimeScale.h"
@@ -73,7 +73,7 @@ protected:
   std::shared_ptr<Engine::RoomService> master, guest;
   Ref<BattleSynchronizer> sync;
   Ref<PauseController> pause;
-  Engine::Trace finishes;
+  Trace finishes;
 };
 
 TEST_F(RoomRules, ABarrierHoldsUntilTheSlowestHasComeOrGone) {
