@@ -2,6 +2,7 @@
 
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavLink.h"
+#include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/navigation/Navigation.h"
 #include "tests/engine/physics/Bodies.h"
@@ -93,6 +94,18 @@ TEST_F(Agents, WalkRoundWhatIsInTheWay) {
   // Thrown back over the fence it finds its way once more.
   agent->SetNextPosition(start);
   EXPECT_NEAR(agent->RemainingDistance(), planned, 0.01f);
+}
+
+TEST_F(Agents, WalkOnGroundThatWasBakedAheadAndRoundWhatComesLater) {
+  const Bytes file = Navigation::BakeFile({{{vec3(-9, 0, -9), {-9, 0, 9}, {9, 0, 9}}, true}, {{vec3(-9, 0, -9), {9, 0, 9}, {9, 0, -9}}, true}});
+  Navigation::Load(file);
+  EXPECT_ANY_THROW(Navigation::Load(std::span(file).first(file.size() / 2)));
+  ASSERT_TRUE(agent->Warp(start) && agent->SetDestination(behind));
+  EXPECT_NEAR(agent->RemainingDistance(), 10, 0.1f);
+
+  Navigation::Block(1, {.centre = {0, 1, 0}, .halfSize = {4, 1, 1}});
+  EXPECT_GT(Walk(), 13);
+  EXPECT_NEAR(DistanceTo(behind), 0, 0.1f);
 }
 
 TEST_F(Agents, GoAsNearAsTheyCan) {
