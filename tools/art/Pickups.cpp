@@ -65,8 +65,9 @@ const PickupLook pickupLooks[] = {
 
 constexpr std::string_view pickupInWorld = R"(
 name: {0}
-components: [PoolableEffect, {MeshRenderer: {mesh: {1}, sharedMaterials: [Materials/Figure]}}]
-layer: WorldEffect
+components: [PoolableEffect]
+children:
+  - {name: Look, layer: WorldEffect, position: [0, 0.3, 0], components: [{MeshRenderer: {mesh: {1}, sharedMaterials: [Materials/Figure]}}]}
 )";
 constexpr std::string_view pickupOnScreen = R"(
 name: {0}OnScreen

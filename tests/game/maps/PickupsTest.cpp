@@ -19,7 +19,8 @@ protected:
     spawner->Setup(Engine::BuiltIn::Load<ItemSpawnerAdjuster>("Pickups"));
   }
   void Count(const ItemSpawner::Pickups& pickups) {
-    for (const PickupPtr& pickup : pickups) pickup->CompleteInhal().Subscribe([this, pickup] { arrived.push_back(pickup->ResourceAmount()); });
+    for (const PickupPtr& pickup : pickups)
+      pickup->CompleteInhal().Subscribe([this, pickup] { arrived.push_back(pickup->ResourceAmount()); });
   }
 
   Ref<ItemSpawner> spawner;
@@ -58,7 +59,7 @@ TEST_F(Pickups, OneBouncesOnTheGroundAndThenFollowsTheHero) {
   Wait(0.25);
   EXPECT_GT(jewel->Position().y, 1);
   Wait(1.2);
-  EXPECT_NEAR(jewel->Position().y, 0.3f, 0.2f);
+  EXPECT_NEAR(jewel->Position().y, 0.1f, 0.15f);
   EXPECT_LT(glm::length(jewel->Position()), 5);
   Wait(0.3);
   hero->Transform()->SetPosition({-7, 0, 3});

@@ -57,6 +57,9 @@ Playground::Playground() {
   Engine::WriteFile(OwnContent() / "templates/Model.yaml", "{name: Model, components: [MeshRenderer]}");
   Engine::WriteFile(OwnContent() / "templates/Box.yaml",
                     "{name: Box, scale: 2, components: [TreasureConnector, MeshRenderer, {BoxCollider: {size: [1, 2, 1]}}]}");
+  Engine::WriteFile(OwnContent() / "templates/Tuning.yaml",
+                    "{name: Tuning, components: [{BattleAdjusters: {ActionSettings: {}, FeverSettings: {}}}]}");
+  Engine::Instantiate(Engine::BuiltIn::Load<SceneObject>("Tuning"));
   tables.Give<Protocol::Enemy>({{.Id = 1, .Name = "Slime", .EnemyRank = 2, .EnemySizeX = 1.5f},
                                 {.Id = 2, .Name = "Wolf", .EnemyRank = 3},
                                 {.Id = 3, .Name = "Warden", .EnemyRank = 4}});
@@ -91,8 +94,11 @@ void Playground::Load(const std::string& gimmicks, const std::string& archive) {
   Engine::WriteFile(OwnContent() / "scenes/Map.yaml",
                     "- {name: Floor, layer: Map/Ground, position: [0, -0.5, 0], components: [{BoxCollider: {size: [40, 1, 40]}}]}\n"
                     "- {name: Status, components: [{MapStatus: {treasureTemplate: {template: Box}, woodBoxTemplate: {template: Box},"
-                    " gimmickArchive: {" + archive + "}}}]}\n"
-                    "- name: Gimmicks\n  components: [GimmickBuilder]\n  children:\n" + gimmicks);
+                    " gimmickArchive: {" +
+                        archive +
+                        "}}}]}\n"
+                        "- name: Gimmicks\n  components: [GimmickBuilder]\n  children:\n" +
+                        gimmicks);
   Engine::Scenes::Load("Map");
   while (Engine::Scenes::IsBusy()) Engine::FrameLoop::Step();
   Engine::FrameLoop::Steps(2);
