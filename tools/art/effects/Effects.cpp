@@ -1,0 +1,254 @@
+#include "tools/art/effects/Effects.h"
+
+#include "engine/data/ContentNode.h"
+#include "engine/data/ContentValues.h"
+#include "engine/render/ParticleSystem.h"
+#include "game/battle/status/StatusModifierType.h"
+#include "protocol/AssetNamingConventions.h"
+#include "tools/art/effects/EffectMeshes.h"
+#include "tools/drawing/Drawing.h"
+#include "tools/drawing/Symbols.h"
+
+namespace Radez::QV::Tools {
+namespace {
+
+using Engine::ContentNode;
+using Engine::ReadPlainValue;
+
+// As YAML in one line.
+std::string Flow(const ContentNode& node) {
+  if (node.IsText()) return '"' + node.text + '"';
+  std::string text;
+  for (std::size_t i = 0; i < node.items.size(); ++i)
+    text += (i > 0 ? ", " : "") + (node.IsMap() ? node.keys[i] + ": " : "") + Flow(node.items[i]);
+  return node.IsMap() ? '{' + text + '}' : '[' + text + ']';
+}
+
+const ContentNode& Named(const ContentNode& map, const ContentNode& name, const std::string& what) {
+  const ContentNode* found = map.Find(name.text);
+  if (!found) name.Expected(what);
+  return *found;
+}
+
+const ContentNode& Needed(const ContentNode& map, const std::string& key) {
+  if (!map.Find(key)) map.Refuse("this lacks its " + key);
+  return *map.Find(key);
+}
+
+std::string TextOr(const ContentNode& map, const std::string& key, const std::string& otherwise) {
+  return map.Find(key) ? Flow(*map.Find(key)) : otherwise;
+}
+
+// What one effect is made in, of the many ways in which it may be.
+struct EffectVariant {
+  std::string colour = "gold", sign;
+};
+
+class EffectBook {
+public:
+  EffectBook(OutputFolder& output, BundleBuild& bundles, const Path& folder) : output(output), bundles(bundles) {
+    for (const Path& path : Engine::FilesIn(folder)) {
+      if (path.extension() != ".yaml") continue;
+      const std::string file = "effects/" + path.filename().string();
+      ContentNode content = Engine::ParseContent(Engine::ReadText(path), file);
+      if (path.stem() == "palettes")
+        palettes = std::move(content);
+      else if (path.stem() == "courses")
+        courses = std::move(content);
+      else if (path.stem() == "modifiers")
+        modifiers = std::move(content);
+      else
+        for (std::size_t i = 0; i < content.keys.size(); ++i) effects[content.keys[i]] = {file, content.items[i]};
+    }
+  }
+
+  void Plan() {
+    for (const auto& [name, effect] : effects)
+      Engine::InContentFile(effect.file, [&, &name = name, &node = effect.node] {
+        const ContentNode* bundle = node.Find("bundle");
+        if (!bundle) return;
+        const std::size_t gap = bundle->text.find('*');
+        if (gap == std::string::npos) return bundles.AddContent(PathOf(bundle->text), Write(name, {}));
+        for (const std::string& colour : palettes.keys)
+          bundles.AddContent(PathOf(std::string(bundle->text).replace(gap, 1, colour)), Write(name, {.colour = colour}));
+      });
+    Engine::InContentFile("effects/modifiers.yaml", [this] {
+      for (std::size_t i = 0; i < modifiers.keys.size(); ++i) PlanModifier(modifiers.keys[i], modifiers.items[i]);
+    });
+  }
+
+private:
+  struct Effect {
+    std::string file;
+    ContentNode node;
+  };
+  // What goes on from an effect to those that it uses.
+  struct Making {
+    EffectVariant variant;
+    std::string length;
+    bool loops = false;
+    int order = 0;  // of the next layer
+    int depth = 0;
+  };
+
+  static std::string PathOf(const std::string& bundle) {
+    return bundle.starts_with("parts/") ? bundle : "artassets/effects/quelms/" + bundle + ".quelm";
+  }
+
+  void PlanModifier(const std::string& name, const ContentNode& row) {
+    using Names = AssetManagements::AssetNamingConventions;
+    const ContentNode typeName{.form = ContentNode::Form::Text, .line = row.line, .text = name};
+    const auto type = static_cast<std::uint8_t>(ReadPlainValue<Battle::StatusModifiers::StatusModifierType>(typeName));
+    Named(palettes, Needed(row, "colour"), "a palette");
+    const auto add = [&](const std::string& package, const std::string& side, const EffectVariant& variant) {
+      const std::string start = "parts/effects/" + side + "Start" + name, loop = "parts/effects/" + side + "Loop" + name;
+      bundles.AddContent(start, Write(side + "Start", variant));
+      bundles.AddContent(loop, Write(side + "Loop", variant));
+      bundles.AddContent(package, "{type: ParameterModifierEffectPackage, Start: {template: " + start + "}, Loop: {template: " + loop + "}}");
+    };
+    add(Names::BuffParameterModifierPackage(type), "buff", {Needed(row, "colour").text, Needed(row, "sign").text});
+    add(Names::DebuffParameterModifierPackage(type), "debuff", {"purple", Needed(row, "sign").text});
+  }
+
+  // A root that its user places, and one child that he may move. The child's own particles are none: they tell how long all of it takes.
+  std::string Write(const std::string& name, const EffectVariant& variant) {
+    const Effect& effect = effects.at(name);
+    return Engine::InContentFile(effect.file, [&, &node = effect.node] {
+      Making making{.variant = variant, .length = std::to_string(ReadPlainValue<float>(Needed(node, "length")))};
+      if (const ContentNode* loops = node.Find("loops")) making.loops = ReadPlainValue<bool>(*loops);
+      if (const ContentNode* order = node.Find("order")) making.order = ReadPlainValue<int>(*order);
+      layer = TextOr(node, "layer", "WorldEffect");
+      return "{name: " + name + ", layer: " + layer + ", children: [{name: Body, layer: " + layer +
+             ", components: [ParticleSystem: {rate: 0, duration: " + making.length + ", loop: " + (making.loops ? "true" : "false") +
+             "}], children: [" + WriteLayers(node, making) + "]}]}\n";
+    });
+  }
+
+  std::string WriteLayers(const ContentNode& effect, Making& making) {
+    const EffectVariant before = making.variant;
+    TakePalette(effect, making);
+    std::string text;
+    for (const ContentNode& each : Needed(effect, "layers").items) {
+      if (const ContentNode* only = each.Find("only"); only && only->text != making.variant.colour) continue;
+      text += (text.empty() ? "" : ",\n") + (each.Find("template") ? Flow(each) : WriteLayer(each, making));
+    }
+    making.variant = before;
+    return text;
+  }
+
+  void TakePalette(const ContentNode& node, Making& making) const {
+    const ContentNode* palette = node.Find("palette");
+    if (!palette) return;
+    Named(palettes, *palette, "a palette");
+    making.variant.colour = palette->text;
+  }
+
+  std::string WriteLayer(const ContentNode& node, Making& making) {
+    const std::string place = "{name: Layer, layer: " + layer + ", position: " + TextOr(node, "at", "0") +
+                              ", rotation: " + TextOr(node, "turn", "0") + ", scale: " + TextOr(node, "scale", "1");
+    const ContentNode* used = node.Find("use");
+    if (!used) return place + ", components: [ParticleSystem: {" + WriteParticles(node, making) + "}]}";
+
+    if (!effects.contains(used->text)) used->Expected("an effect");
+    if (making.depth > 8) used->Refuse(used->text + " uses itself");
+    Making inner = making;
+    ++inner.depth;
+    TakePalette(node, inner);
+    const Effect& other = effects.at(used->text);
+    const std::string layers = Engine::InContentFile(other.file, [&] { return WriteLayers(other.node, inner); });
+    making.order = inner.order;
+    return place + ", children: [" + layers + "]}";
+  }
+
+  std::string WriteParticles(const ContentNode& node, Making& making) {
+    const bool flows = node.Find("rate") != nullptr;
+    std::map<std::string, std::string> fields{{"duration", making.length},
+                                              {"loop", making.loops ? "true" : "false"},
+                                              {"isHeld", making.loops && !flows ? "true" : "false"},
+                                              {"rate", "0"},
+                                              {"burst", flows ? "0" : "1"},
+                                              {"shape", "Point"},
+                                              {"speed", "{From: 0, To: 0}"},
+                                              {"startAngle", "{From: 0, To: 0}"},
+                                              {"shrinks", "false"},
+                                              {"adds", "false"},
+                                              {"staysInWorld", "false"},
+                                              {"endColor", "[1, 1, 1]"},
+                                              {"sortingOrder", std::to_string(making.order++)}};
+    for (std::size_t i = 0; i < node.keys.size(); ++i) {
+      const std::string& key = node.keys[i];
+      const ContentNode& value = node.items[i];
+      if (key == "at" || key == "turn" || key == "scale" || key == "only") continue;
+      if (key == "mesh") {
+        if (!EffectMeshes().contains(value.text)) value.Expected("the name of an effect's mesh");
+        fields[key] = "Effects/" + value.text;
+      } else if (key == "sign") {
+        fields["texture"] = PlanSign(value.Says("*") ? making.variant.sign : value.text);
+      } else if (key == "colour") {
+        fields["startColor"] = WriteColour(value.IsList() ? value.items.front() : value, making.variant);
+        fields["endColor"] = WriteColour(value.IsList() ? value.items.back() : value, making.variant);
+      } else {
+        fields[key] = WriteField(key, value);
+      }
+    }
+    std::string text;
+    for (const auto& [key, value] : fields) text += (text.empty() ? "" : ", ") + key + ": " + value;
+    return text;
+  }
+
+  // Checked here, where the line is still known.
+  std::string WriteField(const std::string& key, const ContentNode& value) const {
+    const Engine::Field* field = Engine::RecordTypeOf<Engine::ParticleSystem>().Find(key);
+    if (!field) value.Refuse("particles have no " + key);
+    const Engine::ValueType& type = *field->Type;
+    if (type.Kind == Engine::FieldKind::Record) {
+      const vec2 span = ReadPlainValue<vec2>(value);
+      return "{From: " + std::to_string(span.x) + ", To: " + std::to_string(span.y) + '}';
+    }
+    if (type.Kind == Engine::FieldKind::List) {
+      const ContentNode& course = value.IsText() ? Named(courses, value, "a course, or a list of numbers") : value;
+      for (const ContentNode& number : course.items) ReadPlainValue<float>(number);
+      return Flow(course);
+    }
+    if (Engine::vec4 room; type.Kind != Engine::FieldKind::Reference) ReadPlainValue(type, &room, value);
+    return Flow(value);
+  }
+
+  // "main", "main 50%", or any colour of the theme.
+  std::string WriteColour(const ContentNode& node, const EffectVariant& variant) const {
+    const std::size_t gap = std::min(node.text.find(' '), node.text.size());
+    const ContentNode* tone = palettes.Find(variant.colour)->Find(node.text.substr(0, gap));
+    Colour colour = ReadPlainValue<Colour>(tone ? *tone : node);
+    if (tone && gap < node.text.size()) colour.a = static_cast<float>(std::atof(node.text.c_str() + gap)) / 100;
+    return "\"#" + colour.ToHex() + '"';
+  }
+
+  std::string PlanSign(const std::string& symbol) {
+    const std::string path = "Effects/Signs/" + symbol, file = "resources/" + path + ".png";
+    if (!output.IsPlanned(file))
+      output.Plan(file, Recipe("effect sign").Add(symbol), [symbol] {
+        Drawing drawing(96, 96);
+        drawing.Add(Circle({0, 0}, 0.88f), Paint(Colour(0.3f, 0.25f, 0.4f), Colour(0.12f, 0.1f, 0.2f)).Lined(Colour::White, 0.12f));
+        drawing.Add(Scaled(Symbol(symbol), 0.62f), Paint(Colour::White));
+        return Engine::EncodePng(drawing.Finish());
+      });
+    return path;
+  }
+
+  OutputFolder& output;
+  BundleBuild& bundles;
+  ContentNode palettes, courses, modifiers;
+  std::map<std::string, Effect> effects;
+  std::string layer;  // of the effect that is being written
+};
+
+}  // namespace
+
+void PlanEffects(OutputFolder& output, BundleBuild& bundles, const Path& content) {
+  if (!std::filesystem::exists(content / "effects")) return;
+  for (const auto& [name, mesh] : EffectMeshes())
+    output.Plan("resources/Effects/" + name + ".mesh", Recipe("effect mesh").Add(name), [&mesh = mesh] { return WriteMesh(mesh.Build()); });
+  EffectBook(output, bundles, content / "effects").Plan();
+}
+
+}  // namespace Radez::QV::Tools
