@@ -10,6 +10,7 @@
 #include "tools/art/Art.h"
 #include "tools/art/Pickups.h"
 #include "tools/art/maps/Maps.h"
+#include "tools/art/effects/Effects.h"
 
 namespace Radez::QV::Tools {
 
@@ -20,6 +21,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   BundleBuild bundles(output, content);
   PlanSprites(output, bundles, content);
   PlanSounds(output, content);
+  PlanEffects(output, bundles, content);
   PlanAnnounces(output, content);
   PlanPickups(bundles);
   output.Make();

@@ -8,17 +8,51 @@
 namespace Radez::QV::Tools {
 namespace {
 
+template <class Number>
+Number NumberAt(std::span<const std::byte> bytes, std::size_t at) {
+  Number number{};
+  std::memcpy(&number, bytes.data() + at, sizeof number);
+  return number;
+}
+
+// In seconds: its first page tells the rate, its last how many samples came.
+float LengthOfOgg(std::span<const std::byte> file, const std::string& name) {
+  constexpr std::size_t head = 27, rateAt = 12;
+  constexpr std::uint8_t lastPage = 4;
+  std::uint32_t rate = 0;
+  while (file.size() >= head && Engine::AsText(file).starts_with("OggS")) {
+    const std::size_t parts = NumberAt<std::uint8_t>(file, head - 1);
+    if (file.size() < head + parts) break;
+    std::size_t size = 0;
+    for (const std::byte part : file.subspan(head, parts)) size += std::to_integer<std::size_t>(part);
+    if (file.size() < head + parts + size) break;
+    if (rate == 0) {
+      const auto first = file.subspan(head + parts, size);
+      if (size >= rateAt + 4 && Engine::AsText(first).starts_with("\1vorbis")) rate = NumberAt<std::uint32_t>(first, rateAt);
+      if (rate == 0) break;
+    }
+    if (NumberAt<std::uint8_t>(file, 5) & lastPage) return static_cast<float>(NumberAt<std::uint64_t>(file, 6)) / rate;
+    file = file.subspan(head + parts + size);
+  }
+  throw Engine::FormatError(name, "expected a whole OGG Vorbis file");
+}
+
 Engine::Cue MakeCue(const Tune& tune) {
-  const Recording recording = Play(tune);
   Engine::Cue cue;
   cue.Name = tune.name;
   cue.Category = tune.category;
   cue.IsMusic = cue.Loops = tune.isMusic;
   cue.IsPausable = tune.isPausable;
-  cue.Length = recording.Length();
   cue.Release = tune.isMusic ? 0.8f : 0.1f;
   cue.Volume = tune.volume;
-  cue.File = recording.ToWav();
+  if (tune.file.empty()) {
+    const Recording recording = Play(tune);
+    cue.Length = recording.Length();
+    cue.File = recording.ToWav();
+  } else {
+    cue.File = Engine::ReadFile(tune.file);
+    cue.Length = LengthOfOgg(cue.File, tune.file);
+  }
   return cue;
 }
 
@@ -34,13 +68,24 @@ Bytes MakeSheet(const std::vector<Tune>& tunes) {
 
 void PlanSounds(OutputFolder& output, const Path& content) {
   if (!std::filesystem::exists(content / "sounds")) return;
-  for (const Path& file : Engine::FilesIn(content / "sounds")) {
-    const std::string text = Engine::ReadText(file), name = "sounds/" + file.filename().string();
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(content / "sounds")) {
+    const Path& file = entry.path();
+    if (file.extension() != ".yaml") continue;
+    const std::string text = Engine::ReadText(file), name = file.lexically_relative(content);
     Engine::AssetSet set;
     const auto drawing = Engine::ReadSettings(Engine::ParseContent(text, name), name, set).As<SoundSheetDrawing>();
     if (!drawing) throw Engine::FormatError(name, "it describes no sounds");
-    output.Plan("resources/Sonneta/" + file.stem().string() + ".sheet.bytes", Recipe("sounds").Add(text),
-                [tunes = drawing->cues] { return MakeSheet(tunes); });
+    Recipe recipe = Recipe("sounds").Add(text);
+    for (Tune& tune : drawing->cues) {
+      const Path namesake = file.parent_path() / file.stem() / (tune.name + ".ogg");
+      if (!tune.file.empty())
+        tune.file = file.parent_path() / tune.file;
+      else if (std::filesystem::exists(namesake))
+        tune.file = namesake;
+      if (!tune.file.empty()) recipe.Add(Engine::Hash128::Of(Engine::ReadFile(tune.file)));
+    }
+    const std::string sheet = file.lexically_relative(content / "sounds").replace_extension(".sheet.bytes");
+    output.Plan("resources/Sonneta/" + sheet, recipe, [tunes = drawing->cues] { return MakeSheet(tunes); });
   }
   output.Plan("resources/Sonneta/categories.bytes", Recipe("sound categories"), [] {
     return Engine::Pack(std::vector<std::string>{"BGM", "SE", "CV", "Pausable"});

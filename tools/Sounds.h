@@ -5,7 +5,7 @@
 namespace Radez::QV::Tools {
 
 // The banks of cues that content/sounds describes: each file becomes "resources/Sonneta/<name>.sheet.bytes"; and the list of
-// their categories.
+// their categories. A delivered "<name>/<cue>.ogg" beside the description takes the place of that cue's notes.
 void PlanSounds(OutputFolder& output, const Path& content);
 
 // A bank with these cues.

@@ -69,6 +69,7 @@ struct Player {
       sound.left -= time;
       return sound.left <= 0.0001;
     });
+    if (device) device->FreeUnused();
   }
 };
 

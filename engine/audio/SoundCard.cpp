@@ -13,19 +13,16 @@ class SoundCard final : public SoundDevice {
 public:
   ~SoundCard() override {
     Mix_HaltChannel(-1);
-    chunks.clear();
+    banks.clear();
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
 
   void Start(std::uint32_t id, const CueSheetPtr& sheet, const Cue& cue, bool loops, float volume) override {
-    Chunk& chunk = chunks[&cue];
-    if (!chunk.data) {
-      chunk.data.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(cue.File.data(), static_cast<int>(cue.File.size())), 1));
-      chunk.sheet = sheet;
-    }
-    if (!chunk.data) return Log::Warn("The sound {0} cannot be read: {1}", cue.Name, Mix_GetError());
-    const int channel = Mix_PlayChannel(-1, chunk.data.get(), loops ? -1 : 0);
+    Chunk& chunk = banks[sheet][&cue];
+    if (!chunk) chunk.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(cue.File.data(), static_cast<int>(cue.File.size())), 1));
+    if (!chunk) return Log::Warn("The sound {0} cannot be read: {1}", cue.Name, Mix_GetError());
+    const int channel = Mix_PlayChannel(-1, chunk.get(), loops ? -1 : 0);
     if (channel < 0) return;  // more than anybody can tell apart
     owners[static_cast<std::size_t>(channel)] = id;
     Mix_Volume(channel, static_cast<int>(volume * MIX_MAX_VOLUME));
@@ -44,21 +41,31 @@ public:
     else
       Mix_HaltChannel(channel);
   }
+  // Music is many megabytes once it is unpacked, and goes as soon as it has rung out. Short sounds stay as long as their bank is held.
+  void FreeUnused() override {
+    for (auto& [sheet, chunks] : banks)
+      std::erase_if(chunks, [isHeld = sheet.use_count() > 1](const auto& entry) {
+        return (entry.first->IsMusic || !isHeld) && !IsHeard(entry.second);
+      });
+    std::erase_if(banks, [](const auto& bank) { return bank.second.empty(); });
+  }
 
 private:
   struct FreeChunk {
     void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
   };
-  struct Chunk {
-    std::unique_ptr<Mix_Chunk, FreeChunk> data;
-    CueSheetPtr sheet;  // keeps the cue that it is found by
-  };
+  using Chunk = std::unique_ptr<Mix_Chunk, FreeChunk>;
+  static bool IsHeard(const Chunk& chunk) {
+    for (int channel = 0; channel < voices; ++channel)
+      if (Mix_GetChunk(channel) == chunk.get() && Mix_Playing(channel)) return true;
+    return false;
+  }
   int ChannelOf(std::uint32_t id) const {
     for (int channel = 0; channel < voices; ++channel)
       if (owners[static_cast<std::size_t>(channel)] == id && Mix_Playing(channel)) return channel;
     return -1;
   }
-  std::unordered_map<const Cue*, Chunk> chunks;
+  std::map<CueSheetPtr, std::unordered_map<const Cue*, Chunk>> banks;
   std::array<std::uint32_t, voices> owners{};
 };
 

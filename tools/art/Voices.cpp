@@ -44,20 +44,30 @@ std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
 }
 
 std::vector<Tune> SoundsOfWeapon(std::uint32_t type) {
-  // Shots and magic ring, everything else thuds.
-  const bool isFar = type == 2 || type == 3 || type == 6 || type == 9;
-  Voice blow, swing;
-  blow.timbre = isFar ? Timbre::String : Timbre::Drum;
-  blow.notes = isFar ? "A4 E3" : "A2";
-  blow.volume = 0.5f;
-  blow.rings = 0.25f;
-  swing.timbre = Timbre::Noise;
-  swing.notes = "C5";
-  swing.volume = 0.2f;
-  swing.rings = 0.18f;
-  Tune hit = Cry("SE_hit", blow, 480);
-  hit.voices.push_back(swing);
-  return {std::move(hit), Cry("SE_swing", swing, 480)};
+  struct Sounds {
+    Voice swing, hit;
+  };
+  const auto voice = [](Timbre timbre, const char* notes, float rings, float slide, float volume = 0.35f) {
+    return Voice{.timbre = timbre, .notes = notes, .volume = volume, .rings = rings, .slide = slide};
+  };
+  using enum Timbre;
+  const Sounds byType[] = {
+      {voice(Wind, "C6/0.6", 0.2f, 4), voice(Bell, "E6", 0.12f, -1, 0.2f)},            // sword
+      {voice(Bell, "A5/0.3 E6/0.3", 0.25f, 1, 0.2f), voice(Bell, "C#6", 0.2f, -2, 0.2f)},  // staff
+      {voice(Snare, "A3/0.3", 0.5f, -6), voice(String, "A4", 0.1f, -5)},               // gun
+      {voice(Wind, "C5/0.4", 0.15f, 5), voice(Drum, "E3", 0.4f, 0, 0.5f)},             // fist
+      {voice(Wind, "C4", 0.3f, 3, 0.45f), voice(Bass, "A1/0.5", 0.2f, -3, 0.5f)},      // axe
+      {voice(String, "E3/0.4", 0.2f, 4), voice(String, "A3", 0.1f, -4)},               // bow
+      {voice(Wind, "G6/0.4", 0.15f, 4), voice(Bell, "A6", 0.1f, -1, 0.18f)},           // two swords
+      {voice(Wind, "G6/0.5", 0.2f, -4), voice(Bell, "B5", 0.12f, -2, 0.2f)},           // spear
+      {voice(Snare, "A1/0.5", 1, -2, 0.45f), voice(Wind, "C3/0.1", 0.5f, -2, 0.5f)},   // cannon
+  };
+  const Sounds& own = byType[(type + std::size(byType) - 1) % std::size(byType)];
+  // Every hit has a thud and a crack beneath what tells the weapon.
+  Tune hit = Cry("SE_hit", own.hit, 480);
+  hit.voices.push_back(voice(Drum, "C3", 0.35f, 0, 0.45f));
+  hit.voices.push_back(voice(Snare, "G3", 0.35f, 0, 0.25f));
+  return {std::move(hit), Cry("SE_swing", own.swing, 480)};
 }
 
 std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
