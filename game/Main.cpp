@@ -181,7 +181,11 @@ void Play(Options options) {
   Folders::UseApplication("qv", options.profile);
   Log::UseFile(Folders::Cache() / "log.txt");
   const Path here = std::filesystem::current_path();
-  Content::Open({here / "content", here / "build/content"});  // what designers wrote, and what the packer made
+  std::vector<Path> content{here / "content", here / "build/content"};  // what designers wrote, and what the packer made
+#ifdef OWN_CONTENT
+  content.push_back(here / OWN_CONTENT);
+#endif
+  Content::Open(content);
   if (!options.isForPictures) LetUrlsLeaveTheGame();
   PlayAgainstLocalServer(here / "build/content");
 

@@ -8,6 +8,7 @@
 #include "engine/data/MessagePack.h"
 #include "engine/data/OpenBundles.h"
 #include "engine/data/PackedContent.h"
+#include "tools/art/DeliveredModels.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -63,6 +64,10 @@ void BundleBuild::AddFolder(const Path& folder, const std::string& prefix) {
     const std::string name = prefix + entry.path().lexically_relative(folder).string();
     if (name.ends_with(".yaml")) {
       AddContent(name.substr(0, name.size() - 5), Engine::ReadText(entry.path()));
+    } else if (name.ends_with(".glb")) {
+      const Bytes bytes = Engine::ReadFile(entry.path());
+      AddFile(Path(name).replace_extension(".mesh"), Recipe("model").Add(Engine::Hash128::Of(bytes)),
+              [bytes, name] { return Engine::WriteMesh(ReadDeliveredModel(bytes, name)); });
     } else {
       const Bytes bytes = Engine::ReadFile(entry.path());
       AddFile(name, Recipe("file").Add(Engine::Hash128::Of(bytes)), [bytes] { return bytes; });

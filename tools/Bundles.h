@@ -11,6 +11,8 @@ namespace Radez::QV::Tools {
 // scene, a template or settings. What content names there by its path comes along: a file below content/parts that one bundle needs lies
 // inside it, one that several need is a bundle of its own, as is every other bundle.
 //
+// An artist's "name.glb" there becomes the mesh "name.mesh", in place of the one that the packer would shape.
+//
 // The content host finds them below assetbundles/<key>; the key is drawn from all of them, so it stands for one content for ever.
 class BundleBuild {
 public:

@@ -36,7 +36,7 @@ struct Layer {
 };
 
 struct SpriteDrawings : Engine::Asset {
-  FIELDS(SpriteDrawings, (vec2, size, 64, 64), (float, border), (std::string, marks), (std::vector<Mark>, own),
+  FIELDS(SpriteDrawings, (vec2, size, 64, 64), (float, pixelsPerUnit, 1), (float, border), (std::string, marks), (std::vector<Mark>, own),
          (std::vector<Layer>, layers))
 };
 REGISTER(SpriteDrawings)
@@ -186,8 +186,8 @@ void PlanPackage(OutputFolder& output, const Recipe& recipe, const std::string& 
   const std::string path = "SpritePackages/" + name;
   std::string yaml = "type: SpritePackage\npackageHash: " + std::to_string(Engine::NameId(name)) + "\nsettings:\n";
   for (int index = 0; const Sketch& sketch : sketches)
-    yaml += Engine::Format("  - {no: {0}, sprite: {texture: {1}, area: {2}, border: {3}}}\n", sketch.mark.no, path, sheet.AreaOf(index++),
-                           drawings.border);
+    yaml += Engine::Format("  - {no: {0}, sprite: {texture: {1}, area: {2}, border: {3}, pixelsPerUnit: {4}}}\n", sketch.mark.no, path, sheet.AreaOf(index++),
+                           drawings.border, drawings.pixelsPerUnit);
   output.Plan({"resources/" + path + ".yaml", "resources/" + path + ".png"}, recipe, [=] {
     return std::vector{ToBytes(yaml), DrawSheet(sheet, cell, sketches)};
   });

@@ -1,4 +1,4 @@
-#include "game/ui/gallery/GrowthPage.h"
+#include "tools/viewer/gallery/GrowthPage.h"
 
 #include "engine/data/Localization.h"
 

@@ -1,4 +1,4 @@
-#include "game/ui/gallery/AmountPopup.h"
+#include "tools/viewer/gallery/AmountPopup.h"
 
 #include "engine/data/Localization.h"
 #include "game/ui/popup/CommonPopupUtility.h"

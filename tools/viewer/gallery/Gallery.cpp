@@ -1,11 +1,11 @@
-#include "game/ui/gallery/Gallery.h"
+#include "tools/viewer/gallery/Gallery.h"
 
 #include "engine/core/Methods.h"
 #include "engine/data/Localization.h"
 #include "game/net/WebLinks.h"
 #include "game/ui/IndicatorUI.h"
 #include "game/ui/WaitingUI.h"
-#include "game/ui/gallery/AmountPopup.h"
+#include "tools/viewer/gallery/AmountPopup.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/popup/CommonPopupPresets.h"
 #include "game/ui/popup/PopupManager.h"

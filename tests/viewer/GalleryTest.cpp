@@ -5,7 +5,7 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/ui/Screen.h"
-#include "game/ui/gallery/HeroesPage.h"
+#include "tools/viewer/gallery/HeroesPage.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/GameTables.h"
 
@@ -15,6 +15,8 @@ namespace {
 class GalleryScene : public testing::Test {
 protected:
   GalleryScene() {
+    const Engine::Path house = HOUSE_ROOT;
+    Engine::Content::Open({house / "content", house / "build/content", house / "tools/viewer/content"});
     Engine::Localization::Use("en");
     Engine::Scenes::Load("Gallery");
     stage.Settle();

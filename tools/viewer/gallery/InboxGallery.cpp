@@ -1,4 +1,4 @@
-#include "game/menus/inbox/InboxGallery.h"
+#include "tools/viewer/gallery/InboxGallery.h"
 
 #include "engine/core/Methods.h"
 #include "game/data/account/Users.h"

@@ -1,4 +1,4 @@
-#include "game/ui/gallery/HeroesPage.h"
+#include "tools/viewer/gallery/HeroesPage.h"
 
 #include "engine/data/Localization.h"
 #include "game/data/heroes/HeroEvolutions.h"

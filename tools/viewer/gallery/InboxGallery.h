@@ -3,7 +3,7 @@
 
 namespace Radez::QV::UI {
 
-// Shows the popups of the inbox with something in them, to look at: ./play --scene InboxGallery
+// Shows the popups of the inbox with something in them, to look at: gallery --scene InboxGallery
 class InboxGallery : public Engine::Component {
   FIELDS(InboxGallery)
 

@@ -1,4 +1,4 @@
-#include "game/ui/gallery/WorldPage.h"
+#include "tools/viewer/gallery/WorldPage.h"
 
 #include "engine/data/Localization.h"
 #include "engine/tween/TransformTweens.h"

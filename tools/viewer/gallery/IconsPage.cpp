@@ -1,4 +1,4 @@
-#include "game/ui/gallery/IconsPage.h"
+#include "tools/viewer/gallery/IconsPage.h"
 
 #include "game/data/account/Items.h"
 #include "game/data/battle/Enemies.h"
