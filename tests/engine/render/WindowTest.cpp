@@ -179,6 +179,8 @@ TEST_F(WindowTest, DrawsEveryKindOfModel) {
       {"fading", true, {.colour = Colour::Red, .visibility = 0.9f}},
       {"gone", false, {.colour = Colour::Red, .visibility = 0}},
       {"with a rim", true, {.colour = Colour::Red, .rimColour = Colour::Red, .rimWidth = 2}},
+      {"in two tones", true, {.colour = Colour::Red, .shading = Picture::Shading::Toon}},
+      {"in two tones with a texture", true, {.texture = red, .shading = Picture::Shading::Toon}},
       {"glass", true, {.colour = Colour::Red.WithAlpha(0.9f)}},
       {"light", true, {.colour = Colour::Red, .surface = Picture::Item::Surface::Add}},
   };
@@ -197,6 +199,41 @@ TEST_F(WindowTest, DrawsEveryKindOfModel) {
       const vec2 place = vec2((i % 4 - 1.5f) * 0.7f, i / 4 * 0.7f + below) / (5 * std::tan(glm::radians(30.0f))) * (Height / 2.0f);
       EXPECT_EQ(At(std::lround(place.x), std::lround(place.y))[0] != '0', cases[i].isSeen) << cases[i].what << (below < 0 ? ", far" : "");
     }
+}
+
+TEST_F(WindowTest, AMeshFollowsItsBonesAndKeepsItsOutline) {
+  AddViews();
+  auto shape = std::make_shared<MeshShape>(*Shapes::Sphere());
+  shape->small = nullptr;
+  for (MeshVertex& vertex : shape->vertices) vertex.otherBone = 1, vertex.otherShare = 128;
+  // Shaped far out of sight. Half way between where its bones take it is the middle of the view.
+  const auto shifted = [](vec3 by) { return Picture::Bone{vec4(1, 0, 0, by.x), vec4(0, 1, 0, by.y), vec4(0, 0, 1, by.z)}; };
+  picture.bones = {shifted({}), shifted({-50, 3, 0}), shifted({-50, -3, 0})};
+  picture.items.push_back({.world = glm::translate(mat4(1), vec3(50, 0, 5)),
+                           .mesh = resources.AddMesh(shape),
+                           .colour = Colour::Red,
+                           .rimColour = Colour::Green,
+                           .rimWidth = 6,
+                           .firstBone = 1,
+                           .boneCount = 2,
+                           .shading = Picture::Shading::Toon,
+                           .lit = false});
+  Show();
+  EXPECT_EQ(At(0, 0) + ' ' + At(30, 0) + ' ' + At(40, 0), "100 010 001");
+}
+
+TEST_F(WindowTest, SkyFogAndBackgroundAreGradedLikeTheRest) {
+  AddViews();
+  Picture::View& view = picture.views[0];
+  view.mixer = {vec3(0, 0, 1), vec3(1, 0, 0), vec3(0, 1, 0)};  // blue comes out red, red green, green blue
+  Show();
+  EXPECT_EQ(At(0, 0), "100");
+
+  view.air.sky = {.top = Colour::Red, .horizon = Colour::Red, .bottom = Colour::Blue};
+  view.air.fog = {.on = true, .colour = Colour::Green, .start = 0, .end = 1};
+  picture.items.push_back({.world = glm::translate(mat4(1), vec3(0, 0, 5)), .mesh = resources.AddMesh(Shapes::Sphere())});
+  Show();
+  EXPECT_EQ(At(0, 150) + ' ' + At(0, 0) + ' ' + At(0, -159), "010 001 100");
 }
 
 TEST(WithoutWindow, TakesPicturesAndSaysWhatACaptureNeeds) {

@@ -1,11 +1,17 @@
 #include <gtest/gtest.h>
 
+#include "engine/animation/AnimationClip.h"
 #include "engine/core/Single.h"
 #include "engine/core/Transform.h"
+#include "engine/data/ContentNode.h"
+#include "engine/data/ContentReader.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Display.h"
+#include "engine/render/Light.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/PostProcessing.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Canvas.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Texture.h"
 
@@ -117,6 +123,96 @@ TEST(Particles, LiveAndEndByTheClock) {
   effect->Stop();
   FrameLoop::Steps(20, Seconds(0.1));
   EXPECT_FALSE(effect->IsAlive());
+}
+
+// What a frame would show, of objects that are written as content.
+struct Shown : testing::Test {
+  Shown() { Screen::ShowOn(display.get()); }
+  ~Shown() override { Screen::ShowOn(nullptr); }
+
+  Ref<SceneObject> Make(const std::string& yaml) {
+    SceneObject* original = ReadObjects(ParseContent('[' + yaml + ']', "test"), "test", *set).at(0);
+    set->AddTemplate(*original);
+    return Instantiate(Ref<SceneObject>(original));
+  }
+  static const Picture& After(float seconds) {
+    FrameLoop::Steps(std::lround(seconds * 10), Seconds(0.1));
+    return Single<Picture>();
+  }
+
+  std::shared_ptr<AssetSet> set = std::make_shared<AssetSet>();
+  std::unique_ptr<Display> display = WithoutWindow();
+};
+
+TEST_F(Shown, AMapsNightKeepsOutOfAPopupAndEndsWithTheMap) {
+  MakeCamera()->SetCullingMask(1 << 13);
+  MakeCamera()->SetCullingMask(1 << 24);
+  Make("{name: town, components: [Atmosphere: {fogEnd: 10}]}");
+  const Ref<SceneObject> map = Make("{name: map, components: [Atmosphere: {fogEnd: 20}]}");
+  Make("{name: lamp, layer: 24, components: [Light]}");
+  const Picture& picture = After(0.1f);
+  EXPECT_EQ(picture.views[0].air.fog.end, 20);
+  EXPECT_EQ(picture.views[1].air, Picture::Air());
+  EXPECT_EQ(picture.lights.at(0).layers, 1u << 24);
+  Destroy(map);
+  EXPECT_EQ(After(0.2f).views[0].air.fog.end, 10);
+}
+
+TEST_F(Shown, ASkinFindsItsBonesByNameAndMovesAsTheyDo) {
+  const Ref<SceneObject> figure = Make(
+      "{name: figure, position: [9, 0, 0], children: [{name: skin, components: [SkinnedMeshRenderer]}, {name: Arm, position: [0, 3, 0]}]}");
+  const Ref<Mesh> mesh = set->Add(std::make_unique<Mesh>());
+  mesh->Set({.vertices = {{}, {}, {}}, .triangles = {0, 1, 2}, .bones = {{"Tail"}, {"Arm", glm::translate(mat4(1), vec3(0, -1, 0))}}});
+  figure->GetComponentInChildren<MeshRenderer>()->SetMesh(mesh);
+  const Picture& picture = After(0.1f);
+  ASSERT_EQ(picture.items.at(0).boneCount, 2u);
+  EXPECT_EQ(picture.bones[0][1], vec4(0, 1, 0, 0)) << "a missing bone rests";
+  EXPECT_EQ(picture.bones[1][1], vec4(0, 1, 0, 2));
+  EXPECT_EQ(picture.bones[1][0].w, 0) << "the figure's place counts once";
+}
+
+TEST_F(Shown, ParticlesWaitGrowWithTheirObjectAndFollowItOntoACanvas) {
+  MakeCamera();
+  for (const std::string staysInWorld : {"true", "false"}) {
+    const Ref<SceneObject> effect = Make(
+        "{name: effect, scale: 3, components: [ParticleSystem: {delay: 0.25, rate: 0, burst: 1, shape: Point, lifetime: {From: 9, To: 9},"
+        " startAngle: {From: 0, To: 0}, shrinks: false, staysInWorld: " +
+        staysInWorld + "}]}");
+    EXPECT_TRUE(After(0.2f).world.vertices.empty());
+    const std::vector<Picture::Vertex> corners = After(0.6f).world.vertices;
+    ASSERT_EQ(corners.size(), 4u);
+    EXPECT_TRUE(Same(corners[2].position, vec3(0.3f, 1.5f + 0.3f, 0))) << ToText(corners[2].position);
+
+    effect->Transform()->SetParent(Make("{name: canvas, components: [Canvas]}")->Transform(), false);
+    const Picture& picture = After(0.1f);
+    EXPECT_EQ(std::pair(picture.world.vertices.size(), picture.canvas.vertices.size()), std::pair(0ul, 4ul));
+    effect->Transform()->SetParent({}, false);
+    After(0.1f);
+    EXPECT_EQ(std::pair(picture.world.vertices.size(), picture.canvas.vertices.size()), std::pair(4ul, 0ul));
+    Destroy(effect);
+  }
+}
+
+TEST_F(Shown, AHeldParticleStaysOneUntilItsLoopEnds) {
+  const auto mark =
+      Make("{name: mark, components: [ParticleSystem: {rate: 0, burst: 1, isHeld: true, duration: 0.35}]}")->GetComponent<ParticleSystem>();
+  for (int frame = 0; frame < 30; ++frame) {
+    if (frame == 12) mark->Play();
+    After(0.1f);
+    ASSERT_EQ(mark->ParticleCount(), 1) << frame;
+  }
+  mark->SetLoop(false);
+  After(1.5f);
+  EXPECT_FALSE(mark->IsAlive());
+}
+
+TEST_F(Shown, AClipMovesOneChannelOfAColourAndLeavesTheOtherProperties) {
+  const Ref<SceneObject> box = Make("{name: box, components: [MeshRenderer: {shape: Box}]}");
+  (*AnimatedProperty::Find("Renderer._Visibility"))(*box, 0.5f);
+  (*AnimatedProperty::Find("Renderer._Color.g"))(*box, 0.25f);
+  const Picture::Item item = After(0.1f).items.at(0);
+  EXPECT_EQ(item.colour, Colour(1, 0.25f, 1));
+  EXPECT_EQ(item.visibility, 0.5f);
 }
 
 }  // namespace
