@@ -9,6 +9,7 @@
 #include "tools/Tables.h"
 #include "tools/art/Art.h"
 #include "tools/art/Pickups.h"
+#include "tools/art/figures/Models.h"
 #include "tools/art/maps/Maps.h"
 #include "tools/art/effects/Effects.h"
 
@@ -25,11 +26,13 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanAnnounces(output, content);
   PlanPickups(bundles);
   output.Make();
-  PlanPictures(output, bundles, detail == Detail::Full ? 1 : 10);
   PlanMaps(bundles, content);
+  const int smaller = detail == Detail::Full ? 1 : 10;
+  PlanPictures(output, bundles, smaller);
+  std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);
   bundles.Publish();
   output.Finish();
-  std::vector<std::string> problems = bundles.Problems();
+  std::ranges::move(bundles.Problems(), std::back_inserter(problems));
   for (std::string& problem : FindLooseEnds(content)) problems.push_back("tables: " + std::move(problem));
   return {output.MadeCount(), std::move(problems)};
 }

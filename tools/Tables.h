@@ -12,6 +12,7 @@
 // What is not mentioned has the column's own default. Dates are written "2024-01-31 12:30", as local time; bytes as hexadecimal digits.
 // Where rows are of several kinds, a file is a list of such groups. Tables of the player's hold what a new player begins with.
 // Some rows follow from others, or from the maps: QuestTables.h.
+#include "protocol/TableFile.h"
 #include "protocol/tables/Table.h"
 #include "tools/OutputFolder.h"
 
@@ -29,5 +30,12 @@ Bytes ReadTable(const Path& content, const Protocol::TableInfo& table, std::stri
 // Each table with rows becomes tables/<short name>.bin: encrypted, as the server sends it. One with texts becomes a file for
 // each further language too (Protocol::TableFileName).
 void PlanTables(OutputFolder& output, const Path& content);
+
+// The rows of a table that has been planned and made.
+template <class Row>
+std::vector<Row> PackedRows(const OutputFolder& output) {
+  const std::string file = "tables/" + std::string(Row::ShortName) + ".bin";
+  return output.IsPlanned(file) ? Protocol::UnpackTable<Row>(Engine::ReadFile(output.Folder() / file)) : std::vector<Row>();
+}
 
 }  // namespace Radez::QV::Tools

@@ -1,6 +1,6 @@
 #include "tools/art/Voices.h"
 
-#include <array>
+#include "tools/Sounds.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -22,8 +22,6 @@ constexpr SpokenLine lines[] = {
 Tune Cry(const std::string& name, Voice voice, float tempo) {
   return {.name = name, .category = "SE", .isMusic = false, .isPausable = true, .tempo = tempo, .voices = {std::move(voice)}, .volume = 1};
 }
-
-}  // namespace
 
 std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
   std::vector<Tune> tunes;
@@ -84,5 +82,31 @@ std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
   };
   return {growl("SE_attack", "1 0", -1), growl("SE_damage", "2", -2), growl("SE_dead", "2 1 0", -2), growl("SE_appear", "0 1 2", 1)};
 }
+
+// What a sheet holds follows from its name alone.
+void PlanSheet(BundleBuild& bundles, const std::string& name, std::vector<Tune> tunes) {
+  bundles.AddFile(name, Recipe("sheet"), [tunes = std::move(tunes)] { return MakeSheet(tunes); });
+}
+
+// With the sheet that its user finds by the tag.
+void PlanPackage(BundleBuild& bundles, const std::string& package, const std::string& tag, const std::string& sheet,
+                 std::vector<Tune> tunes) {
+  PlanSheet(bundles, sheet + ".sheet.bytes", std::move(tunes));
+  bundles.AddContent(package, "type: CueSheetPackage\nCueSheets: [{Tag: " + tag + ", BankFile: " + sheet + ".sheet.bytes}]\n");
+}
+
+}  // namespace
+
+void PlanVoice(BundleBuild& bundles, const std::string& package, std::uint32_t person, bool isWoman) {
+  PlanPackage(bundles, package, "cv", "soundassets/voices/ch_" + std::to_string(person), VoiceOf(person, isWoman));
+}
+
+void PlanWeaponSounds(BundleBuild& bundles, const std::string& package, std::uint32_t type) {
+  PlanPackage(bundles, package, "weapon", "soundassets/weapons/we_" + std::to_string(type), SoundsOfWeapon(type));
+}
+
+void PlanEnemySounds(BundleBuild& bundles, const std::string& sheet, std::uint32_t race) { PlanSheet(bundles, sheet, SoundsOfEnemy(race)); }
+
+void PlanSilence(BundleBuild& bundles, const std::string& package) { bundles.AddContent(package, "type: CueSheetPackage\n"); }
 
 }  // namespace Radez::QV::Tools

@@ -1,0 +1,164 @@
+#include "tools/art/figures/Models.h"
+
+#include "engine/data/Text.h"
+#include "protocol/AssetNamingConventions.h"
+#include "tools/art/Voices.h"
+#include "tools/art/figures/Sculptor.h"
+#include "tools/art/figures/Snapshot.h"
+#include "tools/art/motions/ClipWriter.h"
+#include "tools/art/motions/Controllers.h"
+
+namespace Radez::QV::Tools::Figures {
+namespace {
+
+using Engine::Format;
+using Names = AssetManagements::AssetNamingConventions;
+
+// The poses of a hero's icons, as the game counts them from 1.
+constexpr const char* portraitPoses[] = {"portraitCalm", "portraitHappy", "portraitAngry", "portraitSad", "portraitSurprised"};
+constexpr int iconPixels = 192, smallIconPixels = 160;
+
+std::string WriteBones(const Rig& rig, int parent) {
+  std::string text;
+  for (int index = 0; index < static_cast<int>(rig.bones.size()); ++index) {
+    const Rig::Bone& bone = rig.bones[index];
+    if (bone.parent != parent) continue;
+    text += "\n  {name: " + bone.name + ", position: " + Written(rig.LocalPlace(index));
+    if (bone.turn != vec3(0)) text += ", rotation: " + Written(bone.turn);
+    if (bone.isHidden) text += ", scale: " + Written(bone.RestScale());
+    text += ", children: " + WriteBones(rig, index) + "},";
+  }
+  return '[' + text + ']';
+}
+
+class ModelPlan {
+public:
+  ModelPlan(OutputFolder& output, BundleBuild& bundles, int smaller) : output(output), bundles(bundles), smaller(smaller) {}
+
+  void PlanHero(const Cast::Hero& hero, const MotionSet& poses) {
+    const Figure& figure = *hero.figure;
+    PlanModel(Names::CharacterModel(hero.person, hero.boneType, hero.skinCode), hero.figure, "figures/Hero",
+              {.height = hero.height, .shadow = hero.height * 0.26f});
+    PlanVoice(bundles, Names::VoiceCueSheetPackage(hero.person, hero.boneType, hero.skinCode), hero.person, hero.isWoman);
+    if (hero.job == 0) return;
+    PlanSilence(bundles, Names::CharacterActionCueSheetPackage(hero.motionCode, hero.boneType));
+    const auto portrait = [&](const char* pose, int pixels) {
+      if (!poses.poses.contains(pose)) throw Engine::FormatError(poses.file, Format("portraits need the pose {0}", pose));
+      return Picture{hero.figure, {figure.focus, figure.reach, Engine::FromEuler(4, 16, 0)}, poses.poses.at(pose), pixels / smaller};
+    };
+    for (std::uint32_t face = 1; const char* pose : portraitPoses)
+      PlanIcon(Names::HeroIconTexture(hero.person, hero.boneType, hero.skinCode, face++), portrait(pose, iconPixels));
+    // What the battle shows of him.
+    for (const char* kind : {"player", "character"}) {
+      const std::string name = Format("resources/Textures/Face/{0}_icon_{1}.png", kind, hero.id);
+      const Picture picture = portrait(portraitPoses[0], smallIconPixels);
+      if (!output.IsPlanned(name)) output.Plan(name, picture.MakeRecipe(), picture);
+    }
+  }
+
+  void PlanEnemy(const Cast::Enemy& enemy) {
+    const Protocol::Enemy& row = enemy.row;
+    const vec3 size(row.EnemySizeX, row.EnemySizeY, row.EnemySizeZ), middle(0, size.y / 2, 0);
+    const float across = (size.x + size.z) / 2;
+    std::string components = "SizeHolder: {hitboxSize: " + Written(size) + ", hitboxOffset: " + Written(middle) +
+                             ", navMeshSize: " + Written(across) +
+                             "}, TargetAttacher: {parameter: {Properties: [{Radius: " + Written(across / 2) + "}]}}";
+    if (const std::string rage = ActionEffect("aura", "red"); enemy.IsBoss() && bundles.Has(rage))
+      components += ", SkeletonEffectHolder: {settings: [{bone: Efl_Rage, effect: {template: " + rage + "}}]}";
+    PlanModel(Names::EnemyModel(row.RaceNo, row.EnemyNo, row.SkinCode), enemy.figure, "figures/Enemy",
+              {.height = size.y, .shadow = across * 0.55f, .components = components});
+    PlanEnemySounds(bundles, Names::EnemyBattleCueSheetFile(row.RaceNo, row.EnemyNo, row.SkinCode), row.RaceNo);
+    PlanIcon(Names::EnemyIconTexture(row.RaceNo, row.EnemyNo, row.SkinCode),
+             {enemy.figure, {enemy.figure->focus, enemy.figure->reach, Engine::FromEuler(8, 22, 0)}, {}, iconPixels / smaller});
+  }
+
+  // It is described with its grip at the origin, pointing forwards; its icon shows it from the side, pointing up to the right.
+  void PlanWeapon(const Cast::Weapon& weapon) {
+    const Protocol::EquipSkin& skin = weapon.skin;
+    for (const int hand : {1, 2}) PlanModel(Names::WeaponModel(skin.EquipType, skin.SkinCode, hand), weapon.figure, "figures/Weapon", {});
+    PlanWeaponSounds(bundles, Names::WeaponCueSheetPackage(skin.EquipType, skin.SkinCode), skin.EquipType);
+    const Engine::quat slanted = Engine::FromEuler(0, 0, -45) * Engine::FromEuler(0, -72, 0);
+    PlanIcon(Names::EquipIconTexture(skin.EquipType, skin.SkinCode), {weapon.figure, {.turn = slanted}, {}, smallIconPixels / smaller});
+  }
+
+  // One that has motions plays their `idle` for ever.
+  void PlanThing(const std::string& bundle, const Cast::FigurePtr& thing, const std::map<std::string, MotionSet>& sets) {
+    if (thing->motions.empty()) return PlanModel(bundle, thing, "figures/Weapon", {});
+    const MotionSet& set = SetOf(sets, *thing);
+    const std::string idle = ClipWriter(bundles, set, set.colour).Write("idle");
+    PlanModel(bundle, thing, "figures/Hero",
+              {.height = thing->height,
+               .components = "Animator: {controller: {type: AnimatorController, layers: [{states: [{name: Idle, clip: " + idle + "}]}]}}"});
+  }
+
+private:
+  struct Build {
+    float height = 0;  // 0: as it is described
+    float shadow = 0;  // the radius of its blob
+    std::string components;
+  };
+  void PlanModel(const std::string& bundle, const Cast::FigurePtr& figure, const std::string& original, const Build& build) {
+    const Rig& rig = figure->rig;
+    const float scale = build.height > 0 ? build.height / rig.height : 1;
+    const std::string name = Path(bundle).stem();
+    // Those that look alike share their mesh.
+    const auto [mesh, isNew] = meshes.try_emplace(figure->recipe.Digest().ToText(), "artassets/meshes/figures/" + name + ".mesh");
+    if (isNew) bundles.AddFile(mesh->second, figure->recipe, [figure] { return Engine::WriteMesh(Sculpt(*figure)); });
+
+    const bool hasBones = rig.bones.size() > 1;
+    std::string text = "template: " + original + "\nname: " + name + "\ncomponents: [" + build.components +
+                       "]\nchildren: [{name: Figure, scale: " + Written(scale) + ", components: [" +
+                       (hasBones ? "SkinnedMeshRenderer" : "MeshRenderer") + ": {mesh: " + mesh->second +
+                       "}], children: " + (hasBones ? WriteBones(rig, -1) : "[]") + "}";
+    if (build.shadow > 0)
+      text += ",\n  {name: Efl_Top, position: " + Written(vec3(0, build.height, 0)) +
+              "}, {name: Efl_Shadow, scale: " + Written(build.shadow) + "}";
+    bundles.AddContent(bundle, text + "]");
+  }
+
+  struct Picture {
+    Recipe MakeRecipe() const {
+      Recipe recipe = figure->recipe;
+      recipe.Add(Written(view.focus) + Written(view.reach)).Add(pixels);
+      for (const auto& [control, value] : pose) recipe.Add(control + Written(value));
+      return recipe;
+    }
+    Bytes operator()() const {
+      const std::vector<Engine::mat4> bones = Stance(figure->rig, pose).InFigure();
+      const Engine::MeshData mesh = Sculpt(*figure, pixels >= smallIconPixels ? 2 : 1);
+      SnapshotView posed = view;
+      if (!mesh.bones.empty()) posed.bones = bones;
+      return Engine::EncodePng(TakeSnapshot(mesh, posed, pixels));
+    }
+
+    Cast::FigurePtr figure;
+    SnapshotView view;
+    Pose pose;
+    int pixels;
+  };
+  void PlanIcon(const std::string& bundle, const Picture& picture) { bundles.AddFile(bundle, picture.MakeRecipe(), picture); }
+
+  OutputFolder& output;
+  BundleBuild& bundles;
+  int smaller;
+  std::map<std::string, std::string> meshes;  // by their recipes
+};
+
+}  // namespace
+
+std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller) {
+  const Rigs rigs(content);
+  const FigureBook book(content, rigs);
+  if (book.IsEmpty()) return {};
+  const std::map<std::string, MotionSet> sets = ReadMotionSets(content, rigs);
+  const Cast cast = Cast::Of(output, book);
+
+  ModelPlan plan(output, bundles, smaller);
+  for (const Cast::Hero& hero : cast.heroes) plan.PlanHero(hero, SetOfJob(sets, Cast::TownMotionCode));
+  for (const Cast::Enemy& enemy : cast.enemies) plan.PlanEnemy(enemy);
+  for (const Cast::Weapon& weapon : cast.weapons) plan.PlanWeapon(weapon);
+  for (auto& [bundle, thing] : book.Things()) plan.PlanThing(bundle, std::make_shared<Figure>(std::move(thing)), sets);
+  return PlanMotions(bundles, content, output, cast, sets);
+}
+
+}  // namespace Radez::QV::Tools::Figures
