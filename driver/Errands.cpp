@@ -5,10 +5,12 @@
 #include "engine/physics/Collider.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/foundation/objects/Tags.h"
 #include "game/world/ai/Filters.h"
 #include "game/world/gimmicks/Cues.h"
 #include "game/world/gimmicks/Spring.h"
 #include "game/world/gimmicks/Targets.h"
+#include "game/world/triggers/GimmickConditions.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -21,6 +23,16 @@ std::vector<Ref<Kind>> ActiveGimmicks() {
   Gimmicks::GimmickBuilder::GetGimmicks(gimmicks);
   std::erase_if(gimmicks, [](const Ref<Kind>& gimmick) { return !gimmick->IsActiveAndEnabled(); });
   return gimmicks;
+}
+
+// Not what the heroes guard, nor what only a rock can break.
+bool IsForBeating(Gimmicks::GimmickBehaviorBreakable& breakable) {
+  const auto answersHeroes = [](const Gimmicks::Triggers::Trigger& trigger) {
+    const auto attacked = trigger.Condition().As<Gimmicks::Triggers::AttackedBy>();
+    return attacked && std::ranges::count(attacked->Tags(), Tags::ActorAlly) > 0;
+  };
+  return std::ranges::any_of(breakable.TriggerSettingList().Triggers(), answersHeroes) &&
+         !AI::GambitFilters::CrucialBreakable::IsCrucial(breakable);
 }
 
 // None when the way ends farther from it than a blow or a step reaches.
@@ -76,7 +88,7 @@ std::vector<Errand> Errands::All() const {
     if (enemy) all.push_back({Enemy, enemy->Host()});
   for (const auto& chest : ActiveGimmicks<Gimmicks::GimmickBehaviorTreasure>()) all.push_back({Thing, chest->Host()});
   for (const auto& breakable : ActiveGimmicks<Gimmicks::GimmickBehaviorBreakable>())
-    if (!AI::GambitFilters::CrucialBreakable::IsCrucial(*breakable)) all.push_back({Thing, breakable->Host()});
+    if (IsForBeating(*breakable)) all.push_back({Thing, breakable->Host()});
   for (const auto& lever : ActiveGimmicks<Gimmicks::GimmickBehaviorSwitch>()) all.push_back({Switch, lever->Host()});
   for (const auto& volume : ActiveGimmicks<Gimmicks::GimmickBehaviorTrigger>()) all.push_back({Place, volume->Host()});
   std::erase_if(all, [this](const Errand& errand) {
