@@ -8,7 +8,9 @@
 #include "game/battle/animation/AnimationName.h"
 #include "game/battle/motion/CharacterLocomotion.h"
 #include "game/battle/status/ActorStatus.h"
+#include "game/data/battle/Enemies.h"
 #include "game/world/ai/AIController.h"
+#include "game/world/gimmicks/Enemies.h"
 #include "game/world/gimmicks/Spring.h"
 #include "game/world/gimmicks/Terrain.h"
 
@@ -26,6 +28,17 @@ protected:
         60s);
     AI::AIScheduler::GetScheduler()->SetPaused(true);
     hero = Dojo::Hero();
+  }
+  // From the first spawner that has such an enemy.
+  Ref<Actor> Call(bool isFlier) {
+    for (const auto& spawner : Engine::FindObjects<GimmickBehaviorEnemySpawner>()) {
+      if (spawner->IsInactiveOnDifficulty() || Models::IsMember(spawner->CachedSpec()->MoveType, Battle::MoveType::Flying) != isFlier)
+        continue;
+      spawner->SpawnEnemy();
+      driver.WaitUntil("an enemy", [spawner] { return spawner->AliveEnemyCount() > 0; });
+      return spawner->AliveEnemies().front();
+    }
+    return nullptr;
   }
 
   Roads::Driver driver{HOUSE_ROOT};
@@ -65,14 +78,15 @@ TEST_F(Terrain, APitSwallowsEnemiesAndGivesHeroesBack) {
   const vec2 middle = std::accumulate(edge.begin(), edge.end(), vec2(0)) / static_cast<float>(edge.size());
   const vec3 depth(middle.x, pit->GetComponent<Engine::Collider>()->Bounds().centre.y, middle.y);
 
-  // The map's first enemy is a bat, which hovers until it is knocked down.
-  const Ref<Actor> enemy = dojo.Dummy(2);
-  enemy->Transform()->SetPosition(depth);
+  // A flier hovers until it is knocked down.
+  const Ref<Actor> walker = Call(false), flier = Call(true);
+  for (const Ref<Actor>& enemy : {walker, flier}) enemy->Transform()->SetPosition(depth);
   driver.Frames(5);
-  EXPECT_TRUE(enemy->IsAlive());
-  enemy->Publish<ActorControllers::ChangeAnimation>(AnimationName::KnockUpStart);
-  driver.WaitUntil(
-      "the enemy's end", [enemy] { return !enemy || !enemy->IsAlive(); }, 1s);
+  EXPECT_FALSE(walker && walker->IsAlive());
+  ASSERT_TRUE(flier && flier->IsAlive());
+  flier->Publish<ActorControllers::ChangeAnimation>(AnimationName::KnockUpStart);
+  driver.Frames(5);
+  EXPECT_FALSE(flier && flier->IsAlive());
 
   hero->Transform()->SetPosition(depth);
   driver.WaitUntil(
