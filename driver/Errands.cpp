@@ -35,6 +35,17 @@ bool IsForBeating(Gimmicks::GimmickBehaviorBreakable& breakable) {
          !AI::GambitFilters::CrucialBreakable::IsCrucial(breakable);
 }
 
+enum class Urgency { NearFollower, NearBoss, NearThing, FarEnemy, Onward, IgnoredEnemy };
+
+Urgency UrgencyOf(const Errand& errand, float wayLength, bool mindsEnemies) {
+  constexpr float near = 10;
+  if (errand.Is == Errand::Kind::Place) return Urgency::Onward;
+  if (errand.Is != Errand::Kind::Enemy) return wayLength < 2 * near ? Urgency::NearThing : Urgency::Onward;
+  if (!mindsEnemies) return Urgency::IgnoredEnemy;
+  if (wayLength >= near) return Urgency::FarEnemy;
+  return errand.Object->Tag() == Tags::ActorEnemyBoss ? Urgency::NearBoss : Urgency::NearFollower;
+}
+
 // None when the way ends farther from it than a blow or a step reaches.
 std::optional<Errands::Way> WalkTo(vec3 from, const Errand& errand) {
   const std::shared_ptr<Engine::NavMesh> mesh = Engine::Navigation::MeshFor(Engine::Navigation::AgentTypes().front().Id);
@@ -99,15 +110,12 @@ std::vector<Errand> Errands::All() const {
 }
 
 std::optional<Errand> Errands::Choose(vec3 from, bool mindsEnemies) const {
-  constexpr float near = 10;
   std::optional<Errand> best;
-  std::tuple<bool, int, float> bestRank;
+  std::tuple<bool, Urgency, float> bestRank;
   for (const Errand& errand : All()) {
     const std::optional<Way> way = FindWay(from, errand);
     if (!way) continue;
-    const bool isEnemy = errand.Is == Errand::Kind::Enemy, isPlace = errand.Is == Errand::Kind::Place;
-    const int urgency = isPlace ? 3 : !isEnemy ? (way->Length < 2 * near ? 1 : 3) : !mindsEnemies ? 4 : way->Length < near ? 0 : 2;
-    const std::tuple rank(way->TakesSpring, urgency, way->Length);
+    const std::tuple rank(way->TakesSpring, UrgencyOf(errand, way->Length, mindsEnemies), way->Length);
     if (best && rank >= bestRank) continue;
     best = errand;
     bestRank = rank;
