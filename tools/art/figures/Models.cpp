@@ -63,7 +63,7 @@ public:
     std::string components = "SizeHolder: {hitboxSize: " + Written(size) + ", hitboxOffset: " + Written(middle) +
                              ", navMeshSize: " + Written(across) +
                              "}, TargetAttacher: {parameter: {Properties: [{Radius: " + Written(across / 2) + "}]}}";
-    if (const std::string rage = ActionEffect("aura", "red"); enemy.IsBoss() && bundles.Has(rage))
+    if (const std::string rage = ActionEffect("rage", "red"); enemy.IsBoss() && bundles.Has(rage))
       components += ", SkeletonEffectHolder: {settings: [{bone: Efl_Rage, effect: {template: " + rage + "}}]}";
     PlanModel(Names::EnemyModel(row.RaceNo, row.EnemyNo, row.SkinCode), enemy.figure, "figures/Enemy",
               {.height = size.y, .shadow = across * 0.55f, .components = components});
