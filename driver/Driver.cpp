@@ -10,6 +10,7 @@
 #include "game/app/boot/BootLoader.h"
 #include "game/data/account/Users.h"
 #include "game/net/ApiRequest.h"
+#include "launcher/LocalServer.h"
 #include "protocol/api/Syncs.h"
 
 namespace Radez::QV::Roads {
@@ -47,8 +48,7 @@ void Driver::Start(std::string_view firstScene) {
   Engine::Device::Facts().Language = language;
   Engine::Random::Seed(luck);
   WallClock::SetForTests(now);
-  server = std::make_unique<Server::GameServer>(Server::GameServer::Settings{
-      .Database = profile / "data" / "server" / "players.sqlite", .Content = packed, .Language = language, .Seed = luck});
+  server = Launcher::StartLocalServer(packed, luck);
   Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
     requests.push_back(request.Url);
     return Engine::Return(server->Answer(request));
@@ -156,6 +156,7 @@ void Driver::Type(const std::string& text) {
 }
 
 void Driver::PressBack() {
+  Pass(0.5s);  // the key counts no oftener
   WaitUntil("a screen that stands", Sight::IsSettled);
   for (const WindowEvent::Kind kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
     Engine::Input::Put({.kind = kind, .key = Engine::Key::Back});

@@ -25,6 +25,8 @@ struct Input {
   static bool MultiTouch();
   static void SetMultiTouch(bool value);
 
+  static Observable<WindowEvent> OnWheel();
+
   // --- For text fields ---
   static Observable<WindowEvent> OnKeyboard();   // keys that went down, and text
   static Observable<PointerEventRef> OnPress();  // every press, when its own receivers have heard of it
