@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "driver/Dojo.h"
+#include "engine/core/Clock.h"
 #include "engine/maths/Vectors.h"
 #include "engine/net/RoomHub.h"
 #include "game/battle/actors/ActorActions.h"
@@ -159,6 +160,25 @@ TEST_F(Actors, RepeatsOfABlowEndWithEitherSideAndNonsenseCallsAreIgnored) {
   EXPECT_EQ(hero->CurrentAnimation(), AnimationName::Move);
 }
 
+TEST_F(Actors, TheFallenHandOverAndAContinueBringsThePartyBack) {
+  Open({10, 20});
+  const PartyPtr party = Environment::Instance().MyParty();
+  Dojo::Deal(Dojo::Blow(1000), dummy, hero);
+  dojo->Await(hero, State::MemberChange);
+  dojo->Await(hero, State::Move);
+  EXPECT_EQ(party->ActiveMemberIndex(), 1);
+
+  Dojo::Deal(Dojo::Blow(1000), dummy, hero);
+  dojo->Await(hero, State::Down);
+  EXPECT_TRUE(party->IsAllDead());
+  Events::Battle::OnContinued::Get().PublishScene();
+  dojo->Await(hero, State::Revive);
+  dojo->Await(hero, State::Move);
+  for (const PartyMemberPtr& member : party->Members()) EXPECT_EQ(member->Status()->HPRate(), 1);
+  Dojo::Deal(Dojo::Blow(1), dummy, hero);
+  EXPECT_LT(hero->HPRate(), 1);
+}
+
 // --- Two clients of another room, each with its own copies of the hero and the dummy ---
 
 class TwoClients : public Actors {
@@ -279,6 +299,18 @@ protected:
     }
   }
 
+  // From the finger that lifts: he moves in that frame, and has hit within a quarter of a second.
+  void TryAnswer(float distance) {
+    float liftedAt = 0, landedAt = 0;
+    const auto tap = [&] {
+      dojo->Tap();
+      liftedAt = Engine::Clock::Time();
+      EXPECT_EQ(hero->CurrentAnimation(), AnimationName::Combination1);
+    };
+    EXPECT_TRUE(Lands(distance, tap, [&](const auto&) { return (landedAt = Engine::Clock::Time()) > 0; }));
+    EXPECT_LE(landedAt - liftedAt, 0.25f);
+  }
+
   void TryAttacks() {
     using Type = HitData::AttackType;
     const Protocol::JobType job = hero->Status()->Job();
@@ -289,6 +321,8 @@ protected:
     EXPECT_TRUE(Lands(
         rushing, [&] { ActorActions::OnAttack(hero); }, [](const auto& hit) { return hit.HitData()->HitAttackType == Type::AttackMove; }))
         << "attack move";
+
+    TryAnswer(standing);
 
     const int steps = hero->Status()->MaxCombinationState();
     std::set<int> landed;
