@@ -50,7 +50,7 @@ void Driver::Start(std::string_view firstScene) {
   WallClock::SetForTests(now);
   server = Launcher::StartLocalServer(packed, luck);
   Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
-    requests.push_back(request.Url);
+    ++requests[request.Url.substr(0, request.Url.find('?'))];
     return Engine::Return(server->Answer(request));
   });
   Engine::Screen::Set(screenSize.x, screenSize.y);
@@ -190,8 +190,9 @@ void Driver::ChangePlayer(const std::function<void(Server::Call&)>& change) {
 }
 
 int Driver::CountRequests(std::string_view path) const {
-  return static_cast<int>(
-      std::ranges::count_if(requests, [path](std::string_view url) { return url.substr(0, url.find('?')).ends_with(path); }));
+  int count = 0;
+  for (const auto& [address, times] : requests) count += address.ends_with(path) ? times : 0;
+  return count;
 }
 
 }  // namespace Radez::QV::Roads

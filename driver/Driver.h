@@ -79,7 +79,8 @@ private:
   vec2 finger{0};
   std::shared_ptr<Server::GameServer> server;
   std::unique_ptr<Engine::Display> display;
-  std::vector<std::string> requests, allowed;
+  std::map<std::string, int> requests;  // how often each address was asked
+  std::vector<std::string> allowed;
   Engine::Log::Recording log{Engine::Log::Recording::Writing::GoesOn};
 };
 
