@@ -74,14 +74,14 @@ private:
         placed, [&](const Placed& other) { return other.prop == theme.lantern && glm::distance(other.Place(), point) < 7.5f; });
   }
 
-  // The camera looks along z, and sinks by two metres in three.
+  // The camera looks along z, give or take a little, and sinks by two metres in three.
   bool Hides(const Placed& prop) {
     const vec2 size = shelf.SizeOf(prop);
     for (float behind = 0.5f; behind < 14; behind += 0.8f)
-      for (const float aside : {-1.0f, 0.0f, 1.0f}) {
-        const vec2 point = prop.Place() + vec2(aside * (size.x * 0.6f + behind * 0.1f), behind);
+      for (const float aside : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f}) {
+        const vec2 point = prop.Place() + vec2(aside * (size.x * 0.65f + behind * 0.16f), behind);
         const float shadowTop = prop.at.y + size.y - behind * 0.64f;
-        if (land.ToFence(point) < -0.4f && shadowTop > land.HeightAt(point) + 0.7f) return true;
+        if (land.ToFence(point) < -0.15f && shadowTop > land.HeightAt(point) + 0.9f) return true;
       }
     return false;
   }
