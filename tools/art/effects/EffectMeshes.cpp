@@ -154,7 +154,7 @@ std::map<std::string, MeshBuilder> MakeEffectMeshes() {
       {"chevron", Filled({{0, 0.7f}, {0.9f, -0.1f}, {0.9f, -0.7f}, {0, 0.05f}, {-0.9f, -0.7f}, {-0.9f, -0.1f}})},
       {"rays", Rays()},
       {"sunburst", Beams()},
-      {"frame", Square({{0.72f, 0}, {0.9f, 0.35f}, {1, 1}})},
+      {"frame", Square({{0.72f, 0}, {0.9f, 0.35f}, {1, 1}, {2.5f, 1}})},
       {"band", Strips(1, {{-1, 0}, {-0.7f, 1}, {0.7f, 1}, {1, 0}}, [](float side, float up) { return vec3(side * 2 - 1, up, 0); })},
       {"swish", Crescent(0.6f, 0.2f, 0.2f)},
       // Lying, forwards
