@@ -9,13 +9,15 @@
 #include "engine/render/Display.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Screen.h"
-#include "game/foundation/objects/Layers.h"
+#include "game/foundation/EngineNames.h"
+#include "tests/support/TemporaryFolders.h"
 #include "tools/viewer/Shelf.h"
 
 namespace Radez::QV::Viewer {
 namespace {
 
 void CrowdedMap(benchmark::State& state) {
+  const Engine::TemporaryFolders folders;
   const Engine::Path house = HOUSE_ROOT;
   Engine::Content::Open({house / "content", house / "build/content"});
   {
