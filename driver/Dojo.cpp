@@ -13,6 +13,7 @@
 #include "game/battle/skills/ActorSkill.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/battle/status/ActorStatusController.h"
+#include "game/foundation/Extensions.h"
 #include "game/world/ai/AIController.h"
 #include "game/world/gimmicks/Enemies.h"
 #include "game/world/maps/MapStatus.h"
@@ -60,6 +61,8 @@ const Step dojoStep("dojo", [](Driver& driver, const Words& words) {
 
 const Step dummyStep("dummy", [](Driver& driver, const Words& words) {
   if (words.Says(0, "gone")) return driver.WaitUntil("the dummy's exit", [dummy = Dojo::LastDummy()] { return !dummy; });
+  // Across the picture, so that neither hides the other.
+  Dojo::Hero()->Transform()->SetForward(Engine::Axis::Right);
   Dojo(driver).Dummy(static_cast<float>(words.Number(0)), words.Says(1, "frail") ? Dojo::Build::AsInItsRow : Dojo::Build::Sturdy);
 });
 
@@ -71,12 +74,13 @@ const Step strikeStep("strike", [](Driver& driver, const Words& words) {
     return words.Says(1, "fever") ? Dojo::Hero()->Status()->OnFever() : Dojo::StateOf(dummy) == Named<Dojo::State>(words[1]);
   };
   for (int tap = 0; !isThere(); ++tap) {
+    if (!dummy) throw Mishap("the dummy has gone");
     if (tap == 1000) throw Mishap("a thousand taps did not bring it about");
     dojo.Tap();
   }
 });
 
-const Step flickStep("flick", [](Driver& driver, const Words&) { Dojo(driver).Flick(); });
+const Step flickStep("flick", [](Driver& driver, const Words&) { Dojo(driver).Flick({1, 0}); });
 const Step castStep("cast", [](Driver&, const Words& words) { Dojo::Cast(static_cast<int>(words.Number(0))); });
 const Step stateStep("state", [](Driver& driver, const Words& words) { Dojo(driver).Await(Whom(words[0]), Named<Dojo::State>(words[1])); });
 
@@ -112,7 +116,8 @@ Ref<Actor> Dojo::Hero() { return Battle::Environment::HasInstance() ? Battle::En
 Dojo::State Dojo::StateOf(const Ref<Actor>& actor) { return actor->StateMachine()->ActiveTransitionType(); }
 
 Ref<Actor> Dojo::Dummy(float distance, Build build) {
-  const auto spawner = Engine::FindObject<Maps::Gimmicks::GimmickBehaviorEnemySpawner>();
+  const auto spawner = ExtensionMethods::MaxBy(Engine::FindObjects<Maps::Gimmicks::GimmickBehaviorEnemySpawner>(),
+                                               [](const auto& each) { return each->EnemyRank(); });
   const Engine::Transform& hero = *Hero()->Transform();
   const Ref<Actor> dummy =
       CharacterControllers::CharacterSpawner::DoSpawnEnemyActor({.SpawnerId = spawner->ID(),

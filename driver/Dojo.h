@@ -23,7 +23,7 @@ public:
   static Ref<Actor> Hero();
   static State StateOf(const Ref<Actor>& actor);
 
-  // The map's first enemy, so far before the hero. A sturdy one neither breaks nor falls.
+  // The map's greatest enemy, so far before the hero. A sturdy one neither breaks nor falls.
   Ref<Actor> Dummy(float distance, Build build = Build::Sturdy);
   static Ref<Actor> LastDummy();
   static void Harden(const Ref<Actor>& actor);
@@ -32,8 +32,8 @@ public:
 
   // --- The player ---
   void Tap();
-  void Flick(vec2 way = {0, 1});  // up is away from the camera
-  static void Cast(int slot);     // as its button does, ready or not
+  void Flick(vec2 way);        // up is away from the camera
+  static void Cast(int slot);  // as its button does, ready or not
 
   // As if a collider of the attacker's had touched the victim.
   static void Deal(const Battle::HitData& blow, const Ref<Actor>& attacker, const Ref<Actor>& victim);

@@ -10,6 +10,7 @@
 #include "game/app/boot/BootLoader.h"
 #include "game/data/account/Users.h"
 #include "game/net/ApiRequest.h"
+#include "launcher/LocalServer.h"
 #include "protocol/api/Syncs.h"
 
 namespace Radez::QV::Roads {
@@ -47,10 +48,9 @@ void Driver::Start(std::string_view firstScene) {
   Engine::Device::Facts().Language = language;
   Engine::Random::Seed(luck);
   WallClock::SetForTests(now);
-  server = std::make_unique<Server::GameServer>(Server::GameServer::Settings{
-      .Database = profile / "data" / "server" / "players.sqlite", .Content = packed, .Language = language, .Seed = luck});
+  server = Launcher::StartLocalServer(packed, luck);
   Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
-    requests.push_back(request.Url);
+    ++requests[request.Url.substr(0, request.Url.find('?'))];
     return Engine::Return(server->Answer(request));
   });
   Engine::Screen::Set(screenSize.x, screenSize.y);
@@ -156,6 +156,7 @@ void Driver::Type(const std::string& text) {
 }
 
 void Driver::PressBack() {
+  Pass(0.5s);  // the key counts no oftener
   WaitUntil("a screen that stands", Sight::IsSettled);
   for (const WindowEvent::Kind kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
     Engine::Input::Put({.kind = kind, .key = Engine::Key::Back});
@@ -189,8 +190,9 @@ void Driver::ChangePlayer(const std::function<void(Server::Call&)>& change) {
 }
 
 int Driver::CountRequests(std::string_view path) const {
-  return static_cast<int>(
-      std::ranges::count_if(requests, [path](std::string_view url) { return url.substr(0, url.find('?')).ends_with(path); }));
+  int count = 0;
+  for (const auto& [address, times] : requests) count += address.ends_with(path) ? times : 0;
+  return count;
 }
 
 }  // namespace Radez::QV::Roads

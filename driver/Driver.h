@@ -77,9 +77,10 @@ private:
   glm::ivec2 screenSize{720, 1280};
   Engine::DateTime now;
   vec2 finger{0};
-  std::unique_ptr<Server::GameServer> server;
+  std::shared_ptr<Server::GameServer> server;
   std::unique_ptr<Engine::Display> display;
-  std::vector<std::string> requests, allowed;
+  std::map<std::string, int> requests;  // how often each address was asked
+  std::vector<std::string> allowed;
   Engine::Log::Recording log{Engine::Log::Recording::Writing::GoesOn};
 };
 

@@ -5,10 +5,12 @@
 #include "engine/physics/Collider.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/foundation/objects/Tags.h"
 #include "game/world/ai/Filters.h"
 #include "game/world/gimmicks/Cues.h"
 #include "game/world/gimmicks/Spring.h"
 #include "game/world/gimmicks/Targets.h"
+#include "game/world/triggers/GimmickConditions.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -21,6 +23,27 @@ std::vector<Ref<Kind>> ActiveGimmicks() {
   Gimmicks::GimmickBuilder::GetGimmicks(gimmicks);
   std::erase_if(gimmicks, [](const Ref<Kind>& gimmick) { return !gimmick->IsActiveAndEnabled(); });
   return gimmicks;
+}
+
+// Not what the heroes guard, nor what only a rock can break.
+bool IsForBeating(Gimmicks::GimmickBehaviorBreakable& breakable) {
+  const auto answersHeroes = [](const Gimmicks::Triggers::Trigger& trigger) {
+    const auto attacked = trigger.Condition().As<Gimmicks::Triggers::AttackedBy>();
+    return attacked && std::ranges::count(attacked->Tags(), Tags::ActorAlly) > 0;
+  };
+  return std::ranges::any_of(breakable.TriggerSettingList().Triggers(), answersHeroes) &&
+         !AI::GambitFilters::CrucialBreakable::IsCrucial(breakable);
+}
+
+enum class Urgency { NearFollower, NearBoss, NearThing, FarEnemy, Onward, IgnoredEnemy };
+
+Urgency UrgencyOf(const Errand& errand, float wayLength, bool mindsEnemies) {
+  constexpr float near = 10;
+  if (errand.Is == Errand::Kind::Place) return Urgency::Onward;
+  if (errand.Is != Errand::Kind::Enemy) return wayLength < 2 * near ? Urgency::NearThing : Urgency::Onward;
+  if (!mindsEnemies) return Urgency::IgnoredEnemy;
+  if (wayLength >= near) return Urgency::FarEnemy;
+  return errand.Object->Tag() == Tags::ActorEnemyBoss ? Urgency::NearBoss : Urgency::NearFollower;
 }
 
 // None when the way ends farther from it than a blow or a step reaches.
@@ -76,7 +99,7 @@ std::vector<Errand> Errands::All() const {
     if (enemy) all.push_back({Enemy, enemy->Host()});
   for (const auto& chest : ActiveGimmicks<Gimmicks::GimmickBehaviorTreasure>()) all.push_back({Thing, chest->Host()});
   for (const auto& breakable : ActiveGimmicks<Gimmicks::GimmickBehaviorBreakable>())
-    if (!AI::GambitFilters::CrucialBreakable::IsCrucial(*breakable)) all.push_back({Thing, breakable->Host()});
+    if (IsForBeating(*breakable)) all.push_back({Thing, breakable->Host()});
   for (const auto& lever : ActiveGimmicks<Gimmicks::GimmickBehaviorSwitch>()) all.push_back({Switch, lever->Host()});
   for (const auto& volume : ActiveGimmicks<Gimmicks::GimmickBehaviorTrigger>()) all.push_back({Place, volume->Host()});
   std::erase_if(all, [this](const Errand& errand) {
@@ -87,15 +110,12 @@ std::vector<Errand> Errands::All() const {
 }
 
 std::optional<Errand> Errands::Choose(vec3 from, bool mindsEnemies) const {
-  constexpr float near = 10;
   std::optional<Errand> best;
-  std::tuple<bool, int, float> bestRank;
+  std::tuple<bool, Urgency, float> bestRank;
   for (const Errand& errand : All()) {
     const std::optional<Way> way = FindWay(from, errand);
     if (!way) continue;
-    const bool isEnemy = errand.Is == Errand::Kind::Enemy, isPlace = errand.Is == Errand::Kind::Place;
-    const int urgency = isPlace ? 3 : !isEnemy ? (way->Length < 2 * near ? 1 : 3) : !mindsEnemies ? 4 : way->Length < near ? 0 : 2;
-    const std::tuple rank(way->TakesSpring, urgency, way->Length);
+    const std::tuple rank(way->TakesSpring, UrgencyOf(errand, way->Length, mindsEnemies), way->Length);
     if (best && rank >= bestRank) continue;
     best = errand;
     bestRank = rank;

@@ -7,6 +7,8 @@
 #include "game/data/heroes/UserParties.h"
 #include "game/net/ApiRequest.h"
 #include "protocol/api/Quests.h"
+#include "protocol/tables/Equips.h"
+#include "protocol/tables/Heroes.h"
 #include "protocol/tables/Quests.h"
 
 namespace Radez::QV::Roads {
@@ -40,6 +42,24 @@ const Step quest("quest", [](Driver& driver, const Words& words) {
     start.Helper = Engine::Unpack<std::vector<Models::Battle::User>>(offered).at(0).ToMsgPack(questId);
   }
   Battle::EnterBattle(AskServer(driver, start).Payload.Quest);
+});
+
+// "party 24": the first heroes and their weapons, as far grown as those of a player who takes on quests of that level.
+const Step party("party", [](Driver& driver, const Words& words) {
+  const auto level = static_cast<std::uint16_t>(words.Number(0));
+  driver.ChangePlayer([level](Server::Call& call) {
+    auto heroes = call.Load<Protocol::UserHero>();
+    for (Protocol::UserHero& hero : heroes) {
+      hero.HeroEvolutionId = hero.HeroId * 10 + (level > 30 ? 2 : level > 20 ? 1 : 0);
+      hero.Level = std::min<std::uint16_t>(level, 40);
+    }
+    call.Save(heroes);
+    // The last two digits of a weapon's stage: plain, three stars, four, and four evolved.
+    auto weapons = call.Load<Protocol::UserEquip>();
+    for (Protocol::UserEquip& weapon : weapons)
+      weapon.EquipEvolutionId = weapon.EquipEvolutionId / 100 * 100 + (level > 30 ? 31 : level > 20 ? 30 : level > 8 ? 20 : 10);
+    call.Save(weapons);
+  });
 });
 
 const Step scene("scene", [](Driver& driver, const Words& words) {

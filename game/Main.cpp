@@ -1,15 +1,4 @@
-// Opens the window and runs the game in it. What is asked for on the command line happens in order; after pictures and pauses the game
-// ends by itself:
-//
-//   --scene NAME      begins with another scene than the title
-//   --profile NAME    plays as a second player on the same machine
-//   --road NAME       plays tests/roads/NAME.road, and ends; with --shots FOLDER its pictures are written there
-//   --frames N        waits
-//   --tap X,Y         touches a point, in pixels from the top left of the picture
-//   --hold X,Y        puts the finger there and leaves it; again, it moves it there
-//   --lift X,Y        moves it there and lets go
-//   --link LINK       follows one of the game's own (scene?name=HomeScene&type=Top), or returns to it by one from outside
-//   --shot FILE       writes what is seen then, as PNG; without anything to wait for it waits until the first screen stands
+// Opens the window and runs the game in it; `usage` says what the command line may ask for.
 #include <charconv>
 #include <deque>
 #include <iostream>
@@ -20,8 +9,8 @@
 #include "engine/core/Background.h"
 #include "engine/core/ErrorHook.h"
 #include "engine/data/Content.h"
+#include "engine/data/Crypto.h"
 #include "engine/data/Files.h"
-#include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/Text.h"
@@ -36,12 +25,30 @@
 #include "game/app/links/SchemaController.h"
 #include "game/app/scenes/SceneNames.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
-#include "server/GameServer.h"
+#include "game/net/Hosts.h"
+#include "launcher/LocalServer.h"
 
 namespace {
 
 using namespace Engine;
 using Radez::QV::Booting::BootLoader;
+
+constexpr const char* title = "Night of Gold";
+constexpr const char* usage = R"(Night of Gold
+
+  --server URL      plays on that server, in place of the one inside the game
+  --profile NAME    plays as a second player on the same machine
+  --road NAME       plays tests/roads/NAME.road and ends; with --shots FOLDER its pictures are written there
+  --scene NAME      begins with another scene than the title
+
+These happen in order; after pictures the game ends by itself:
+  --frames N        waits
+  --tap X,Y         touches a point, in pixels from the top left of the picture
+  --hold X,Y        puts the finger there and leaves it; again, it moves it there
+  --lift X,Y        moves it there and lets go
+  --link LINK       follows one of the game's own (scene?name=HomeScene&type=Top), or returns to it by one from outside
+  --shot FILE       writes what is seen then, as PNG; without anything to wait for it waits until the first screen stands
+)";
 
 constexpr Seconds frameLength(1.0 / BootLoader::TargetFrameRate);
 constexpr int framesToFirstScreen = 90;
@@ -59,6 +66,7 @@ struct Task {
 struct Options {
   std::string scene{Radez::QV::SceneManagements::SceneNames::Title};
   std::string profile;
+  std::string server;
   std::string road;
   Path shots;
   std::deque<Task> tasks;
@@ -102,6 +110,9 @@ Options Read(std::span<char*> arguments) {
       options.scene = value;
     } else if (name == "--profile") {
       options.profile = value;
+    } else if (name == "--server") {
+      if (!value.starts_with("http://") && !value.starts_with("https://")) throw WrongOption(value + " is no address of a server");
+      options.server = value.substr(0, value.find_last_not_of('/') + 1);
     } else if (name == "--road") {
       options.road = value;
     } else if (name == "--shots") {
@@ -161,14 +172,22 @@ void RunTasks(Options& options, Display& display) {
   }
 }
 
-// The player has a game server of his own, in this process.
-void PlayAgainstLocalServer(const Path& content) {
+// Where content/ lies: the program itself lies in build/<preset>.
+Path House() { return std::filesystem::canonical("/proc/self/exe").parent_path().parent_path().parent_path(); }
+
+// Each server has its own accounts.
+std::string ProfileOf(const Options& options) {
+  if (options.server.empty()) return options.profile;
+  return options.profile + "at-" + Hex(Sha256(AsBytes(options.server))).substr(0, 12);
+}
+
+void UseServer(const std::string& address) {
+  Radez::QV::Networking::Hosts& hosts = Radez::QV::Networking::Hosts::Get();
+  hosts.Api = hosts.Content = hosts.WebSite = address;
+}
+
+void SkipFirstSteps() {
   using Radez::QV::Serialization::PlayerPrefsSerializer;
-  const auto server = std::make_shared<Radez::QV::Server::GameServer>(
-      Radez::QV::Server::GameServer::Settings{.Database = Folders::Data() / "server" / "players.sqlite",
-                                              .Content = content,
-                                              .Language = std::string(Localization::Spoken(Device::Facts().Language))});
-  Http::SetTransport([server](const HttpRequest& request) { return Return(server->Answer(request)); });
   // The first steps of a new player lead through rooms that are still to be built: he begins behind them.
   if (PlayerPrefsSerializer::HasKey("Tutorial.Progress")) return;
   PlayerPrefsSerializer::SetInt("Tutorial.Progress", 1);
@@ -178,16 +197,18 @@ void PlayAgainstLocalServer(const Path& content) {
 
 void Play(Options options) {
   Device::Facts().AppId = "qv.local";
-  Folders::UseApplication("qv", options.profile);
+  Folders::UseApplication("qv", ProfileOf(options));
   Log::UseFile(Folders::Cache() / "log.txt");
-  const Path here = std::filesystem::current_path();
+  const Path here = House();
   std::vector<Path> content{here / "content", here / "build/content"};  // what designers wrote, and what the packer made
 #ifdef OWN_CONTENT
   content.push_back(here / OWN_CONTENT);
 #endif
   Content::Open(content);
   if (!options.isForPictures) LetUrlsLeaveTheGame();
-  PlayAgainstLocalServer(here / "build/content");
+  const auto localServer = options.server.empty() ? Radez::QV::Launcher::StartLocalServer(here / "build/content") : nullptr;
+  if (!localServer) UseServer(options.server);
+  SkipFirstSteps();
 
   if (!options.isForPictures) {
     Background::LetFramesGoOn();
@@ -195,7 +216,7 @@ void Play(Options options) {
   }
 
   const std::unique_ptr<Display> display = MakeWindow();
-  display->Open({.hidden = options.isForPictures});
+  display->Open({.title = title, .icon = here / "build/content/icon.png", .hidden = options.isForPictures});
   Screen::Set(display->Size().x, display->Size().y, display->DotsPerInch());
   Screen::ShowOn(display.get());
 
@@ -215,6 +236,7 @@ void Play(Options options) {
       FollowTyping(*display);
       if (options.isForPictures && options.tasks.empty()) App::Quit();
     } else {
+      sinceLastFrame.Restart();  // the pause is no part of the next frame
       Background::DeliverFinished();
     }
     if (const Seconds rest = frameLength - sinceLastFrame.Elapsed(); rest > Seconds(0)) std::this_thread::sleep_for(rest);
@@ -225,7 +247,7 @@ void Play(Options options) {
 
 void GoRoad(const Options& options) {
   namespace Roads = Radez::QV::Roads;
-  Roads::Driver driver(std::filesystem::current_path(), options.shots);
+  Roads::Driver driver(House(), options.shots);
   try {
     Roads::Follow(driver, options.road);
   } catch (const Roads::Mishap&) {
@@ -238,12 +260,24 @@ void GoRoad(const Options& options) {
 }  // namespace
 
 int main(int count, char** arguments) {
+  if (count > 1 && (arguments[1] == std::string_view("--help") || arguments[1] == std::string_view("-h"))) {
+    std::cout << usage;
+    return 0;
+  }
+  bool hasPlayer = false;
   try {
     Options options = Read(std::span(arguments, static_cast<std::size_t>(count)).subspan(1));
+    hasPlayer = options.road.empty() && !options.isForPictures;
     options.road.empty() ? Play(std::move(options)) : GoRoad(options);
     return 0;
+  } catch (const WrongOption& error) {
+    std::cerr << error.what() << "; --help lists what there is\n";
+    return 2;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
+    if (hasPlayer)
+      ShowErrorBox(title, std::string("The game cannot go on:\n") + error.what() +
+                              "\n\nSee that its folders can be written to, and that the disk has room.");
     return 1;
   }
 }

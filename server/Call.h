@@ -16,10 +16,22 @@ namespace Radez::QV::Server {
 struct Refusal {
   Protocol::ErrorData Error;
 };
-// Refuses a player's name that is empty or too long.
+// Whether others may be shown it: whole letters on one line, not too many, without markup.
+bool IsPlainText(const std::string& text, std::size_t longest);
+// Refuses a player's name that is empty, or no such text.
 void CheckName(const std::string& name);
 // The message is the term Refusals/<code>.
 [[noreturn]] void Refuse(std::string code, Protocol::ErrorAction action = Protocol::ErrorAction::Popup);
+
+// Reads what was sent, and refuses it when it cannot be read.
+template <class Read>
+auto AsBadCall(Read read) {
+  try {
+    return read();
+  } catch (const Engine::DataError&) {
+  } catch (const std::invalid_argument&) {}
+  Refuse("BadCall");
+}
 
 class Call {
 public:
@@ -88,7 +100,7 @@ struct Answers {
     // The envelope is put around the answer when its work is done.
     AddEndpoint(Request::Path,
                 {Request::Method, Request::Key, [function](Call& call, const Protocol::FormFields& form, const auto& envelope) {
-                   typename Request::Response response = function(call, Protocol::ReadForm<Request>(form));
+                   typename Request::Response response = function(call, AsBadCall([&] { return Protocol::ReadForm<Request>(form); }));
                    envelope(response);
                    if constexpr (requires { response.SealedPart(); })
                      if (!response.SealedPart().empty()) Protocol::Seal(response, *call.Pad);

@@ -1,5 +1,7 @@
 #include "server/ContentHost.h"
 
+#include "engine/data/Localization.h"
+
 namespace Radez::QV::Server {
 namespace {
 
@@ -29,10 +31,15 @@ std::string Unescape(std::string_view path) {
 
 Engine::HttpResponse ContentHost::Answer(std::string_view path) const {
   const std::string name = Unescape(path.substr(path.starts_with('/')));
+  if (const std::string* page = Engine::Localization::Find("Pages/" + name)) {
+    const auto text = Engine::AsBytes(*page);
+    return {.Status = 200, .Headers = {{"Content-Type", "text/plain; charset=utf-8"}}, .Body = {text.begin(), text.end()}};
+  }
   const bool isHosted =
       std::any_of(std::begin(hostedFolders), std::end(hostedFolders), [&](std::string_view each) { return name.starts_with(each); });
   try {
-    if (isHosted) return {.Status = 200, .Headers = {}, .Body = Engine::ReadFile(Engine::Below(folder, name)), .Error = ""};
+    const Engine::Path twin = Engine::Below(folder, name + "." + language);
+    if (isHosted) return {.Status = 200, .Body = Engine::ReadFile(std::filesystem::exists(twin) ? twin : Engine::Below(folder, name))};
   } catch (const Engine::DataError&) {
     // Not there, or no name of a file.
   }

@@ -7,7 +7,8 @@ namespace Radez::QV::Server {
 // Hands out the files of the content build: asset bundles, pictures of the web, notices.
 class ContentHost {
 public:
-  explicit ContentHost(Engine::Path folder) : folder(std::move(folder)) {}
+  // A file with writing has a twin for each further language: "banner.png.ja".
+  explicit ContentHost(Engine::Path folder, std::string language = "en") : folder(std::move(folder)), language(std::move(language)) {}
   // The path as it stands in the address, without its query. A path that leaves the folder is not found.
   Engine::HttpResponse Answer(std::string_view path) const;
   // Names the content that is current: clients fetch the manifest of that key.
@@ -16,6 +17,7 @@ public:
 
 private:
   Engine::Path folder;
+  std::string language;
 };
 
 }  // namespace Radez::QV::Server

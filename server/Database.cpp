@@ -6,6 +6,20 @@
 
 namespace Radez::QV::Server {
 
+namespace {
+
+[[noreturn]] void FailWith(sqlite3* connection) {
+  constexpr const char* where = "the players' records";
+  switch (sqlite3_errcode(connection)) {
+    case SQLITE_CORRUPT:
+    case SQLITE_NOTADB: throw DamagedRecords(where, sqlite3_errmsg(connection));
+    case SQLITE_FULL: throw DiskFull(where, sqlite3_errmsg(connection));
+    default: throw Engine::FileError(where, sqlite3_errmsg(connection));
+  }
+}
+
+}  // namespace
+
 // One use of a prepared statement: values are bound in order, then rows are stepped through.
 class Database::Statement {
 public:
@@ -42,7 +56,7 @@ public:
 
 private:
   void Check(int result) const {
-    if (result != SQLITE_OK) throw Engine::FileError("the players' records", sqlite3_errmsg(connection));
+    if (result != SQLITE_OK) FailWith(connection);
   }
   sqlite3* connection;
   sqlite3_stmt* statement = nullptr;
@@ -63,11 +77,12 @@ Database::Database(const Engine::Path& file) : connection(nullptr, sqlite3_close
       "CREATE TABLE IF NOT EXISTS records(account INTEGER, name TEXT, version INTEGER, rows BLOB, PRIMARY KEY(account, name)) WITHOUT "
       "ROWID;"
       "CREATE TABLE IF NOT EXISTS answers(account INTEGER, token TEXT, answer BLOB, PRIMARY KEY(account, token)) WITHOUT ROWID;");
+  if (!Statement(*this, "SELECT 1 FROM pragma_quick_check WHERE quick_check = 'ok'").Step())
+    throw DamagedRecords(file.string(), "it is damaged");
 }
 
 void Database::Execute(const char* sql) const {
-  if (sqlite3_exec(connection.get(), sql, nullptr, nullptr, nullptr) != SQLITE_OK)
-    throw Engine::FileError("the players' records", sqlite3_errmsg(connection.get()));
+  if (sqlite3_exec(connection.get(), sql, nullptr, nullptr, nullptr) != SQLITE_OK) FailWith(connection.get());
 }
 
 std::uint64_t Database::AddAccount(std::span<const std::byte> pad) {
@@ -85,6 +100,16 @@ std::optional<Database::Account> Database::FindAccountByCode(std::string_view co
   Statement find(*this, "SELECT id, pad FROM accounts WHERE code = ?");
   if (code.empty() || !find.Bind(code).Step()) return {};
   return Account{find.Number(0), find.Blob(1)};
+}
+
+std::optional<Database::Account> Database::NewestAccount() const {
+  Statement find(*this, "SELECT id, pad FROM accounts ORDER BY id DESC LIMIT 1");
+  if (!find.Step()) return {};
+  return Account{find.Number(0), find.Blob(1)};
+}
+
+void Database::SetPad(std::uint64_t account, std::span<const std::byte> pad) {
+  Statement(*this, "UPDATE accounts SET pad = ? WHERE id = ?").Bind(pad).Bind(account).Step();
 }
 
 void Database::SetTransferCode(std::uint64_t account, std::string_view code) {

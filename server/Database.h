@@ -13,6 +13,13 @@ struct sqlite3;
 
 namespace Radez::QV::Server {
 
+struct DamagedRecords : Engine::FileError {
+  using FileError::FileError;
+};
+struct DiskFull : Engine::FileError {
+  using FileError::FileError;
+};
+
 class Database {
 public:
   explicit Database(const Engine::Path& file);
@@ -24,6 +31,8 @@ public:
   std::uint64_t AddAccount(std::span<const std::byte> pad);
   std::optional<Account> FindAccount(std::uint64_t id) const;
   std::optional<Account> FindAccountByCode(std::string_view transferCode) const;
+  std::optional<Account> NewestAccount() const;
+  void SetPad(std::uint64_t account, std::span<const std::byte> pad);
   void SetTransferCode(std::uint64_t account, std::string_view code);
 
   // All rows of one of the player's tables, packed, with a version that counts up.

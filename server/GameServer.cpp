@@ -5,6 +5,7 @@
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/data/WallClock.h"
+#include "protocol/api/Account.h"
 
 namespace Radez::QV::Server {
 
@@ -54,7 +55,9 @@ const EndpointInfo* FindEndpoint(std::string_view path) {
 }
 
 GameServer::GameServer(const Settings& settings)
-    : database(settings.Database), content(settings.Content), luck(settings.Seed ? *settings.Seed : std::random_device()()) {
+    : database(settings.Database),
+      content(settings.Content, settings.Language),
+      luck(settings.Seed ? *settings.Seed : std::random_device()()) {
   masters.Load(settings.Content, settings.Language);
   assetBundleKey = content.AssetBundleKey();
 }
@@ -104,9 +107,12 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
     } else {
       const bool isPost = request.Method == "POST";
       if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb");
-      answer.Body = Work(*endpoint, request, Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query));
+      answer.Body =
+          Work(path, *endpoint, request, AsBadCall([&] { return Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query); }));
     }
-  } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const std::exception& error) {
+  } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull&) {
+    answer.Body = refuse(ErrorOf("DiskFull", ErrorAction::Busy));
+  } catch (const std::exception& error) {
     Engine::Log::Error("{} failed: {}", path, error.what());
     answer.Status = 500;
     answer.Body = refuse(ErrorOf("Failed"));
@@ -115,23 +121,28 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
   return answer;
 }
 
-Engine::Bytes GameServer::Work(const EndpointInfo& endpoint, const HttpRequest& request, const Protocol::FormFields& form) {
+Engine::Bytes GameServer::Work(std::string_view path, const EndpointInfo& endpoint, const HttpRequest& request,
+                               const Protocol::FormFields& form) {
   Call call(database, masters, Now(), luck);
   // The signature proves who calls; the account in the head alone proves nothing.
   std::optional<Protocol::SecureSessionPad> pad;
   if (endpoint.Key == Protocol::KeyOwner::Player) {
     const auto account = database.FindAccount(Engine::Parse<std::uint64_t>(Header(request, "AccountId")).value_or(0));
-    if (!account) Refuse("Account", ErrorAction::Title);
+    if (!account)
+      Refuse(std::string(Protocol::UnknownAccount), path == Protocol::UsersLoginRequest::Path ? ErrorAction::Popup : ErrorAction::Title);
     call.Account = account->Id;
     pad = PadOf(account->Pad);
   }
   const auto time = Engine::Parse<std::int32_t>(Header(request, "TT"));
   const std::string signature = Header(request, "ST");
-  if (!time || std::abs(*time - call.Now) > tolerance) Refuse("Time", ErrorAction::Title);
+  if (!time || std::abs(*time - call.Now) > tolerance) Refuse(std::string(Protocol::WrongClock), ErrorAction::Title);
   call.Pad = pad ? &*pad : &Protocol::ApplicationPad();
-  const std::string expected = Protocol::Sign(form, *time, *call.Pad);
-  if (!Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(expected)))
-    Refuse("Signature", ErrorAction::Title);
+  const std::string expected = AsBadCall([&] { return Protocol::Sign(form, *time, *call.Pad); });
+  if (!Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(expected))) Refuse("Signature", ErrorAction::Title);
+
+  // A signature does not cover the path: one that was overheard must not fetch the code that hands the account over.
+  std::erase_if(signatures, [&](const auto& seen) { return seen.second < call.Now - tolerance; });
+  if (!signatures.emplace(signature, *time).second && path == Protocol::TransfersCreateRequest::Path) Refuse("Repeated", ErrorAction::Busy);
 
   // A retry must not pay or start twice.
   const auto token = Engine::FindHeader(form, "token");

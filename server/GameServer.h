@@ -37,7 +37,8 @@ public:
 
 private:
   Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, std::string_view path, std::string_view query);
-  Engine::Bytes Work(const EndpointInfo& endpoint, const Engine::HttpRequest& request, const Protocol::FormFields& form);
+  Engine::Bytes Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request,
+                     const Protocol::FormFields& form);
   void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
   std::int64_t Now() const;
 
@@ -46,6 +47,7 @@ private:
   MasterData masters;
   ContentHost content;
   std::mt19937_64 luck;
+  std::unordered_map<std::string, std::int64_t> signatures;  // that would still be accepted, with their times
   std::vector<Fault> faults;
   std::string assetBundleKey;
   std::size_t calls = 0;

@@ -31,7 +31,7 @@ def allowed(source, target):
     here, there = storey(source), storey(target)
     if here is None:
         return True
-    if target.split("/")[0] in ("server", "tools", "tests", "driver"):
+    if target.split("/")[0] in ("server", "tools", "tests", "driver", "launcher"):
         return False
     return there is not None and there <= here
 
@@ -43,7 +43,7 @@ for top in ("engine", "protocol", "game", "server"):
         if path.suffix not in (".h", ".cpp") or name in ("game/Main.cpp", "server/Main.cpp"):
             continue
         for number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
-            match = re.match(r'\s*#include "((?:engine|protocol|game|server|tools|tests|driver)/[^"]+)"', line)
+            match = re.match(r'\s*#include "((?:engine|protocol|game|server|tools|tests|driver|launcher)/[^"]+)"', line)
             if match and not allowed(name, match.group(1)):
                 broken.append(f"{name}:{number}: may not include {match.group(1)}")
 print("\n".join(broken) or "The arrows hold.")

@@ -2,6 +2,7 @@
 
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentValues.h"
+#include "engine/data/Localization.h"
 #include "engine/data/MessagePack.h"
 #include "protocol/AssetNamingConventions.h"
 #include "protocol/api/Announces.h"
@@ -21,6 +22,7 @@ constexpr std::uint32_t bannerHeight = 180;
 enum Element : std::uint8_t { Image = 1, String, Button, Space };
 enum View : std::int32_t { Normal = 1, Banner };
 constexpr std::string_view categories[] = {"Event", "Campaign", "Update", "Information", "Warning"};
+constexpr const char* japaneseCategories[] = {"イベント", "キャンペーン", "アップデート", "お知らせ", "重要"};
 
 struct BannerLook {
   int PixelsPerUnit;
@@ -54,7 +56,7 @@ Bytes DrawBanner(const BannerLook& look) {
 // A notice file, key by key.
 class AnnounceReader {
 public:
-  explicit AnnounceReader(const ContentNode& file) {
+  AnnounceReader(const ContentNode& file, std::string_view language) : language(language) {
     if (!file.IsMap()) file.Expected("a notice");
     for (std::size_t i = 0; i < file.keys.size(); ++i) ReadPart(file.keys[i], file.items[i]);
     if (notice.AnnounceId == 0) file.Refuse("a notice needs an id");
@@ -81,6 +83,8 @@ private:
     return Engine::ReadPlainValue<T>(node);
   }
 
+  const std::string& TextOf(const ContentNode& node) const { return Engine::Localization::TextIn(language, node).text; }
+
   void ReadPart(const std::string& key, const ContentNode& node) {
     if (key == "id") {
       notice.AnnounceId = Read<std::uint32_t>(node);
@@ -88,9 +92,9 @@ private:
       const auto found = std::ranges::find(categories, node.text);
       if (found == std::end(categories)) node.Refuse("there is no category " + node.text);
       notice.Category = static_cast<std::uint8_t>(found - categories + 1);
-      if (notice.CategoryName.empty()) notice.CategoryName = node.text;
+      if (notice.CategoryName.empty()) notice.CategoryName = language == "ja" ? japaneseCategories[found - categories] : node.text;
     } else if (key == "categoryName") {
-      notice.CategoryName = node.text;
+      notice.CategoryName = TextOf(node);
     } else if (key == "published") {
       notice.PublishedAt = Read<Engine::DateTime>(node);
     } else if (key == "showInHome") {
@@ -98,9 +102,9 @@ private:
     } else if (key == "important") {
       notice.Important = Read<bool>(node);
     } else if (key == "title") {
-      title = node.text;
+      title = TextOf(node);
     } else if (key == "description") {
-      description = node.text;
+      description = TextOf(node);
     } else if (key == "banner") {
       banner = &node;
     } else if (key != "article") {
@@ -115,10 +119,10 @@ private:
     if (const ContentNode* link = node.Find("link")) element.Link = link->text;
     if (const ContentNode* text = node.Find("text")) {
       element.Type = String;
-      element.Body = text->text;
+      element.Body = TextOf(*text);
     } else if (const ContentNode* button = node.Find("button")) {
       element.Type = Button;
-      element.Body = button->text;
+      element.Body = TextOf(*button);
     } else if (const ContentNode* space = node.Find("space")) {
       element.Type = Space;
       element.Height = Read<std::uint32_t>(*space);
@@ -133,44 +137,49 @@ private:
     return element;
   }
 
+  std::string_view language;
   Announce notice;
   std::string title, description;
   const ContentNode* banner = nullptr;
 };
 
-void PlanBanner(OutputFolder& output, const std::string& path, const BannerLook& look) {
+void PlanBanner(OutputFolder& output, const std::string& path, std::string_view language, const BannerLook& look) {
   const Recipe recipe = Recipe("banner")
                             .Add(look.PixelsPerUnit)
                             .Add(look.Symbol)
                             .Add(look.Title)
                             .Add(look.Subtitle)
                             .Add(std::as_bytes(std::span(&look.Ground, 1)));
-  output.Plan("webassets" + path, recipe, [look] { return DrawBanner(look); });
+  output.Plan(HostedName("webassets" + path, language), recipe, [look] { return DrawBanner(look); });
 }
 
-void PlanPacked(OutputFolder& output, const std::string& name, const Bytes& packed) {
-  output.Plan("announces/pro/" + name + ".msgpack", Recipe("announces").Add(packed), [packed] { return packed; });
+void PlanPacked(OutputFolder& output, const std::string& name, std::string_view language, const Bytes& packed) {
+  output.Plan(HostedName("announces/pro/" + name + ".msgpack", language), Recipe("announces").Add(packed), [packed] { return packed; });
 }
 
-}  // namespace
-
-void PlanAnnounces(OutputFolder& output, const Path& content) {
+void PlanAnnouncesIn(std::string_view language, OutputFolder& output, const Path& content) {
   std::vector<Announce> list;
   for (const Path& path : Engine::FilesIn(content / "announces")) {
     const std::string name = "announces/" + path.filename().string();
     const ContentNode node = Engine::ParseContent(Engine::ReadText(path), name);
     Engine::InContentFile(name, [&] {
-      const AnnounceReader reader(node);
+      const AnnounceReader reader(node, language);
       Announce notice = reader.Notice();
-      PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), Engine::Pack(notice));
-      if (const auto look = reader.Look()) PlanBanner(output, reader.BannerPath(), *look);
+      PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), language, Engine::Pack(notice));
+      if (const auto look = reader.Look()) PlanBanner(output, reader.BannerPath(), language, *look);
       notice.ArticleElements.clear();
       list.push_back(std::move(notice));
     });
   }
-  PlanPacked(output, "list_android", Engine::Pack(list));
-  PlanBanner(output, AssetManagements::AssetNamingConventions::LoginBonusBanner("daily"),
-             {1, Colour(0.42f, 0.3f, 0.78f, 1), "star", "まいにちのおくりもの", "A gift for every day"});
+  PlanPacked(output, "list_android", language, Engine::Pack(list));
+  PlanBanner(output, AssetManagements::AssetNamingConventions::LoginBonusBanner("daily"), language,
+             {1, Colour(0.42f, 0.3f, 0.78f, 1), "star", language == "ja" ? "まいにちのおくりもの" : "A gift for every day", ""});
+}
+
+}  // namespace
+
+void PlanAnnounces(OutputFolder& output, const Path& content) {
+  for (const std::string_view language : Engine::Localization::Languages) PlanAnnouncesIn(language, output, content);
 }
 
 }  // namespace Radez::QV::Tools

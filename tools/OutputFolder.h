@@ -70,4 +70,9 @@ private:
   std::size_t madeCount = 0;
 };
 
+// The name under which the content host finds a file with writing in that language.
+inline std::string HostedName(const std::string& name, std::string_view language) {
+  return language == "en" ? name : name + "." + std::string(language);
+}
+
 }  // namespace Radez::QV::Tools

@@ -33,8 +33,9 @@ void PlanTables(OutputFolder& output, const Path& content);
 
 // The rows of a table that has been planned and made.
 template <class Row>
-std::vector<Row> PackedRows(const OutputFolder& output) {
-  const std::string file = "tables/" + std::string(Row::ShortName) + ".bin";
+std::vector<Row> PackedRows(const OutputFolder& output, std::string_view language = "en") {
+  std::string file = Protocol::TableFileName(Row::ShortName, language);
+  if (!output.IsPlanned(file)) file = Protocol::TableFileName(Row::ShortName);
   return output.IsPlanned(file) ? Protocol::UnpackTable<Row>(Engine::ReadFile(output.Folder() / file)) : std::vector<Row>();
 }
 

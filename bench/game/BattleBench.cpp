@@ -1,4 +1,5 @@
-// Whole battles, played by the automatic player. Times are the processor's, of all threads, so that a busy machine changes little.
+// Whole battles, played by the automatic player. Times are the processor's, of all threads together, so that a busy machine changes little:
+// the software renderer shares a drawn frame's among the cores.
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
@@ -7,7 +8,7 @@
 #include "engine/ui/Screen.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/foundation/events/Battle.h"
-#include "game/menus/options/UserOptionParameter.h"
+#include "game/data/account/UserOptionParameter.h"
 
 namespace Radez::QV::Battle {
 namespace {
@@ -68,7 +69,7 @@ void BattleFrameDrawnOnLow(benchmark::State& state) {
   Engine::Screen::ShowOn(display.get());
   driver.Frames(5);
   FrameTimes frames;
-  for (auto _ : state) Roads::Fighter(driver).Play(30s);
+  for (auto _ : state) Roads::Fighter(driver).Play(12s);
   frames.Report(state, 95);
   Engine::Screen::ShowOn(nullptr);
 }
@@ -101,7 +102,7 @@ void FiftyBattles(benchmark::State& state) {
       Roads::Go(driver, "quest " + fullestQuest + "\nwait Playing");
       Roads::Fighter(driver).Play(15s);
       Roads::Go(driver, "scene HomeScene\nwait HomeTopScreen");
-      if (battle == 5 || battle == 50) state.counters[Engine::Format("MB_after_{0}", battle)] = static_cast<double>(mallinfo2().uordblks) / 1e6;
+      if (battle == 5 || battle == 25 || battle == 50) state.counters[Engine::Format("MB_after_{0}", battle)] = static_cast<double>(mallinfo2().uordblks) / 1e6;
     }
 }
 BENCHMARK(FiftyBattles)->Iterations(1)->Unit(benchmark::kSecond);

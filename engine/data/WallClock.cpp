@@ -52,7 +52,12 @@ DateTime WallClock::Now() {
   return DateTime::UnixEpoch + std::chrono::duration_cast<TimeSpan>(std::chrono::system_clock::now().time_since_epoch());
 }
 
-Seconds WallClock::Running() { return testClock ? testClock->running : std::chrono::steady_clock::now().time_since_epoch(); }
+Seconds WallClock::Running() {
+  if (testClock) return testClock->running;
+  timespec sinceBoot{};
+  clock_gettime(CLOCK_BOOTTIME, &sinceBoot);  // the steady clock stands still while the machine sleeps
+  return std::chrono::seconds(sinceBoot.tv_sec) + std::chrono::nanoseconds(sinceBoot.tv_nsec);
+}
 
 TimeSpan WallClock::ZoneOffset(DateTime at) {
   const date::time_zone* zone = Zone();

@@ -1,11 +1,13 @@
 #include "engine/device/WebView.h"
 
 #include "engine/device/StandIn.h"
+#include "engine/net/Http.h"
 #include "engine/reactive/Scheduler.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/ScrollRect.h"
 
 namespace Engine {
 
@@ -17,11 +19,25 @@ void WebView::Start(std::function<void(const std::string&)> messageHandler, std:
   if (panel) return;
   panel = NewObject("page", Ref<Engine::Transform>(Transform()));
   panel->SetActive(false);
-  panel->AddComponent<Image>();
-  address = NewObject("address", Ref<Engine::Transform>(panel->Transform()))->AddComponent<Label>();
-  address->SetLiteral(true);
-  address->SetColor(Colour::Black);
-  address->Rectangle()->Fill();
+  panel->AddComponent<Image>()->SetColor({0.98f, 0.95f, 0.88f, 1});
+  panel->AddComponent<RectMask>();
+  page = NewObject("text", Ref<Engine::Transform>(panel->Transform()))->AddComponent<Label>();
+  page->SetLiteral(true);
+  page->SetColor({0.16f, 0.1f, 0.2f, 1});
+  page->SetFontSize(26);
+  page->SetAlignment(Align::TopLeft);
+  const Ref<ScrollRect> scroll = panel->AddComponent<ScrollRect>();
+  scroll->SetHorizontal(false);
+  scroll->SetContent(Ref<RectTransform>(page->Rectangle()));
+}
+
+void WebView::Show(const std::string& text) {
+  constexpr float margin = 24;
+  if (!page) return;
+  page->SetText("\n" + text);
+  const vec2 room = RectTransform::Of(panel)->Rect().Size();
+  page->Rectangle()->SetSize({room.x - 2 * margin, std::max(page->PreferredSize(room.x - 2 * margin).y + margin, room.y)});
+  panel->GetComponent<ScrollRect>()->SetPosition({0.5f, 1});
 }
 
 void WebView::SetVisible(bool isVisible) {
@@ -40,7 +56,15 @@ void WebView::SetMargins(int left, int top, int right, int bottom) {
 
 void WebView::Load(const std::string& url) {
   StandIn::Get().Note("WebView.Load", {url});
-  if (address) address->SetText(url);
+  Show(url);
+  Http::Send({.Url = url})
+      .Subscribe(
+          [this](const HttpResponse& answer) {
+            if (answer.Status == 200 && FindHeader(answer.Headers, "Content-Type").value_or("").starts_with("text/plain"))
+              Show(std::string(AsText(answer.Body)));
+          },
+          IgnoreErrors)
+      .AddTo(this);
   Schedulers::Default()
       .Schedule([this] {
         if (onLoaded) onLoaded();

@@ -5,7 +5,7 @@ namespace Engine {
 
 class Label;
 
-// A web page over the game. The desktop shows a plain panel with the address in its place.
+// A web page over the game. The desktop shows a page of plain text, and of any other its address.
 class WebView : public Component {
   FIELDS(WebView)
 
@@ -20,10 +20,12 @@ public:
   void Send(const std::string& message);  // what tests do in place of the page
 
 private:
+  void Show(const std::string& text);
+
   std::function<void(const std::string&)> onMessage;
   std::function<void()> onLoaded;
   Ref<SceneObject> panel;
-  Ref<Label> address;
+  Ref<Label> page;
 };
 
 }  // namespace Engine

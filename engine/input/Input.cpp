@@ -18,7 +18,7 @@ struct InputState {
   Input::Touch primary;
   bool backReleased = false;
   bool multiTouch = true;
-  Subject<WindowEvent> keyboard;
+  Subject<WindowEvent> keyboard, wheel;
   Subject<PointerEventRef> pressed;
   std::optional<Rect> typingArea;
 
@@ -49,6 +49,7 @@ void InputState::Deliver(const WindowEvent& event) {
       if (Gesture* gesture = Find(event.finger)) gesture->Move(event.position, event.time);
       return;
     case FingerUp: return End(event.finger, [&](Gesture& gesture) { gesture.Release(event.position, event.time); });
+    case Wheel: return wheel.OnNext(event);
     case FingerLost: return End(event.finger, [](Gesture& gesture) { gesture.Cancel(); });
     case Paused:
       while (!gestures.empty()) End(gestures.front().first, [](Gesture& gesture) { gesture.Cancel(); });
@@ -111,13 +112,11 @@ bool Input::BackReleased() { return Single<InputState>().backReleased; }
 bool Input::MultiTouch() { return Single<InputState>().multiTouch; }
 void Input::SetMultiTouch(bool value) { Single<InputState>().multiTouch = value; }
 Observable<WindowEvent> Input::OnKeyboard() { return Single<InputState>().keyboard; }
+Observable<WindowEvent> Input::OnWheel() { return Single<InputState>().wheel; }
 Observable<PointerEventRef> Input::OnPress() { return Single<InputState>().pressed; }
 const std::optional<Rect>& Input::TypingArea() { return Single<InputState>().typingArea; }
 void Input::SetTypingArea(const std::optional<Rect>& area) { Single<InputState>().typingArea = area; }
 
-bool Input::SetSurface(TouchSurface surface) {
-  Surface() = std::move(surface);
-  return true;
-}
+TouchSurface Input::SetSurface(TouchSurface surface) { return std::exchange(Surface(), std::move(surface)); }
 
 }  // namespace Engine

@@ -25,6 +25,8 @@ struct Input {
   static bool MultiTouch();
   static void SetMultiTouch(bool value);
 
+  static Observable<WindowEvent> OnWheel();
+
   // --- For text fields ---
   static Observable<WindowEvent> OnKeyboard();   // keys that went down, and text
   static Observable<PointerEventRef> OnPress();  // every press, when its own receivers have heard of it
@@ -32,8 +34,8 @@ struct Input {
   static const std::optional<Rect>& TypingArea();
   static void SetTypingArea(const std::optional<Rect>& area);
 
-  // What fingers touch; it stays for the whole run.
-  static bool SetSurface(TouchSurface surface);
+  // What fingers touch; it stays for the whole run. Gives the one before.
+  static TouchSurface SetSurface(TouchSurface surface);
 };
 
 }  // namespace Engine

@@ -128,7 +128,7 @@ void NavMesh::ForEachTile(vec3 from, vec3 to, Action action) {
 }
 
 void NavMesh::Touch(const Blocker& blocker) {
-  const vec3 around(glm::length(blocker.halfSize));
+  const vec3 around(blocker.isRound ? blocker.halfSize.x : glm::length(vec2(blocker.halfSize.x, blocker.halfSize.z)));
   ForEachTile(blocker.centre - around, blocker.centre + around, [](Tile& tile) { tile.isStale = true; });
   isStale = true;
 }

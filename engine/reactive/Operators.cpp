@@ -471,19 +471,19 @@ Subscription After(N& node, Seconds span, int frames, Scheduler* scheduler, Acti
 
 class ThrottleFirstNode final : public Operator {
 public:
-  ThrottleFirstNode(Seconds span, Scheduler* scheduler) : span(span), scheduler(scheduler) {}
+  ThrottleFirstNode(Seconds span, std::shared_ptr<Scheduler> scheduler) : span(span), scheduler(std::move(scheduler)) {}
 
 protected:
   void OnNext(const void* value) override {
     if (!isOpen) return;
     isOpen = false;
-    After(*this, span, 0, scheduler, [](ThrottleFirstNode& node) { node.isOpen = true; });
+    After(*this, span, 0, scheduler.get(), [](ThrottleFirstNode& node) { node.isOpen = true; });
     down->Next(value);
   }
 
 private:
   Seconds span;
-  Scheduler* scheduler;
+  std::shared_ptr<Scheduler> scheduler;
   bool isOpen = true;
 };
 
@@ -879,7 +879,7 @@ SourceHandle Gather(Gathering kind, std::vector<SourceHandle> sources, std::vect
 }
 SourceHandle FirstOf(std::vector<SourceHandle> sources) { return Make<FirstOfNode>({}, std::move(sources)); }
 SourceHandle ThrottleFirst(SourceHandle source, Seconds span, Scheduler* scheduler) {
-  return Make<ThrottleFirstNode>(std::move(source), span, scheduler);
+  return Make<ThrottleFirstNode>(std::move(source), span, scheduler ? scheduler->Shared() : nullptr);
 }
 SourceHandle Debounce(SourceHandle source, Seconds span, int frames, Boxer boxer) {
   return Make<DebounceNode>(std::move(source), span, frames, boxer);

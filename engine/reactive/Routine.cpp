@@ -1,6 +1,7 @@
 #include "engine/reactive/Routine.h"
 
 #include "engine/core/Clock.h"
+#include "engine/data/Log.h"
 
 namespace Engine {
 namespace Detail {
@@ -100,10 +101,9 @@ void RoutineWait::await_suspend(std::coroutine_handle<>) {
   const Handle<RoutineRun> waiter(&run);
   other.Run()->WhenEnded([waiter, other = other.Run().Get()] {
     if (waiter->HasEnded()) return;
-    if (other->IsDropped())
-      waiter->Dispose();  // what it waits for will never come
-    else
-      waiter->ResumeSoon();
+    if (!other->IsDropped()) return waiter->ResumeSoon();
+    if (!waiter->IsDropped()) Log::Info("A routine ends: the one that it waits for was dropped");
+    waiter->Dispose();
   });
 }
 

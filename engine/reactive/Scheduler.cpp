@@ -103,7 +103,8 @@ const FrameLoop::Hook physicsHook(Phase::Physics, PublishPhysics, -10);
 const FrameLoop::Hook lateHook(Phase::Late, PublishLate);
 const FrameLoop::Hook endHook(Phase::FrameEnd, PublishEnd, -10);
 
-Scheduler& Chosen(Scheduler* scheduler) { return scheduler ? *scheduler : Schedulers::Default(); }
+std::shared_ptr<Scheduler> Kept(Scheduler* scheduler) { return scheduler ? scheduler->Shared() : nullptr; }
+Scheduler& Chosen(const std::shared_ptr<Scheduler>& scheduler) { return scheduler ? *scheduler : Schedulers::Default(); }
 
 }  // namespace
 
@@ -127,7 +128,7 @@ Scheduler& Schedulers::GameTime() { return Single<GameTimeScheduler>().scheduler
 Observable<std::int64_t> Timer(Seconds due, Scheduler* scheduler) { return Timer(due, Scheduler::Monitor(), scheduler); }
 
 Observable<std::int64_t> Timer(Seconds due, Scheduler::Monitor monitor, Scheduler* scheduler) {
-  return Create<std::int64_t>([=](const Observer<std::int64_t>& observer) {
+  return Create<std::int64_t>([=, scheduler = Kept(scheduler)](const Observer<std::int64_t>& observer) {
     return Chosen(scheduler).Schedule(
         due,
         [observer] {
@@ -139,11 +140,11 @@ Observable<std::int64_t> Timer(Seconds due, Scheduler::Monitor monitor, Schedule
 }
 
 Observable<std::int64_t> Timer(Seconds due, Seconds period, Scheduler* scheduler) {
-  return Timer(due, scheduler).Then([=] { return Interval(period, scheduler).Select([](std::int64_t count) { return count + 1; }); });
+  return Timer(due, scheduler).Then(Interval(period, scheduler).Select([](std::int64_t count) { return count + 1; }));
 }
 
 Observable<std::int64_t> Interval(Seconds period, Scheduler* scheduler) {
-  return Create<std::int64_t>([=](const Observer<std::int64_t>& observer) {
+  return Create<std::int64_t>([=, scheduler = Kept(scheduler)](const Observer<std::int64_t>& observer) {
     return Chosen(scheduler).SchedulePeriodic(period, [observer, count = std::int64_t(0)]() mutable { observer.OnNext(count++); });
   });
 }

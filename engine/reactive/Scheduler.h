@@ -12,6 +12,8 @@ struct Scheduler {
   using Monitor = std::function<void(float due, float elapsed)>;  // each frame, before the test
 
   virtual ~Scheduler() = default;
+  // For streams that use it later. One that may go before the process does gives a copy that runs by the same clock.
+  virtual std::shared_ptr<Scheduler> Shared() { return {std::shared_ptr<void>(), this}; }
   virtual Seconds Now() const;
   virtual Subscription Schedule(Action action);
   virtual Subscription Schedule(Seconds due, Action action) { return Schedule(due, std::move(action), Monitor()); }

@@ -22,6 +22,7 @@ struct WindowEvent {
     FingerMoved,
     FingerUp,
     FingerLost,  // the system took the touch away: no click comes of it
+    Wheel,       // turned with the mouse at the position
     KeyDown,     // again and again while the key is held
     KeyUp,
     Typed,      // text that is finished, also pasted
@@ -34,14 +35,16 @@ struct WindowEvent {
   Kind kind;
   Key key = Key::Other;
   std::int64_t finger = 0;
-  vec2 position{0};  // pixels from the bottom left of the window, y up
-  double time = 0;   // when it really happened, in seconds of std::chrono::steady_clock: flick speeds come from it
-  std::string text;  // UTF-8
+  vec2 position{0};   // pixels from the bottom left of the window, y up
+  double time = 0;    // when it really happened, in seconds of std::chrono::steady_clock: flick speeds come from it
+  std::string text;   // UTF-8
+  float notches = 0;  // of the wheel, away from the player
 };
 
 struct DisplaySettings {
-  std::string title = "QV";
-  int width = 720;  // a smaller screen gets a smaller window of the same shape
+  std::string title;
+  std::filesystem::path icon;  // a picture file, or none
+  int width = 720;             // a smaller screen gets a smaller window of the same shape
   int height = 1280;
   int samples = 4;      // for smooth edges; 0 is none
   bool hidden = false;  // for a picture only: on a screen that the program starts for itself
@@ -74,6 +77,9 @@ public:
 struct DisplayError : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
+
+// For what ends the program before it has a window. Nothing happens without a screen.
+void ShowErrorBox(const std::string& title, const std::string& message);
 
 std::unique_ptr<Display> MakeWindow();
 std::unique_ptr<Display> WithoutWindow();

@@ -28,7 +28,9 @@ struct MeshVertex {
   PackedColour colour = 0xffffffff;
   // It follows two bones; the other one by so many 255ths.
   std::uint8_t bone = 0, otherBone = 0, otherShare = 0;
-  std::uint8_t glow = 0;  // by so many 255ths it keeps its colour in any light; what glows at all gets no outline
+  std::uint8_t glow = 0;  // by so many 255ths it keeps its colour in any light; an odd number also leaves out its outline
+
+  bool IsLined() const { return glow % 2 == 0; }
 };
 
 struct MeshShape {

@@ -188,7 +188,7 @@ MeshShape HullOf(const MeshShape& shape) {
   }
   for (std::size_t i = 0; i + 2 < shape.triangles.size(); i += 3) {
     const auto corners = std::span(shape.triangles).subspan(i, 3);
-    if (std::ranges::any_of(corners, [&](std::uint32_t corner) { return shape.vertices[corner].glow > 0; })) continue;
+    if (std::ranges::any_of(corners, [&](std::uint32_t corner) { return !shape.vertices[corner].IsLined(); })) continue;
     for (const std::uint32_t corner : corners) hull.triangles.push_back(placeOf[corner]);
   }
   return hull;

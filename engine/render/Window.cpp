@@ -12,6 +12,8 @@
 // Last: X11 makes macros of everyday words.
 #include <SDL_syswm.h>
 
+#include "engine/render/ImageFile.h"
+
 namespace Engine {
 namespace {
 
@@ -51,6 +53,15 @@ Key KeyOf(SDL_Keycode code) {
     case SDLK_TAB: return Key::Tab;
     default: return Key::Other;
   }
+}
+
+void SetIcon(SDL_Window& window, const Path& file) {
+  std::optional<Pixels> icon = DecodeImage(ReadFile(file));
+  if (!icon) return;
+  SDL_Surface* surface =
+      SDL_CreateRGBSurfaceWithFormatFrom(icon->bytes.data(), icon->width, icon->height, 32, 4 * icon->width, SDL_PIXELFORMAT_RGBA32);
+  SDL_SetWindowIcon(&window, surface);
+  SDL_FreeSurface(surface);
 }
 
 class Window : public Display {
@@ -140,6 +151,7 @@ void Window::MakeWindow(const DisplaySettings& settings) {
     if (context) break;
   }
   if (!context) throw DisplayError(std::string("The game needs OpenGL 3.3: ") + SDL_GetError());
+  if (std::filesystem::exists(settings.icon)) SetIcon(*window, settings.icon);
   SDL_GL_SetSwapInterval(1);
   SDL_GL_GetDrawableSize(window, &size.x, &size.y);
   card = std::make_unique<Card>(size, samples);
@@ -226,6 +238,10 @@ void Window::Translate(const SDL_Event& event, std::vector<WindowEvent>& events)
     case SDL_MOUSEMOTION:
       if (isMouseDown) addFinger(Kind::FingerMoved, 0, FromTop(event.motion.x, event.motion.y));
       break;
+    case SDL_MOUSEWHEEL:
+      addFinger(Kind::Wheel, 0, FromTop(event.wheel.mouseX, event.wheel.mouseY));
+      events.back().notches = event.wheel.preciseY;
+      break;
     case SDL_FINGERDOWN:
     case SDL_FINGERMOTION:
     case SDL_FINGERUP:
@@ -266,6 +282,10 @@ void Window::Translate(const SDL_Event& event, std::vector<WindowEvent>& events)
 }
 
 }  // namespace
+
+void ShowErrorBox(const std::string& title, const std::string& message) {
+  SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, title.c_str(), message.c_str(), nullptr);
+}
 
 std::unique_ptr<Display> MakeWindow() { return std::make_unique<Window>(); }
 

@@ -6,10 +6,11 @@
 namespace Engine {
 namespace {
 
-Ref<Texture> AddTexture(Bytes file, AssetSet& set) {
+Ref<Texture> AddTexture(Bytes file, AssetSet& set, bool repeats = false) {
   const std::optional<glm::ivec2> size = ImageSize(file);
   if (!size) throw FormatError("", "this is no picture, or one too large");
   auto texture = std::make_unique<Texture>();
+  texture->SetRepeat(repeats);
   // Most pictures of a template are never seen in a run: they are decoded when something shows them.
   texture->SetPixelsLater(size->x, size->y, [size = *size, file = std::move(file)] {
     std::optional<Pixels> pixels = DecodeImage(file);
@@ -20,6 +21,7 @@ Ref<Texture> AddTexture(Bytes file, AssetSet& set) {
 }
 
 Ref<Asset> ReadTexture(Bytes file, AssetSet& set) { return AddTexture(std::move(file), set); }
+Ref<Asset> ReadTile(Bytes file, AssetSet& set) { return AddTexture(std::move(file), set, true); }
 
 Ref<Asset> ReadSprite(Bytes file, AssetSet& set) {
   const Ref<Sprite> sprite = set.Add(std::make_unique<Sprite>());
@@ -27,6 +29,8 @@ Ref<Asset> ReadSprite(Bytes file, AssetSet& set) {
   return sprite;
 }
 
+// One that is named "belt.tile.png" repeats.
+const AssetKind pngTile(typeid(Texture), ".tile.png", ReadTile);
 const AssetKind pngTexture(typeid(Texture), ".png", ReadTexture), jpegTexture(typeid(Texture), ".jpg", ReadTexture);
 const AssetKind pngSprite(typeid(Sprite), ".png", ReadSprite, AssetKind::Use::WhenAskedFor);
 

@@ -1,5 +1,7 @@
 #include "engine/ui/ScrollRect.h"
 
+#include "engine/input/Input.h"
+#include "engine/ui/Hits.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 
@@ -20,6 +22,19 @@ constexpr double longestWay = 1.0 / 30;  // a finger that rested has moved only 
 const ClassInfo* ScrollRect::NeededTransform() const { return &ClassOf<RectTransform>(); }
 
 RectTransform& ScrollRect::View() const { return *RectTransform::Of(Transform()); }
+
+void ScrollRect::OnCreated() {
+  Input::OnWheel().Subscribe([this](const WindowEvent& event) { TurnWheel(event.position, event.notches); }).AddTo(this);
+}
+
+// Each notch is a push, as if a finger had let go.
+void ScrollRect::TurnWheel(vec2 screenPoint, float notches) {
+  constexpr float push = 500;  // units a second
+  if (!Enabled() || !Host()->ActiveInHierarchy() || isSteered || isDragging) return;
+  const std::vector<TouchHit> hits = HitsAt(screenPoint);
+  if (hits.empty() || hits.front().Object->GetComponentInParents<ScrollRect>().Get() != this) return;
+  velocity += WithoutLocked(vertical ? vec2(0, -notches) : vec2(notches, 0)) * push;
+}
 
 void ScrollRect::OnDisabled() {
   const bool wasMoving = std::exchange(isDragging, false) || velocity != vec2(0);

@@ -16,6 +16,7 @@ class ScrollRect : public PointerTrigger {
   FIELDS(ScrollRect, (Ref<RectTransform>, content), (bool, horizontal, true), (bool, vertical, true), (ScrollMovement, movement))
 
 public:
+  void OnCreated() override;
   void OnDisabled() override;
   void OnFrame() override;
   const ClassInfo* NeededTransform() const override;
@@ -62,6 +63,7 @@ private:
   vec2 WithoutLocked(vec2 vector) const { return {horizontal ? vector.x : 0, vertical ? vector.y : 0}; }
   void Follow(const PointerEvent& finger);
   vec2 FingerSpeed(double now) const;
+  void TurnWheel(vec2 screenPoint, float notches);
   void RollOn(float seconds);
   void Put(vec2 place);
 

@@ -18,6 +18,7 @@ public:
   virtual int Width() const { return size.x; }
   virtual int Height() const { return size.y; }
   void SetSmooth(bool value) { smooth = value; }  // between its pixels; before it is first shown
+  void SetRepeat(bool value) { repeat = value; }  // beyond its edges; likewise
   bool IsEmpty() const { return size.x == 0; }
 
   // A whole PNG or JPEG file, also from outside: false, and empty, when it is broken or too large.

@@ -36,17 +36,15 @@ std::shared_ptr<Rows> Ordered(const std::shared_ptr<Rows>& rows, std::span<const
 
 void TableCore::LoadFile() {
   const Engine::Path file = BinaryPath();
-  if (!std::filesystem::exists(file)) return;
+  // The server sends what the device does not claim to have.
+  if (!std::filesystem::exists(file)) return ForgetVersion();
   try {
     rows = type.Read(Protocol::OpenTable(Engine::ReadFile(file), type.Info.Set));
     isLoaded = true;
-  } catch (...) {
-    // The server sends what the device does not claim to have.
-    if (type.DeletesBrokenFile)
-      Engine::DeleteIfThere(file);
-    else
-      ForgetVersion();
-    throw;
+  } catch (const Engine::DataError& error) {
+    Engine::Log::Warn("The table {} cannot be read: {}", type.Info.Name, error.what());
+    Engine::DeleteIfThere(file);
+    ForgetVersion();
   }
 }
 
@@ -66,8 +64,7 @@ bool TableCore::ValidateCache(std::span<const std::byte> digest) {
 
 void TableCore::ForgetVersion() {
   SyncableVersion& versions = SyncableVersions::Of(type.Info.Set);
-  versions.Remove(type.Info.ShortName);
-  versions.Write();
+  if (versions.Remove(type.Info.ShortName)) versions.Write();
 }
 
 Group* TableCore::Find(Column column, std::uint64_t value) {
@@ -148,6 +145,11 @@ void Reloader::Reload(std::string_view shortName) {
 
 void Reloader::ReloadAll() {
   for (const std::string_view name : Protocol::SynchronisedTables()) Reload(name);
+}
+
+void Reloader::ForgetDamaged() {
+  for (const std::string_view name : Protocol::SynchronisedTables())
+    if (Detail::TableCore* table = Find(name)) table->All();
 }
 
 bool Reloader::ValidateCache(std::string_view shortName, std::span<const std::byte> digest) {

@@ -16,7 +16,6 @@
 // Rows are shared and never change; whoever keeps one after its table was replaced keeps the old one, whose relations lead to the new
 // tables. Lists keep the order of the file. A row class may have
 //
-//   static constexpr bool DeletesBrokenFile = true;                           // for tables that no server sends
 //   static void AfterClear();                                                 // tells who shows the rows
 #include "engine/core/Single.h"
 #include "engine/data/Files.h"
@@ -161,7 +160,6 @@ public:
     Protocol::TableInfo Info;
     std::shared_ptr<Rows> (*Read)(std::span<const std::byte> flatArray);
     void (*AfterClear)();  // may be none
-    bool DeletesBrokenFile;
   };
   explicit TableCore(const Type& type) : type(type) {}
 
@@ -206,10 +204,9 @@ std::shared_ptr<Rows> ReadRows(std::span<const std::byte> flatArray) {
 }
 template <class R>
 TableCore::Type TypeOf() {
-  constexpr bool deletesBrokenFile = requires { R::DeletesBrokenFile; };
   void (*afterClear)() = nullptr;
   if constexpr (requires { R::AfterClear(); }) afterClear = R::AfterClear;
-  return {Protocol::InfoOf<R>(), ReadRows<R>, afterClear, deletesBrokenFile};
+  return {Protocol::InfoOf<R>(), ReadRows<R>, afterClear};
 }
 
 }  // namespace Detail
@@ -219,7 +216,7 @@ class Table {
 public:
   static constexpr std::string_view ShortName = R::ShortName;
 
-  // Loads the file at the first use. A file that cannot be read raises, and is asked of the server again.
+  // Loads the file at the first use. One that cannot be read has no rows, and is asked of the server again.
   static RowList<R> All() { return RowList<R>(Core().All()); }
   static void ClearCache() { Core().ClearCache(); }
   // Whether the file has this SHA-256; if not, the table and its version are dropped.
@@ -247,6 +244,7 @@ private:
 struct Reloader {
   static void Reload(std::string_view shortName);
   static void ReloadAll();
+  static void ForgetDamaged();  // now, so that the next answer brings them, and not when a screen needs them
   // For the check before a battle: whether the table's file has the digest.
   static bool ValidateCache(std::string_view shortName, std::span<const std::byte> digest);
 

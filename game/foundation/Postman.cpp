@@ -7,7 +7,7 @@ namespace {
 
 struct Brokers {
   Broker global;
-  std::unique_ptr<Broker> scene;
+  std::optional<Broker> scene{std::in_place};
   std::unordered_map<Ref<SceneObject>, std::shared_ptr<Broker>> objects;
 };
 Brokers& All() { return Engine::Single<Brokers>(); }
@@ -16,11 +16,7 @@ Brokers& All() { return Engine::Single<Brokers>(); }
 
 Broker& Postman::GlobalBroker() { return All().global; }
 
-Broker& Postman::SceneBroker() {
-  auto& scene = All().scene;
-  if (!scene) scene = std::make_unique<Broker>();
-  return *scene;
-}
+Broker& Postman::SceneBroker() { return *All().scene; }
 
 std::shared_ptr<Broker> Postman::GetObjectBroker(const Ref<SceneObject>& object) {
   if (!object) return {};
@@ -37,7 +33,7 @@ std::shared_ptr<Broker> Postman::FindObjectBroker(const Ref<SceneObject>& object
 }
 
 void Postman::OnSceneUnloaded() {
-  All().scene.reset();
+  All().scene.emplace();
   // Components may have kept theirs.
   for (const auto& [object, broker] : std::exchange(All().objects, {})) broker->Dispose();
 }

@@ -7,7 +7,7 @@ namespace Radez::QV {
 // what concerns one actor or gimmick by that object's.
 struct Postman {
   static Broker& GlobalBroker();
-  static Broker& SceneBroker();  // until the scene unloads; ask again afterwards
+  static Broker& SceneBroker();  // always the same one, which forgets its listeners when the scene unloads
   // Made on demand and kept until the scene unloads, also when the object goes earlier. None for an object that is gone.
   static std::shared_ptr<Broker> GetObjectBroker(const Ref<SceneObject>& object);
   // Never makes one.

@@ -2,18 +2,19 @@
 
 #include "engine/data/Localization.h"
 #include "engine/device/PhoneServices.h"
-#include "game/app/Neighbours.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Currencies.h"
 #include "game/data/account/UserParams.h"
 #include "game/foundation/events/App.h"
 #include "game/menus/AnnounceList.h"
 #include "game/menus/options/OptionPopups.h"
+#include "game/net/AnnounceAsset.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/WebLinks.h"
 #include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
+#include "game/ui/popup/WebViewPopup.h"
 #include "protocol/api/Friends.h"
 
 namespace Radez::QV::UI {
@@ -22,14 +23,13 @@ REGISTER(HeaderMenuPopup)
 
 using Engine::Localize;
 using Networking::WebLinks;
-using Popup::CommonPopupInitializeData;
 using Popup::PopupManager;
 
 void HeaderMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/) {
   const auto on = [this](const Ref<Engine::Button>& button, auto action) { button->OnClick().Subscribe(action).AddTo(Disposables()); };
   on(noticeButton, [] { AnnounceList::Open(AnnounceList::Which::All); });
   on(presentButton, [] { Rooms::OpenPopup({"Menu", "PresentBox"}); });
-  on(helpButton, [] { Rooms::OpenPopup(CommonPopupInitializeData::WebViewPopup(WebLinks::Help())); });
+  on(helpButton, [] { Popup::WebViewPopup::Open(WebLinks::Help()); });
   on(friendButton, [] { OpenFriends(); });
   on(tradeShopListButton, [] { Rooms::OpenPopup({"Shop", "TradeShopList"}); });
   on(statusButton, [] { Rooms::OpenPopup({"Menu", "Status"}); });
@@ -54,8 +54,7 @@ void HeaderMenuPopup::FollowCounters() {
     presentBoxBadge.ChangeValue(parameters ? parameters->PresentCount : 0);
     friendBadge->SetActive(parameters && parameters->NewFollower);
   });
-  Neighbours::Get()
-      .NewAnnounceCount()
+  Networking::AnnounceAsset::NewBadgeCount()
       .DistinctUntilChanged()
       .Subscribe([this](int count) { announceBadge.ChangeValue(count); })
       .AddTo(Disposables());

@@ -1,7 +1,7 @@
 #include "game/menus/TutorialManager.h"
 
 #include "engine/core/Single.h"
-#include "game/app/Neighbours.h"
+#include "game/app/boot/BootLoader.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
@@ -21,9 +21,7 @@ constexpr std::string_view gachaTokenKey = "Tutorial.GachaToken";
 
 bool IsStored(std::string_view key) { return !PlayerPrefsSerializer::GetString(key).empty(); }
 
-const Neighbours::Owner tutorialManagerOwner([](Neighbours& all) {
-  all.PrepareTutorial = [] { TutorialManager::Instance().Initialize(); };
-});
+const Booting::BootLoader::TutorialPreparation tutorialPreparation([] { TutorialManager::Instance().Initialize(); });
 
 }  // namespace
 

@@ -38,6 +38,13 @@ Observable<Protocol::Announce> AnnounceAsset::GetDetail(std::uint32_t announceId
   return Get<Protocol::Announce>("detail/" + std::to_string(announceId) + ".msgpack");
 }
 
+ReactiveProperty<int>& AnnounceAsset::NewBadgeCount() {
+  struct Unseen {
+    ReactiveProperty<int> count{0};
+  };
+  return Engine::Single<Unseen>().count;
+}
+
 ReadOnlyProperty<bool> AnnounceAsset::IsConnecting() { return Running().isConnecting; }
 
 }  // namespace Radez::QV::Networking

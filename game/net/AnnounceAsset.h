@@ -8,7 +8,8 @@ namespace Radez::QV::Networking {
 struct AnnounceAsset {
   static Observable<std::vector<Protocol::Announce>> GetList();
   static Observable<Protocol::Announce> GetDetail(std::uint32_t announceId);
-  static ReadOnlyProperty<bool> IsConnecting();  // while one is on its way
+  static ReadOnlyProperty<bool> IsConnecting();   // while one is on its way
+  static ReactiveProperty<int>& NewBadgeCount();  // published since the player last looked
 };
 
 }  // namespace Radez::QV::Networking

@@ -1,7 +1,6 @@
 #include "game/net/ApiQueue.h"
 
 #include "engine/core/Single.h"
-#include "game/app/Neighbours.h"
 #include "game/net/AnnounceAsset.h"
 #include "game/net/ApiRequest.h"
 
@@ -15,11 +14,9 @@ struct ApiQueue {
 };
 ApiQueue& Queue() { return Engine::Single<ApiQueue>(); }
 
-const Neighbours::Owner apiQueueOwner([](Neighbours& all) {
-  all.IsConnecting = [] { return ApiRequestCounter::IsConnecting().Value() || AnnounceAsset::IsConnecting().Value(); };
-});
-
 }  // namespace
+
+bool IsConnecting() { return ApiRequestCounter::IsConnecting().Value() || AnnounceAsset::IsConnecting().Value(); }
 
 ReadOnlyProperty<bool> ApiRequestCounter::IsConnecting() { return Queue().isConnecting; }
 

@@ -8,16 +8,18 @@
 #include "engine/device/Device.h"
 #include "engine/maths/Rounding.h"
 #include "engine/net/Http.h"
-#include "game/app/Neighbours.h"
 #include "game/app/boot/AppInfo.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/time/Times.h"
 #include "game/net/ApiQueue.h"
+#include "game/net/ErrorPrompts.h"
 #include "game/net/Hosts.h"
 #include "game/net/Keychain.h"
 #include "game/net/QVResponseException.h"
 #include "game/net/Syncables.h"
+#include "protocol/TableFile.h"
 
 namespace Radez::QV::Networking {
 namespace {
@@ -41,7 +43,8 @@ struct Halt {
 
 std::string AccountId() {
   const auto user = Models::Users::My();
-  return user ? std::to_string(user->AccountId) : "";
+  const std::optional<std::uint64_t> account = user ? user->AccountId : Security::Keychain::AccountId();
+  return account ? std::to_string(*account) : "";
 }
 
 // Made anew for each try, since the signature holds for its moment only.
@@ -95,30 +98,33 @@ ResponsePtr Read(const ApiCall& call, const HttpResponse& answer) {
   }
 }
 
+void SetClock(const Protocol::MetaData& meta, const HttpResponse& answer) {
+  if (meta.Now <= 0) return;
+  // How long the server has worked since it looked at its clock.
+  const auto runtime = Engine::Parse<float>(Engine::FindHeader(answer.Headers, "X-Runtime").value_or(""));
+  Times::SetServerUnixTime(static_cast<double>(meta.Now + Engine::RoundEven<std::int64_t>(runtime.value_or(0))));
+}
+
 // A response that is good, or the error that the player is to see.
 ResponsePtr Judge(const ApiCall& call, const HttpResponse& answer) {
   if (answer.Error == HttpResponse::Timeout) FailBusy("Words/Timeout");
   const ResponsePtr response = Read(call, answer);
   response->HttpResponseCode = answer.Status;
-  if (response->Error) Fail("Messages/ApplicationError", *response->Error);
+  if (response->Error) {
+    if (response->Meta) SetClock(*response->Meta, answer);  // the refusal may be about this very clock
+    Fail("Messages/ApplicationError", *response->Error);
+  }
   if (answer.Status == 500) FailBusy("Messages/ServerError");
   if (const auto& maintenance = response->Maintenance; maintenance && Times::IsBetween(maintenance->From, maintenance->To))
     Fail("Words/Maintenance", ErrorOf(*maintenance));
   if (!response->Meta) throw Engine::FormatError("meta", "an answer without it");
   try {
     call.Finish(*response, call.Key);
-  } catch (const Engine::DataError& error) {
+  } catch (const Engine::FileError&) { throw; } catch (const Engine::DataError& error) {
     Engine::Log::Warn("The answer to {} cannot be used: {}", call.Path, error.what());
     Fail("Messages/ResponseError", {.Action = ErrorAction::Popup, .Message = Localize("Messages/Busy")});
   }
   return response;
-}
-
-void SetClock(const Protocol::MetaData& meta, const HttpResponse& answer) {
-  if (meta.Now <= 0) return;
-  // How long the server has worked since it looked at its clock.
-  const auto runtime = Engine::Parse<float>(Engine::FindHeader(answer.Headers, "X-Runtime").value_or(""));
-  Times::SetServerUnixTime(static_cast<double>(meta.Now + Engine::RoundEven<std::int64_t>(runtime.value_or(0))));
 }
 
 // --- The road of a request ---
@@ -139,23 +145,26 @@ Observable<ResponsePtr> TakeOver(const ResponsePtr& response, const HttpResponse
   SetClock(meta, answer);
   Observable<ResponsePtr> ready = Engine::Return(response);
   if (!meta.ForceUpdate.empty()) {
-    Neighbours::Get().OpenForceUpdatePopup(meta.ForceUpdate);
+    ErrorPrompts::Get().OpenForceUpdatePopup(meta.ForceUpdate);
     ready = Engine::Single<Halt>().subject;
   } else if (!meta.NewAssetBundleKey.empty()) {
-    ready = Neighbours::Get().RegisterAssetBundleKey(meta.NewAssetBundleKey).First().Select([response] { return response; });
+    ready = AssetManagements::AssetBundleManager::Instance().RegisterAssetBundleKey(meta.NewAssetBundleKey).First().Select([response] {
+      return response;
+    });
   }
   WriteSyncables(Models::SyncableVersions::MasterKey, std::exchange(response->Masters, {}));
   WriteSyncables(Models::SyncableVersions::UserKey, std::exchange(response->UserData, {}));
   return ready;
 }
 
-Observable<ResponsePtr> Try(const std::shared_ptr<const ApiCall>& call) {
+Observable<ResponsePtr> Try(const std::shared_ptr<const ApiCall>& call, bool hasSetClock = false) {
   return Exchange(*call)
       .SelectMany([call](const HttpResponse& answer) { return TakeOver(Judge(*call, answer), answer); })
-      .Catch<QVResponseException>([call](const QVResponseException& error) {
+      .Catch<QVResponseException>([call, hasSetClock](const QVResponseException& error) {
+        if (error.Error.Code == Protocol::WrongClock && !hasSetClock) return Try(call, true);
         const auto failure = Engine::Throw<ResponsePtr>(error);
         if (call->Option.DisableErrorAction) return failure;
-        return Neighbours::Get()
+        return ErrorPrompts::Get()
             .OpenErrorPopup(error.what(), error.Error)
             .First()
             .DelayFrames(1)
@@ -172,12 +181,23 @@ Observable<ResponsePtr> Detail::Send(ApiCall call) {
   });
 }
 
-void Detail::LogUnexpected(const std::exception_ptr& error) {
+Observable<Unit> TellUnexpected(const std::exception_ptr& error) {
   try {
     std::rethrow_exception(error);
-  } catch (const QVResponseException&) {
-    // The player has seen it.
-  } catch (...) { Engine::ReportError(error); }
+  } catch (const QVResponseException&) { return Engine::ReturnUnit(); } catch (...) {
+  }
+  Engine::Log::Exception(error, "a request");
+  const bool isDiskFull = Engine::MessageOf(error).ends_with(std::generic_category().message(ENOSPC));
+  const std::string message = Localize(isDiskFull ? "Messages/DiskFull_Message" : "Messages/UnexpectedError_Message");
+  return ErrorPrompts::Get().OpenErrorPopup("", {.Action = ErrorAction::Popup, .Message = message}).AsUnit();
+}
+
+// Before its tables: an account whose key is missing is of no use.
+void Detail::KeepKey(const Protocol::ResponseBase& response, std::span<const std::byte> key) {
+  for (const Protocol::SyncableData& table : response.UserData)
+    if (table.Name == Protocol::User::ShortName)
+      for (const Protocol::User& user : Protocol::UnpackTable<Protocol::User>(table.Body))
+        Security::Keychain::SetUserKey(key, user.AccountId);
 }
 
 const Protocol::SecureSessionPad& Detail::PadOf(Protocol::KeyOwner owner) { return Security::Keychain::Of(owner); }

@@ -24,10 +24,16 @@ Observable<typename Request::Response> Ask(const Request& request, ApiRequestOpt
 template <class Request>
 Observable<typename Request::Response> Send(const Request& request, ApiRequestOption option = {});
 
+// Ends when the player has been told of a failure of Send; at once for a QVResponseException, which he has seen.
+Observable<Unit> TellUnexpected(const std::exception_ptr& error);
+
 struct ApiRequestCounter {
   // While a request waits or runs that the player waits for.
   static ReadOnlyProperty<bool> IsConnecting();
 };
+
+// Such a request, or the notices.
+bool IsConnecting();
 
 namespace Detail {
 
@@ -45,7 +51,7 @@ struct ApiCall {
   void (*Finish)(Protocol::ResponseBase& response, Protocol::KeyOwner key);
 };
 Observable<ResponsePtr> Send(ApiCall call);
-void LogUnexpected(const std::exception_ptr& error);
+void KeepKey(const Protocol::ResponseBase& response, std::span<const std::byte> key);
 
 const Protocol::SecureSessionPad& PadOf(Protocol::KeyOwner owner);
 
@@ -67,15 +73,16 @@ Observable<typename Request::Response> Send(const Request& request, ApiRequestOp
                              if constexpr (requires(Response& r) { r.SealedPart(); })
                                Protocol::Unseal(static_cast<Response&>(response), Detail::PadOf(key));
                              if constexpr (requires(const Response& r) { r.Check(); }) static_cast<const Response&>(response).Check();
+                             if constexpr (requires(const Response& r) { r.Payload.Key; })
+                               Detail::KeepKey(response, static_cast<const Response&>(response).Payload.Key);
                            }})
-      .Select([](const Detail::ResponsePtr& response) { return static_cast<const Response&>(*response); });
+      .Select([](const Detail::ResponsePtr& response) { return std::move(static_cast<Response&>(*response)); });
 }
 
 template <class Request>
 Observable<typename Request::Response> Ask(const Request& request, ApiRequestOption option) {
   return Send(request, option).Catch([] {
-    Detail::LogUnexpected(std::current_exception());
-    return Engine::Empty<typename Request::Response>();
+    return TellUnexpected(std::current_exception()).SelectMany([] { return Engine::Empty<typename Request::Response>(); });
   });
 }
 

@@ -1,7 +1,7 @@
 #include "game/net/Keychain.h"
 
-#include "engine/core/Single.h"
 #include "game/data/Table.h"
+#include "protocol/Ciphers.h"
 
 namespace Radez::QV::Security {
 namespace {
@@ -12,18 +12,47 @@ struct UserKey {
 
 Engine::Path UserPath() { return Models::SyncableFile("User"); }
 
+// The file holds the key as it came, in whole blocks of its cipher, and behind it the account: they are replaced in one move.
+struct KeyFile {
+  static constexpr std::size_t blockSize = 16;
+
+  KeyFile() : Key(Engine::ReadFile(UserPath())) {
+    std::uint64_t account = 0;
+    if (Key.size() % blockSize != sizeof account) return;
+    std::memcpy(&account, Key.data() + Key.size() - sizeof account, sizeof account);
+    Key.resize(Key.size() - sizeof account);
+    AccountId = account;
+  }
+
+  Engine::Bytes Key;
+  std::optional<std::uint64_t> AccountId;
+};
+
 }  // namespace
 
 const Protocol::SecureSessionPad& Keychain::Of(Protocol::KeyOwner owner) {
   if (owner == Protocol::KeyOwner::Application) return Protocol::ApplicationPad();
   auto& user = Engine::Single<UserKey>().pad;
-  if (!user) user = Protocol::UnpackUserKey(Engine::ReadFile(UserPath()));
+  if (!user) user = Protocol::UnpackUserKey(KeyFile().Key);
   return *user;
 }
 
-void Keychain::SetUserKey(std::span<const std::byte> key) {
+bool Keychain::HasUserKey() {
+  try {
+    Protocol::UnpackUserKey(KeyFile().Key);
+    return true;
+  } catch (const Engine::DataError&) { return false; }
+}
+
+std::optional<std::uint64_t> Keychain::AccountId() {
+  return std::filesystem::is_regular_file(UserPath()) ? KeyFile().AccountId : std::nullopt;
+}
+
+void Keychain::SetUserKey(std::span<const std::byte> key, std::uint64_t accountId) {
   const Protocol::SecureSessionPad pad = Protocol::UnpackUserKey(key);
-  Engine::WriteFile(UserPath(), key, Engine::Readers::OwnerOnly);
+  Engine::Bytes file(key.begin(), key.end());
+  std::ranges::copy(std::as_bytes(std::span(&accountId, 1)), std::back_inserter(file));
+  Engine::WriteFile(UserPath(), file, Engine::Readers::OwnerOnly);
   Engine::Single<UserKey>().pad = pad;
 }
 

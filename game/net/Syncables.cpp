@@ -6,7 +6,12 @@ namespace Radez::QV::Networking {
 
 using Models::SyncableVersion;
 
-void WriteSyncables(std::string_view playerPrefsKey, const std::vector<Protocol::SyncableData>& tables) {
+void WriteSyncables(std::string_view playerPrefsKey, std::vector<Protocol::SyncableData> tables) {
+  // The names go back in the head of every request.
+  std::erase_if(tables, [](const Protocol::SyncableData& table) {
+    return table.Name.empty() ||
+           !std::ranges::all_of(table.Name, [](unsigned char letter) { return std::isalnum(letter) || letter == '_'; });
+  });
   if (tables.empty()) return;
   for (const Protocol::SyncableData& table : tables)
     if (!table.Version.empty()) SyncableVersion::Hex2UInt(table.Version);

@@ -4,7 +4,6 @@
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/device/OutsideServices.h"
-#include "game/app/Neighbours.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/data/account/UserDevice.h"
 #include "game/data/account/Users.h"
@@ -17,11 +16,6 @@ using Engine::Attribution;
 using Engine::CrashReports;
 
 constexpr std::uint32_t lastQuestOfTheFirstIsland = 110110313;
-
-const Neighbours::Owner trackingsOwner([](Neighbours& all) {
-  all.SetUpTrackings = &Trackings::Setup;
-  all.TrackScene = [](const std::string& name) { Trackings::SetScene(name, name); };
-});
 
 }  // namespace
 

@@ -4,7 +4,6 @@
 #include "engine/core/Single.h"
 #include "engine/data/Log.h"
 #include "engine/ui/Graphic.h"
-#include "game/app/Neighbours.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/foundation/time/Times.h"
 #include "game/net/Hosts.h"
@@ -115,8 +114,6 @@ Observable<Pixels> DownloadUntilItComes(const std::string& path) {
          })
       .Retry();
 }
-
-const Neighbours::Owner webAssetOwner([](Neighbours& all) { all.DropExpiredWebImages = [] { WebAsset::DeleteCache(false); }; });
 
 }  // namespace
 

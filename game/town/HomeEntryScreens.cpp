@@ -1,5 +1,6 @@
 #include "game/town/HomeEntryScreens.h"
 
+#include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
 #include "game/net/ApiRequest.h"
@@ -15,7 +16,7 @@ namespace Radez::QV::UI {
 REGISTER(HomePrepareScreenPresenter)
 REGISTER(LoginBonusScreenPresenter)
 
-using Networking::Send;
+using Networking::Ask;
 using Popup::LoginBonusPopupInitializeData;
 
 namespace {
@@ -28,7 +29,13 @@ Observable<Unit> LoadSheetPictures(const std::vector<LoginBonusPopupInitializeDa
     loads.push_back(Networking::WebAsset::LoadTextureFromCacheOrDownload(sheet.BannerPath).AsUnit());
     loads.push_back(LoadPictures(sheet.Icons()));
   }
-  return Engine::WhenAll(loads).AsUnit();
+  return Engine::WhenAll(loads).AsUnit().Timeout(3s);  // the sheets can do without
+}
+
+// The player has been told why there is no home. An error that leads elsewhere goes first.
+void LeaveForTitle() {
+  Engine::EveryFrames(2).First().Subscribe(
+      [] { SceneManagements::SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Title); });
 }
 
 }  // namespace
@@ -38,15 +45,15 @@ Routine HomePrepareScreenPresenter::Prepare() {
     ChangeScreen(homeTop, false);  // the scene was opened by itself
     co_return;
   }
-  const auto town = co_await Send(Protocol::TownInitRequest{});
-  if (!town) co_return;  // the request has told the player, and leads back to the title
+  const auto town = co_await Ask(Protocol::TownInitRequest{});
+  if (!town) co_return LeaveForTitle();
   Home::TownController::Instance().MiniBanners = town->Payload.MiniBanners;
   if (!town->Payload.NewDay) {
     ChangeScreen(homeTop, false);
     co_return;
   }
-  const auto dawn = co_await Send(Protocol::UsersDawnRequest{});
-  if (!dawn) co_return;
+  const auto dawn = co_await Ask(Protocol::UsersDawnRequest{});
+  if (!dawn) co_return LeaveForTitle();
   auto sheets = dawn->Payload.LoginBonusSheets;
   // Those of a campaign come first, and of these the one that ends first.
   std::ranges::stable_sort(sheets, {}, [](const auto& sheet) { return std::tuple(-sheet.LoginBonusType, sheet.EndedOn); });

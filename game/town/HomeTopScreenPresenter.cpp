@@ -2,10 +2,10 @@
 
 #include "engine/data/Localization.h"
 #include "engine/ui/Screen.h"
-#include "game/app/Neighbours.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/account/Users.h"
+#include "game/data/town/Town.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/InputSystems.h"
@@ -61,7 +61,7 @@ void HomeTopScreenPresenter::OnStartScreen() {
       .AddTo(Disposable());
   missionButton.Initialize();
   presentButton->OnClick().Subscribe([this] { OpenPresentBox(); }).AddTo(Disposable());
-  Engine::EveryFrame().Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
+  Engine::EveryLateFrame(Engine::LateOrder::Followers).Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshUserParamsUI(); }).AddTo(Disposable());
   broker.Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([this] { RefreshTownUI(); }).AddTo(Disposable());
@@ -160,6 +160,6 @@ void HomeTopScreenPresenter::RefreshPresentArrow() const {
                            Serialization::PlayerPrefsSerializer::GetBoolOrDefault("InstantTalkTutorial.Present", true));
 }
 
-void HomeTopScreenPresenter::RefreshTownUI() const { townBadgeIcon.ChangeValue(Neighbours::Get().FinishedConstructionCount()); }
+void HomeTopScreenPresenter::RefreshTownUI() const { townBadgeIcon.ChangeValue(Models::UserPlacements::FinishedConstructionCount()); }
 
 }  // namespace Radez::QV::UI

@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Button.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "game/town/TownController.h"
 
@@ -26,7 +27,9 @@ class PlacementNameplate : public Engine::Component {
 public:
   void Initialize(TownPlacementPtr placement);
   const TownPlacementPtr& Placement() const { return placement; }
-  void ChangeRaycastArea(bool isEnable) const { button->SetInteractable(isEnable); }
+  void ChangeRaycastArea(bool isEnable) const {
+    for (const Ref<Engine::Graphic>& area : button->GetComponents<Engine::Graphic>()) area->SetTakesTouches(isEnable);
+  }
   void UpdatePosition(vec2 position) const { Transform()->SetLocalPosition(vec3(position, 0)); }
 
 private:

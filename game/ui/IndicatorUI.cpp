@@ -1,25 +1,14 @@
 #include "game/ui/IndicatorUI.h"
 
 #include "engine/ui/UiTweens.h"
-#include "game/app/Neighbours.h"
 #include "game/net/AnnounceAsset.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/WebAsset.h"
+#include "game/ui/popup/ApiPopupUtility.h"
 
 namespace Radez::QV::UI {
 
 REGISTER(IndicatorUI)
-
-namespace {
-const Neighbours::Owner indicatorUIOwner([](Neighbours& all) {
-  all.SwitchLoadingIndicator = [](bool isEnabled) {
-    if (isEnabled)
-      IndicatorUI::Enable(IndicatorUI::UseType::SceneLoading, false);
-    else
-      IndicatorUI::Disable(IndicatorUI::UseType::SceneLoading);
-  };
-});
-}  // namespace
 
 void IndicatorUI::OnCreated() {
   Broker& broker = Postman::GlobalBroker();
@@ -28,9 +17,13 @@ void IndicatorUI::OnCreated() {
       .AddTo(this);
   broker.Receive<DisableIndicatorEvent>().Subscribe([this](const auto& message) { Display(message.Type(), false, false); }).AddTo(this);
 
-  CombineLatest(Networking::ApiRequestCounter::IsConnecting(), Networking::AnnounceAsset::IsConnecting())
-      .Subscribe([this](bool isAsking, bool isReading) { Display(UseType::Connection, isAsking || isReading, isAsking || isReading); })
-      .AddTo(this);
+  const auto followConnection = [this] {
+    const bool isWaiting = Networking::IsConnecting() && ApiPopupUtility::OpenCount().Value() == 0;
+    Display(UseType::Connection, isWaiting, isWaiting);
+  };
+  Networking::ApiRequestCounter::IsConnecting().Subscribe(followConnection).AddTo(this);
+  Networking::AnnounceAsset::IsConnecting().Subscribe(followConnection).AddTo(this);
+  ApiPopupUtility::OpenCount().Subscribe(followConnection).AddTo(this);
   Networking::WebAsset::IsLoading().Subscribe([this](bool isLoading) { Display(UseType::WebAssetsLoading, isLoading, false); }).AddTo(this);
 }
 

@@ -1,7 +1,6 @@
 #include "game/ui/WaitingUI.h"
 
 #include "engine/ui/UiTweens.h"
-#include "game/app/Neighbours.h"
 #include "game/ui/icons/Pictures.h"
 
 namespace Radez::QV::UI {
@@ -12,7 +11,6 @@ namespace {
 struct TipName {
   std::string name;
 };
-const Neighbours::Owner waitingUIOwner([](Neighbours& all) { all.DisableWaiting = &WaitingUI::Disable; });
 }  // namespace
 
 std::string& WaitingUI::NowShowingTipsAssetBundleName() { return Engine::Single<TipName>().name; }
@@ -35,6 +33,7 @@ void WaitingUI::Show(Category category, bool isVisibleTips) {
   tipsBanner->Host()->SetActive(false);
   const auto chosen = isVisibleTips ? Models::Tips::GetRandomTip(category) : nullptr;
   if (!chosen) return;
+  tipWords->SetText(Engine::Localize("Tips/" + std::to_string(chosen->Id)));
   NowShowingTipsAssetBundleName() = chosen->TextureAssetBundleName();
   // Without its picture the tip is left out.
   Pictures::Get()

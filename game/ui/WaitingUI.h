@@ -2,6 +2,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/Label.h"
 #include "game/data/account/Tips.h"
 #include "game/foundation/QVEvent.h"
 
@@ -11,7 +12,7 @@ namespace Radez::QV::UI {
 //
 //   WaitingUI::Enable(Models::Tips::Category::Home, true);
 class WaitingUI : public Engine::Component {
-  FIELDS(WaitingUI, (Ref<Engine::CanvasGroup>, canvasGroup), (Ref<Engine::RawImage>, tipsBanner))
+  FIELDS(WaitingUI, (Ref<Engine::CanvasGroup>, canvasGroup), (Ref<Engine::RawImage>, tipsBanner), (Ref<Engine::Label>, tipWords))
 
 public:
   using Category = Models::Tips::Category;

@@ -11,6 +11,7 @@
 
 #include "engine/core/Fields.h"
 #include "engine/data/Bytes.h"
+#include "engine/data/Crypto.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/MessagePack.h"
 #include "protocol/Ciphers.h"
@@ -57,6 +58,8 @@ struct MetaData {
 struct ErrorData {
   FIELDS(ErrorData, (std::string, Code), (ErrorAction, Action), (std::string, Message), (std::string, Backtrace))
 };
+// Codes of errors that the game acts on.
+inline constexpr std::string_view WrongClock = "Time", UnknownAccount = "Account";
 struct MaintenanceData {
   FIELDS(MaintenanceData, (ErrorAction, Action), (std::string, Message), (Engine::DateTime, From), (Engine::DateTime, To))
   bool IsTBD() const { return To.Year() == 9999; }  // the end is not decided yet
@@ -85,6 +88,16 @@ void Unseal(Response& response, const SecureSessionPad& pad) {
   if (part.empty()) return;
   part = Decrypt(part, pad, static_cast<std::int32_t>(response.Meta->Now));
   Engine::Unpack<typename Response::SealedRecord>(part);  // so that nobody receives what cannot be read
+}
+
+// What an answer's sealed part holds, as that record or one derived from it. The bytes are wiped: it can be taken once.
+template <class Record, class Response>
+Record TakeSealed(Response& response) {
+  struct Wiped {
+    Engine::Bytes Plain;
+    ~Wiped() { Engine::Wipe(Plain); }
+  } const part{std::exchange(response.SealedPart(), {})};
+  return Engine::Unpack<Record>(part.Plain);
 }
 
 // Something won, by its kind and its id in the table of that kind.

@@ -81,6 +81,8 @@ struct Zadezede {
   FIELDS(Zadezede, (std::uint8_t, Id), (std::uint8_t, ZadezedeType), (std::uint16_t, DropItemSkinCode))
 };
 
+enum class PlacementStatus : std::uint8_t { Unused = 1, Build, Built, Enhance };
+
 struct UserPlacement {
   TABLE(UserPlacements, "upl", Player)
   FIELDS(UserPlacement, (std::uint64_t, Id), (std::uint32_t, PlacementLevelId), (std::uint32_t, PlacementSkinId), (std::uint8_t, Status),

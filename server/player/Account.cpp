@@ -6,12 +6,12 @@
 #include "protocol/api/Syncs.h"
 #include "protocol/api/Town.h"
 #include "protocol/tables/Account.h"
+#include "server/Records.h"
 #include "server/friends/Friends.h"
-#include "server/quests/Progress.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"
-#include "server/Records.h"
 #include "server/player/Rewards.h"
+#include "server/quests/Progress.h"
 
 namespace Radez::QV::Server {
 
@@ -145,8 +145,13 @@ TransfersUpdateResponse Transfer(Call& call, const TransfersUpdateRequest& reque
   const auto account = call.database.FindAccountByCode(request.Code);
   if (!account || account->Id != request.AccountId) Refuse("Transfer");
   call.Account = account->Id;
-  call.database.SetTransferCode(account->Id, NewTransferCode());  // a code serves once
-  return KeyOf(account->Pad);
+  // A code serves once, and the old device's key no longer.
+  call.database.SetTransferCode(account->Id, NewTransferCode());
+  call.Save(std::vector<UserTransfer>());
+  const Engine::Bytes pad = Engine::RandomBytes(SecureSessionPad::Size);
+  call.database.SetPad(account->Id, pad);
+  call.Change<User>([&](User& user) { user.LastAccessedAt = call.Time(); });
+  return KeyOf(pad);
 }
 const Answers<TransfersUpdateRequest> transfer(&Transfer);
 

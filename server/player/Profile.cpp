@@ -24,7 +24,7 @@ ResponseBase Rename(Call& call, const ProfilesRenameRequest& request) {
 const Answers<ProfilesRenameRequest> rename(&Rename);
 
 ResponseBase Comment(Call& call, const ProfilesCommentRequest& request) {
-  if (Engine::CountCodePoints(request.Comment) > 60) Refuse("Comment");
+  if (!IsPlainText(request.Comment, 60)) Refuse("Comment");
   ChangeProfile(call, [&](UserProfile& profile) { profile.Comment = request.Comment; });
   CountMission(call, MissionType::CountEditComment);
   return {};
@@ -32,6 +32,7 @@ ResponseBase Comment(Call& call, const ProfilesCommentRequest& request) {
 const Answers<ProfilesCommentRequest> comment(&Comment);
 
 ResponseBase Twitter(Call& call, const ProfilesTwitterRequest& request) {
+  if (!IsPlainText(request.ScreenName, 32)) Refuse("BadCall");
   ChangeProfile(call, [&](UserProfile& profile) { profile.TwitterName = request.ScreenName; });
   return {};
 }
@@ -39,10 +40,18 @@ const Answers<ProfilesTwitterRequest> twitter(&Twitter);
 
 }  // namespace
 
+bool IsPlainText(const std::string& text, std::size_t longest) {
+  const std::u32string letters = Engine::CodePoints(text);
+  const auto isPlain = [](char32_t letter) {
+    const bool isControl = letter < 0x20 || (letter >= 0x7f && letter < 0xa0) || letter == 0x2028 || letter == 0x2029;
+    return !isControl && letter != '<' && letter != '>';
+  };
+  return letters.size() <= longest && Engine::FromCodePoints(letters) == text && std::ranges::all_of(letters, isPlain);
+}
+
 void CheckName(const std::string& name) {
-  constexpr std::size_t longest = 10;
-  const std::size_t length = Engine::CountCodePoints(name);
-  if (length == 0 || length > longest) Refuse("Name");
+  const bool isBlank = Engine::CodePoints(name).find_first_not_of(U" \u00a0\u3000") == std::u32string::npos;
+  if (isBlank || !IsPlainText(name, 10)) Refuse("Name");
 }
 
 }  // namespace Radez::QV::Server

@@ -24,7 +24,8 @@ Battle::User HelperOfQuest(const Call& call, const Quest& quest) {
 std::optional<Battle::User> ChosenHelper(const Call& call, const Quest& quest, const Engine::Bytes& sealed) {
   if (sealed.empty() || quest.HelperType == NumberOf(HelperType::NoHelper)) return std::nullopt;
   if (quest.HelperType == NumberOf(HelperType::QuestHelper)) return HelperOfQuest(call, quest);
-  const auto chosen = Engine::Unpack<Battle::User>(Decrypt(sealed, *call.Pad, static_cast<std::int32_t>(quest.Id)));
+  const auto chosen =
+      AsBadCall([&] { return Engine::Unpack<Battle::User>(Decrypt(sealed, *call.Pad, static_cast<std::int32_t>(quest.Id))); });
   std::optional<Battle::User> helper = OtherPlayer(call, chosen.AccountId);
   if (!helper) Refuse("NoSuchPlayer");
   return helper;
@@ -63,7 +64,9 @@ const Answers<QuestsStartRequest> questsStart([](Call& call, const QuestsStartRe
   return response;
 });
 
-const Answers<QuestsCompleteRequest> questsComplete([](Call& call, const QuestsCompleteRequest& report) { return CompleteRun(call, report); });
+const Answers<QuestsCompleteRequest> questsComplete([](Call& call, const QuestsCompleteRequest& report) {
+  return CompleteRun(call, report);
+});
 
 const Answers<QuestsContinueRequest> questsContinue([](Call& call, const QuestsContinueRequest&) {
   ContinueRun(call);

@@ -29,12 +29,30 @@ TEST_F(GameServerTest, KnowsAPlayerAgainAfterARestart) {
   server.emplace(settings);
   EXPECT_FALSE(Send(UsersLoginRequest{}).Error);
   EXPECT_EQ(Send(UsersCreateRequest{.Name = "", .GachaToken = ""}).Error->Code, "Name");
+  EXPECT_EQ(Refusal(Send(TransfersCreateRequest{})), "Repeated") << "it bears the signature of the login";
+  Engine::WallClock::Advance(std::chrono::seconds(1));
   // To another device and no further.
   const std::string code = Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code;
   const std::uint64_t id = std::stoull(account);
   EXPECT_EQ(Send(TransfersUpdateRequest{.AccountId = id + 1, .Code = code}).Error->Code, "Transfer");
-  EXPECT_FALSE(Send(TransfersUpdateRequest{.AccountId = id, .Code = code}).Error);
+  const TransfersUpdateResponse taken = Send(TransfersUpdateRequest{.AccountId = id, .Code = code});
+  EXPECT_TRUE(Table<UserTransfer>(taken).empty());
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Signature") << "the old device's key";
+  own.emplace(UnpackUserKey(taken.Payload.Key));
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "");
   EXPECT_EQ(Send(TransfersUpdateRequest{.AccountId = id, .Code = code}).Error->Code, "Transfer");
+}
+
+TEST_F(GameServerTest, KeepsOnlyNamesThatOthersCanBeShown) {
+  Create();
+  for (const std::string& name : {std::string("a\0b", 3), std::string("a\nb"), std::string(" "), std::string("<b>a"), std::string("\xff")})
+    EXPECT_EQ(Refusal(Send(ProfilesRenameRequest{name})), "Name") << name;
+  EXPECT_EQ(Refusal(Send(ProfilesRenameRequest{"あお i"})), "");
+  EXPECT_EQ(Refusal(Send(ProfilesTwitterRequest{1, std::string(1000, 'a')})), "BadCall");
+  const auto doubled = [](Engine::HttpRequest& request) {
+    std::ranges::copy(Engine::AsBytes("&comment=b"), std::back_inserter(request.Body));
+  };
+  EXPECT_EQ(Refusal(Send(ProfilesCommentRequest{"a"}, doubled)), "BadCall");
 }
 
 TEST_F(GameServerTest, RefusesWhoeverCannotProveHimself) {

@@ -1,5 +1,6 @@
 #include "tools/art/Art.h"
 
+#include "engine/data/Localization.h"
 #include "protocol/AssetNamingConventions.h"
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Equips.h"
@@ -33,15 +34,16 @@ public:
     PlanTown();
     PlanSkills();
     PlanPlaces();
-    PlanWebPictures();
+    for (const std::string_view language : Engine::Localization::Languages) PlanWebPictures(language);
+    AddToFolder("icon.png", Recipe("icon"), {128, 128}, DrawGameIcon);
   }
 
 private:
   using Draw = std::function<void(Drawing&)>;
 
   template <class Row>
-  std::vector<Row> All() const {
-    return PackedRows<Row>(output);
+  std::vector<Row> All(std::string_view language = "en") const {
+    return PackedRows<Row>(output, language);
   }
 
   static Bytes Make(glm::ivec2 size, const Draw& draw) {
@@ -134,21 +136,21 @@ private:
   void PlanPlaces() {
     for (const Rows::Tip& tip : All<Rows::Tip>()) AddBanner(Names::TipsTexture(tip.Id), tip.Id, "", {640, 360});
     for (const Rows::Mission& mission : All<Rows::Mission>())
-      if (mission.PickupId != 0) AddBanner(Names::PickupMissionTexture(mission.PickupId), mission.PickupId, mission.Name, {560, 200});
+      if (mission.PickupId != 0) AddBanner(Names::PickupMissionTexture(mission.PickupId), mission.PickupId, "", {560, 200});
     for (const Rows::Quest& quest : All<Rows::Quest>())
       AddBanner(Names::QuestMapImageBannerTexture(quest.ThemeNo), quest.ThemeNo, "", {560, 200});
   }
 
   // Each thing that is announced has a folder of its own.
-  void PlanWebPictures() {
-    const auto add = [this](const char* kind, const auto& row, const std::string& file, glm::ivec2 size) {
-      AddToFolder("webassets/" + std::string(kind) + '/' + row.Digest + '-' + std::to_string(row.Id) + '/' + file,
+  void PlanWebPictures(std::string_view language) {
+    const auto add = [&](const char* kind, const auto& row, const std::string& file, glm::ivec2 size) {
+      AddToFolder(HostedName("webassets/" + std::string(kind) + '/' + row.Digest + '-' + std::to_string(row.Id) + '/' + file, language),
                   Recipe("banner").Add(row.Id).Add(row.Name).Add(size.x), size,
                   [number = row.Id, title = row.Name](Drawing& drawing) { DrawBanner(drawing, number, title); });
     };
-    for (const Rows::Gacha& gacha : All<Rows::Gacha>()) add("gachas", gacha, Names::GachaTopicBanner(), {640, 280});
-    for (const Rows::Shop& shop : All<Rows::Shop>()) add("shops", shop, Names::ShopBanner(), {560, 160});
-    for (const Rows::EventQuest& event : All<Rows::EventQuest>()) {
+    for (const Rows::Gacha& gacha : All<Rows::Gacha>(language)) add("gachas", gacha, Names::GachaTopicBanner(), {640, 280});
+    for (const Rows::Shop& shop : All<Rows::Shop>(language)) add("shops", shop, Names::ShopBanner(), {560, 160});
+    for (const Rows::EventQuest& event : All<Rows::EventQuest>(language)) {
       add("event_quests", event, Names::EventQuestTopicBanner(), {640, 280});
       add("event_quests", event, Names::EventQuestListBanner(), {560, 160});
     }

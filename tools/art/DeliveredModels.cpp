@@ -17,7 +17,9 @@ class ModelReader {
 public:
   ModelReader(std::span<const std::byte> glb, const std::string& file) : file(file) {
     tinygltf::TinyGLTF loader;
-    const auto skipImage = [](tinygltf::Image*, int, std::string*, std::string*, int, int, const unsigned char*, int, void*) { return true; };
+    const auto skipImage = [](tinygltf::Image*, int, std::string*, std::string*, int, int, const unsigned char*, int, void*) {
+      return true;
+    };
     loader.SetImageLoader(skipImage, nullptr);
     std::string error, warning;
     if (!loader.LoadBinaryFromMemory(&model, &error, &warning, reinterpret_cast<const unsigned char*>(glb.data()), glb.size()))
@@ -28,6 +30,20 @@ public:
     for (const int node : At(model.scenes, std::max(model.defaultScene, 0)).nodes) ReadNode(node, glm::mat4(1), 0);
     if (mesh.triangles.empty()) Refuse("expected triangles");
     return std::move(mesh);
+  }
+
+  std::vector<Engine::BoneMotion> ReadMotions() const {
+    std::vector<Engine::BoneMotion> motions;
+    for (const tinygltf::Animation& animation : model.animations) {
+      Engine::BoneMotion& motion = motions.emplace_back(Engine::BoneMotion{.name = animation.name, .length = 0});
+      for (const tinygltf::AnimationChannel& channel : animation.channels) {
+        if (channel.target_path == "weights") continue;
+        motion.tracks.push_back(ReadTrack(channel, At(animation.samplers, channel.sampler)));
+        motion.length = std::max(motion.length, motion.tracks.back().times.back());
+      }
+      if (!(motion.length > 0)) Refuse("expected the animation " + animation.name + " to take time");
+    }
+    return motions;
   }
 
 private:
@@ -113,6 +129,38 @@ private:
     vertex.otherShare = other > 0 ? static_cast<std::uint8_t>(std::lround(255 * other / (own + other))) : 0;
   }
 
+  // Of all the nodes above it together.
+  glm::mat4 PlaceAbove(int index, std::size_t depth = 0) const {
+    if (depth > model.nodes.size()) Refuse("a node lies below itself");
+    const auto parent =
+        std::ranges::find_if(model.nodes, [&](const tinygltf::Node& node) { return std::ranges::count(node.children, index) > 0; });
+    return parent == model.nodes.end() ? glm::mat4(1) : PlaceAbove(parent - model.nodes.begin(), depth + 1) * PlaceOf(*parent);
+  }
+
+  Engine::BoneTrack ReadTrack(const tinygltf::AnimationChannel& channel, const tinygltf::AnimationSampler& sampler) const {
+    using enum Engine::BoneValue;
+    const tinygltf::Node& node = At(model.nodes, channel.target_node);
+    const glm::mat4 above = PlaceAbove(channel.target_node), rest = PlaceOf(node);
+    const auto turnOf = [](const glm::mat3& place) {
+      return glm::quat_cast(glm::mat3(glm::normalize(place[0]), glm::normalize(place[1]), glm::normalize(place[2])));
+    };
+    Engine::BoneTrack track{node.name, channel.target_path == "rotation" ? Turn : channel.target_path == "scale" ? Scale : Offset};
+    const std::vector<glm::vec4> keys = Values(sampler.output);
+    const bool hasSlopes = sampler.interpolation == "CUBICSPLINE";  // one before each key, and one behind it
+    for (const glm::vec4& time : Values(sampler.input)) {
+      glm::vec4 key = At(keys, hasSlopes ? std::ssize(track.keys) * 3 + 1 : std::ssize(track.keys));
+      if (track.value == Offset) key = otherHand * above * (key - rest[3]);
+      if (track.value == Turn) {
+        const glm::quat turn = turnOf(above) * glm::quat(key.w, glm::vec3(key)) * glm::inverse(turnOf(above * rest));
+        key = {turn.x, -turn.y, -turn.z, turn.w};
+      }
+      track.times.push_back(time.x);
+      track.keys.push_back(key);
+    }
+    if (track.times.empty() || !std::ranges::is_sorted(track.times)) Refuse("expected the keys of " + node.name + " in order of time");
+    return track;
+  }
+
   // What an accessor holds, filled up to four numbers with (0, 0, 0, 1); a matrix is its four columns. None for -1.
   std::vector<glm::vec4> Values(int index) const {
     if (index < 0) return {};
@@ -148,5 +196,9 @@ private:
 }  // namespace
 
 Engine::MeshData ReadDeliveredModel(std::span<const std::byte> glb, const std::string& file) { return ModelReader(glb, file).Read(); }
+
+std::vector<Engine::BoneMotion> ReadDeliveredMotions(std::span<const std::byte> glb, const std::string& file) {
+  return ModelReader(glb, file).ReadMotions();
+}
 
 }  // namespace Radez::QV::Tools

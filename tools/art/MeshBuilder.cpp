@@ -239,12 +239,17 @@ MeshBuilder& MeshBuilder::Paint(const std::function<Colour(const MeshVertex&)>& 
 }
 
 MeshBuilder& MeshBuilder::Glow(float amount) {
-  for (MeshVertex& vertex : vertices) vertex.glow = In255ths(amount);
+  for (MeshVertex& vertex : vertices) vertex.glow = In255ths(amount) | (amount > 0);
   return *this;
 }
 
 MeshBuilder& MeshBuilder::Unlined() {
-  for (MeshVertex& vertex : vertices) vertex.glow = std::max<std::uint8_t>(vertex.glow, 1);
+  for (MeshVertex& vertex : vertices) vertex.glow |= 1;
+  return *this;
+}
+
+MeshBuilder& MeshBuilder::Lined() {
+  for (MeshVertex& vertex : vertices) vertex.glow -= vertex.glow % 2;
   return *this;
 }
 

@@ -62,6 +62,7 @@ public:
   MeshBuilder& Paint(const std::function<Colour(const Engine::MeshVertex&)>& colour);
   MeshBuilder& Glow(float amount = 1);  // keeps its colour in any light: lanterns, eyes, crystals
   MeshBuilder& Unlined();               // without the material's outline, as all that glows
+  MeshBuilder& Lined();                 // with it after all: a face that stays bright
   MeshBuilder& UseMaterial(int place);  // among the renderer's; at first 0
 
   // --- Bones, by their place in the list that Build gets ---

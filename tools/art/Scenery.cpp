@@ -60,4 +60,12 @@ void DrawBanner(Drawing& drawing, std::uint32_t number, std::string_view title) 
   drawing.Write(title, {0, -0.66f}, 0.36f, Paint(Colour::White).Glowing(Colour::Black.WithAlpha(0.9f), 0.05f), half.x * 2 - 0.3f);
 }
 
+void DrawGameIcon(Drawing& drawing) {
+  drawing.Add(Box({}, {0.96f, 0.96f}, 0.3f), Paint(Colour(0.27f, 0.2f, 0.5f, 1), Colour(0.08f, 0.06f, 0.16f, 1)));
+  drawing.Add(Box({0, 0.04f}, {0.4f, 0.52f}, 0.26f),
+              Paint(Colour(1, 0.88f, 0.55f, 1), Colour(0.95f, 0.55f, 0.18f, 1)).Glowing(Colour(1, 0.75f, 0.3f, 0.7f), 0.4f));
+  drawing.Add(Box({0, -0.52f}, {0.26f, 0.06f}, 0.04f), Paint(Colour(0.54f, 0.33f, 0.15f, 1)));
+  drawing.Add(Circle({0, -0.2f}, 0.15f), Paint(Colour(1, 1, 0.9f, 1)).Glowing(Colour(1, 1, 0.8f, 0.8f), 0.2f));
+}
+
 }  // namespace Radez::QV::Tools

@@ -9,4 +9,7 @@ void DrawScenery(Drawing& drawing, std::uint32_t number);
 // The same with a title at its foot, framed.
 void DrawBanner(Drawing& drawing, std::uint32_t number, std::string_view title);
 
+// The window's icon: a lantern in the night.
+void DrawGameIcon(Drawing& drawing);
+
 }  // namespace Radez::QV::Tools

@@ -2,10 +2,12 @@
 
 #include "engine/core/Single.h"
 #include "engine/input/Input.h"
-#include "game/app/Neighbours.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/foundation/events/Popups.h"
+#include "game/net/ApiRequest.h"
+#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::Android {
 namespace {
@@ -33,10 +35,9 @@ void BackButtonController::Initialize() {
 }
 
 void BackButtonController::OnClickedBackButton() {
-  const Neighbours& neighbours = Neighbours::Get();
   const auto& scenes = SceneManagements::SceneRootManager::Instance();
-  if (neighbours.IsConnecting() || scenes.IsLoading().Value() || neighbours.IsBlockedByAssetBundles()) return;
-  if (const std::uint32_t popup = neighbours.ForegroundPopupID()) {
+  if (Networking::IsConnecting() || scenes.IsLoading().Value() || AssetManagements::AssetBundleManager::Instance().IsBlocking()) return;
+  if (const std::uint32_t popup = UI::Popup::PopupManager::Instance().ForegroundPopupID()) {
     Events::PopupBackButtonOrderEvent::Get(popup).PublishGlobal();
   } else if (const auto& root = scenes.NowSceneRoot(); root && !root->ScreenChanger().IsChanging()) {
     if (const auto& screen = root->ScreenChanger().NowScreen()) screen->OnClickedBackButton();

@@ -9,20 +9,27 @@
 #include "engine/device/OutsideServices.h"
 #include "engine/device/PhoneServices.h"
 #include "engine/input/Input.h"
-#include "game/app/Neighbours.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/app/boot/BackButton.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/links/NotificationManager.h"
 #include "game/app/links/SchemaController.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/data/account/UserDevice.h"
+#include "game/data/account/UserOptionParameter.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/Exceptions.h"
+#include "game/foundation/rendering/ResolutionController.h"
+#include "game/net/Trackings.h"
+#include "game/ui/media/UiSounds.h"
 
 namespace Radez::QV::Booting {
 namespace {
 
+using AssetManagements::AssetBundleManager;
 using SceneManagements::SceneRootManager;
+using UI::UserOptionParameter;
 
 // Tells the crash reports what nobody handled; the game's own exceptions are shown to the player and are no crashes.
 class CrashReportLogHandler : public Engine::Log::Handler {
@@ -38,8 +45,21 @@ public:
 
 void ReplaceDebugLogHandler() { Engine::Log::SetHandler(std::make_shared<CrashReportLogHandler>()); }
 
-void PrepareDirectories() { AppInfo::PrepareDirectories(); }
-void PrepareAssetBundle() { Neighbours::Get().PrepareAssetBundles(BootLoader::SpecSettingOf(Engine::Device::Facts().Memory)); }
+void PrepareDirectories() {
+  AppInfo::PrepareDirectories();
+  Models::Users::RepairLocalData();
+}
+
+void PrepareAssetBundle() {
+  const BootLoader::SpecSetting& setting = BootLoader::SpecSettingOf(Engine::Device::Facts().Memory);
+  AssetBundleManager& manager = AssetBundleManager::Instance();
+  if (const std::string key = AssetBundleManager::CachedAssetBundleKey(); !manager.IsRegisteredAssetBundleKey() && !key.empty())
+    manager.RegisterAssetBundleKey(key);
+  manager.FileLoader().SetMaxConcurrentLoadingCount(setting.MaxConcurrentLoadingCount);
+  manager.FileLoader().SetMaxConcurrentLoadingFileCountPerFrame(setting.MaxConcurrentLoadingFileCountPerFrame);
+  manager.ChangeMemoryCacheExpiredSeconds(setting.MemoryCacheExpiredSeconds);
+  if (setting.IsRestrictMemoryCache) manager.EnableLowMemoryDeviceMode();
+}
 
 std::string_view MusicOf(std::string_view scene) {
   using namespace SceneManagements::SceneNames;
@@ -52,14 +72,14 @@ std::string_view MusicOf(std::string_view scene) {
 }
 
 void PrepareSoundSystem() {
-  const Neighbours& neighbours = Neighbours::Get();
-  neighbours.PrepareSounds();
-  for (const char* category : {"BGM", "SE", "CV"})
-    neighbours.VolumeOption(category).Subscribe([category](float volume) { Engine::Audio::SetVolume(category, volume); });
-  SceneRootManager::Instance().NowSceneName().Subscribe([&neighbours](const std::string& scene) {
-    if (const std::string_view music = MusicOf(scene); !music.empty()) neighbours.PlayMusic(music);
+  Media::PrepareSounds();
+  const UserOptionParameter& options = UserOptionParameter::Instance();
+  for (const auto& [category, option] : {std::pair("BGM", &options.BgmVolume), {"SE", &options.SeVolume}, {"CV", &options.CvVolume}})
+    option->Subscribe([category = category](float volume) { Engine::Audio::SetVolume(category, volume); });
+  SceneRootManager::Instance().NowSceneName().Subscribe([](const std::string& scene) {
+    if (const std::string_view music = MusicOf(scene); !music.empty()) Media::PlayBuiltin(music);
   });
-  SceneRootManager::ReceiveCleanupEvent().Subscribe([&neighbours] { neighbours.EndSceneSounds(); });
+  SceneRootManager::ReceiveCleanupEvent().Subscribe([] { Media::EndSceneSounds(); });
 }
 
 void PrepareInput() { Engine::Input::SetMultiTouch(false); }
@@ -69,13 +89,13 @@ void MemoryRelease() {
   const auto isLow = std::make_shared<bool>(false);
   Engine::App::LowMemory().Subscribe([isLow] { *isLow = true; });
   SceneRootManager::ReceiveCleanupEvent().Subscribe([isLow] {
-    if (std::exchange(*isLow, false)) Neighbours::Get().RemoveMemoryCaches();
+    if (std::exchange(*isLow, false)) AssetBundleManager::Instance().MemoryCache().RemoveAllCaches();
   });
 }
 
 void AdvertisingId() {
   Engine::Device::FindAdvertisingId().AsObservable().Subscribe([](const Engine::Device::AdvertisingId& found) {
-    if (found.Error.empty() && found.IsAllowed) Neighbours::Get().StoreAdvertisingId(found.Id);
+    if (found.Error.empty() && found.IsAllowed) Models::UserDevice::AdvertisingId() = found.Id;
   });
 }
 
@@ -84,11 +104,25 @@ void PushToken() {
   if (Models::Users::IsLogin()) Notification::NotificationManager::RequestNotificationPermission();
 }
 
-void PrepareTutorial() { Neighbours::Get().PrepareTutorial(); }
-void InitializeGraphicsSettings() { Neighbours::Get().InitializeGraphicsSettings(); }
+void (*prepareTutorial)() = nullptr;
+void PrepareTutorial() {
+  if (!prepareTutorial) throw std::logic_error("nobody has given the boot a TutorialPreparation");
+  prepareTutorial();
+}
+
+// What the world is drawn at; the canvases keep the screen's own resolution.
+void ChangeResolution(GraphicQuality quality) {
+  using Rendering::ResolutionController;
+  switch (quality) {
+    case GraphicQuality::Low: return ResolutionController::Resize(ResolutionController::GetResolution({720, 1280}));
+    case GraphicQuality::Middle: return ResolutionController::Resize(ResolutionController::GetResolution({1080, 1920}));
+    default: return ResolutionController::Reset();
+  }
+}
+void InitializeGraphicsSettings() { UserOptionParameter::Instance().GraphicQualityType.Subscribe(ChangeResolution); }
 
 void StartSceneRoot() {
-  Neighbours::Get().SetUpTrackings();
+  Networking::Trackings::Setup();
   const Ref<SceneManagements::SceneRoot> root = Engine::FindObject<SceneManagements::SceneRoot>();
   if (!root) throw Exceptions::SceneException("SceneRootが見つかりませんでした");
   SceneRootManager::Instance().Initialize(root->Transform()).Subscribe([] { UriSchema::ReceiveLinks(); });
@@ -135,7 +169,8 @@ const BootLoader::SpecSetting& BootLoader::SpecSettingOf(int memory) {
   return (fitting == std::end(settings) ? std::end(settings) - 1 : fitting)->second;
 }
 
-// The first scene finds its texts.
+BootLoader::TutorialPreparation::TutorialPreparation(void (*prepare)()) { prepareTutorial = prepare; }
+
 void BootLoader::Start(std::string_view firstScene) {
   OnBeforeSceneLoad();
   const Engine::Operation<Engine::Scene> first = Engine::Scenes::Load(std::string(firstScene));
@@ -144,6 +179,7 @@ void BootLoader::Start(std::string_view firstScene) {
   OnAfterSceneLoad();
 }
 
+// The first scene finds its texts.
 void BootLoader::OnBeforeSceneLoad() { Engine::Localization::Use(Engine::Device::Facts().Language); }
 
 Routine BootLoader::Initialize() {

@@ -17,6 +17,11 @@ struct BootLoader {
   };
   static const SpecSetting& SpecSettingOf(int memory);  // in MB
 
+  // The tutorial stands above the boot, and announces its step with one of these.
+  struct TutorialPreparation {
+    explicit TutorialPreparation(void (*prepare)());
+  };
+
   // Loads the first scene between the two hooks, in as many frames as that takes.
   static void Start(std::string_view firstScene);
   static void OnBeforeSceneLoad();

@@ -28,7 +28,11 @@ Routine LoadAssetSceneFile(BundlePtr bundle, AssetBundleLoadScheduleDataPtr sche
     co_await Engine::Scenes::Unload(sceneName);
     co_return;
   }
-  observer.OnNext(std::make_shared<AssetBundleReferenceData>(scheduleData->Source(), Engine::Scenes::Find(sceneName)));
+  const Engine::Scene scene = Engine::Scenes::Find(sceneName);
+  // Between two scenes nobody could own it.
+  if (!owner || !scene.IsValid())
+    throw AssetBundleLoadException("シーンを読み込めませんでした", ErrorCodeID::Cancel, {scheduleData->AssetBundleName()});
+  observer.OnNext(std::make_shared<AssetBundleReferenceData>(scheduleData->Source(), scene));
   observer.OnCompleted();
 }
 
@@ -65,7 +69,7 @@ Observable<Engine::Path> AssetBundleFileLoader::DownloadAssetBundle(const std::s
 }
 
 Observable<Unit> AssetBundleFileLoader::WaitConcurrentLoading() const {
-  return When([this] { return maxConcurrentLoadingCount == 0 || nowLoadingCount < maxConcurrentLoadingCount; });
+  return When([this] { return HasFreePlace(); });
 }
 
 Observable<Unit> AssetBundleFileLoader::WaitConcurrentLoadingFiles() {

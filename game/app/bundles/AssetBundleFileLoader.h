@@ -29,6 +29,7 @@ public:
 
   // Before a bundle is opened. The place is taken until it is given back.
   Observable<Unit> WaitConcurrentLoading() const;
+  bool HasFreePlace() const { return maxConcurrentLoadingCount == 0 || nowLoadingCount < maxConcurrentLoadingCount; }
   void IncrementLoadingCount() { ++nowLoadingCount; }
   void DecrementLoadingCount() { --nowLoadingCount; }
 

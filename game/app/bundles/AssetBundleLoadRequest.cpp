@@ -2,9 +2,9 @@
 
 #include "engine/data/Localization.h"
 #include "engine/data/Text.h"
-#include "game/app/Neighbours.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/foundation/time/Times.h"
+#include "game/net/ErrorPrompts.h"
 #include "game/net/ObservableWebRequest.h"
 
 namespace Radez::QV::AssetManagements {
@@ -160,7 +160,9 @@ Routine AssetBundleManager::LoadRequest::LoadAssetBundle(AssetBundleLoadSchedule
       asset = std::make_shared<AssetBundleReferenceData>(schedule->Source());
     } else {
       co_await scheduler.WaitDependenciesDataLoad(schedule);
-      co_await loader.WaitConcurrentLoading();
+      // Others may have been woken for the same place.
+      do co_await loader.WaitConcurrentLoading();
+      while (!loader.HasFreePlace());
       const LoadingPlace place(loader);
       const Engine::BundlePtr bundle = (co_await loader.LoadAssetBundleFile(schedule)).value();
       scheduler.RegisterLoadedBundle(name, bundle);
@@ -231,10 +233,10 @@ void AssetBundleManager::LoadRequest::OnFinishedLoadAssetBundles() {
 }
 
 Routine AssetBundleManager::LoadRequest::Ask() {
-  const Neighbours& neighbours = Neighbours::Get();
+  const Networking::ErrorPrompts& prompts = Networking::ErrorPrompts::Get();
   const ErrorCodeID code = criticalException->Code;
   if (code == ErrorCodeID::Fatal) {
-    co_await Engine::Ended(neighbours.OpenBackToTitlePopup(Engine::Localize("Messages/UnexpectedError_Message")).First());
+    co_await Engine::Ended(prompts.OpenBackToTitlePopup("", Engine::Localize("Messages/UnexpectedError_Message")).First());
     manager.CancelAll();
     if (!isOver) OnFinishedLoadAssetBundles();
     co_return;
@@ -242,7 +244,7 @@ Routine AssetBundleManager::LoadRequest::Ask() {
   const char* message = code == ErrorCodeID::Timeout    ? "Messages/DownloadError_Message"
                         : code == ErrorCodeID::DiskFull ? "Messages/DiskFull_Message"
                                                         : "Messages/LoadingError_Message";
-  const auto answer = co_await Engine::Outcome(neighbours.OpenRetryPopup(Engine::Localize(message)).First());
+  const auto answer = co_await Engine::Outcome(prompts.OpenRetryPopup("", Engine::Localize(message)).First());
   // A popup that was swept away with its scene leaves nobody who waits for the bundles.
   if (!answer.Value.value_or(false)) isCancel = true;
   UnloadBundles();

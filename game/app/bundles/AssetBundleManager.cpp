@@ -1,44 +1,19 @@
 #include "game/app/bundles/AssetBundleManager.h"
 
 #include "engine/data/Localization.h"
-#include "game/app/Neighbours.h"
 #include "game/app/bundles/AssetBundleLoadRequest.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
-#include "game/ui/IndicatorUI.h"
+#include "game/net/ErrorPrompts.h"
 
 namespace Radez::QV::AssetManagements {
 
 using ManifestStatusType = AssetBundleManifestLoader::ManifestStatusType;
 using Result = AssetBundleManager::Result;
 using Serialization::PlayerPrefsSerializer;
-using UI::IndicatorUI;
 
 namespace {
 
 constexpr std::string_view keyOfCachedKey = "AssetBundle.Key";
-
-const Neighbours::Owner assetBundleManagerOwner([](Neighbours& all) {
-  all.PrepareAssetBundles = [](const Booting::BootLoader::SpecSetting& setting) {
-    AssetBundleManager& manager = AssetBundleManager::Instance();
-    if (const std::string key = AssetBundleManager::CachedAssetBundleKey(); !manager.IsRegisteredAssetBundleKey() && !key.empty())
-      manager.RegisterAssetBundleKey(key);
-    manager.FileLoader().SetMaxConcurrentLoadingCount(setting.MaxConcurrentLoadingCount);
-    manager.FileLoader().SetMaxConcurrentLoadingFileCountPerFrame(setting.MaxConcurrentLoadingFileCountPerFrame);
-    manager.ChangeMemoryCacheExpiredSeconds(setting.MemoryCacheExpiredSeconds);
-    if (setting.IsRestrictMemoryCache) manager.EnableLowMemoryDeviceMode();
-  };
-  all.RegisterAssetBundleKey = [](const std::string& key) { return AssetBundleManager::Instance().RegisterAssetBundleKey(key); };
-  all.IsBlockedByAssetBundles = [] {
-    const AssetBundleManager& manager = AssetBundleManager::Instance();
-    return manager.IsEnableInputFilter().Value() && (manager.IsLoadingManifest().Value() || manager.IsLoadingAssetBundles().Value());
-  };
-  all.TrimMemoryCache = [] {
-    AssetBundleMemoryCache& cache = AssetBundleManager::Instance().MemoryCache();
-    cache.RemoveInvalidCaches();
-    cache.RemoveCachesIfCategoryMemoryFull();
-  };
-  all.RemoveMemoryCaches = [] { AssetBundleManager::Instance().MemoryCache().RemoveAllCaches(); };
-});
 
 Result Refuse(const std::string& message, ErrorCodeID code, std::vector<std::string> names) {
   return Engine::Throw<AssetBundleReferenceDataPtr>(AssetBundleLoadException(message, code, std::move(names)));
@@ -62,6 +37,9 @@ std::string AssetBundleManager::CachedAssetBundleKey() { return PlayerPrefsSeria
 
 Result AssetBundleManager::LoadAssetBundles(const AssetBundleList& bundles, const LoadOptions& options) {
   return CreateLoadRequest(bundles, options, false, false);
+}
+Observable<Unit> AssetBundleManager::LoadAll(const AssetBundleList& bundles, const LoadOptions& options) {
+  return LoadAssetBundles(bundles, options).Where([] { return false; }).AsUnit().Then(Engine::ReturnUnit());
 }
 Result AssetBundleManager::DownloadAssetBundles(const AssetBundleList& bundles, const LoadOptions& options) {
   return CreateLoadRequest(bundles, options, true, false);
@@ -162,21 +140,16 @@ void AssetBundleManager::OnLoadManifestSucceeded(const AssetBundleManifestLoader
   isLoadingManifest.Set(false);
 }
 
-// The busy sign of a request to the server makes way for the question.
-void AssetBundleManager::OnLoadManifestFailed() {
-  constexpr auto connection = IndicatorUI::UseType::Connection;
-  const bool isShown = IndicatorUI::IsEnabledUI(connection), isFilter = IndicatorUI::IsEnabledFilter(connection);
-  if (isShown) IndicatorUI::Disable(connection);
-  Neighbours::Get()
-      .OpenRetryPopup(Engine::Localize("Messages/LoadingError_Message"))
-      .First()
-      .Subscribe([this, isShown, isFilter](bool isToTryAgain) {
-        // Without a list of bundles nothing goes on: the question comes again when a change of scenes has swept it away.
-        if (!isToTryAgain) return OnLoadManifestFailed();
-        LoadAssetBundleManifest(currentLoadManifest);
-        if (isShown) IndicatorUI::Enable(connection, isFilter);
-      })
-      .AddTo(disposables);
+// Without a list of bundles nothing goes on: the question comes again when a change of scenes has swept it away, or when there were no
+// popups yet.
+Routine AssetBundleManager::OnLoadManifestFailed() {
+  for (bool isToTryAgain = false; !isToTryAgain;) {
+    co_await Engine::NextFrame{};
+    const auto answer = co_await Engine::Outcome(
+        Networking::ErrorPrompts::Get().OpenRetryPopup("", Engine::Localize("Messages/LoadingError_Message")).First());
+    isToTryAgain = answer.Value.value_or(false);
+  }
+  LoadAssetBundleManifest(currentLoadManifest);
 }
 
 Observable<Unit> AssetBundleManager::CleanFileCache() {

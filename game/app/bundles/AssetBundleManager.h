@@ -6,7 +6,8 @@
 //   }).AddTo(this);
 //
 // The streams never fail. What could not be loaded is told to the player, who may try again; only then is it delivered with its
-// exception. Whoever leaves a stream gives its bundles up.
+// exception. Whoever leaves a stream gives its bundles up. What was loaded stays until the scene is left: the memory cache keeps it so
+// long, and nobody else has to. Who needs it beyond that keeps the pointer that was delivered.
 #include <deque>
 
 #include "engine/core/Single.h"
@@ -49,6 +50,15 @@ public:
   using Result = Observable<AssetBundleReferenceDataPtr>;
   Result LoadAssetBundles(const AssetBundleList& bundles, const LoadOptions& options);
   Result LoadAssetBundles(const AssetBundleList& bundles) { return LoadAssetBundles(bundles, {}); }
+  // One value when all are there or have failed: `co_await manager.LoadAll(bundles);`
+  Observable<Unit> LoadAll(const AssetBundleList& bundles, const LoadOptions& options);
+  Observable<Unit> LoadAll(const AssetBundleList& bundles) { return LoadAll(bundles, {}); }
+  // The main object of a bundle that is in memory, else none.
+  template <class T>
+  Ref<T> Loaded(const std::string& assetBundleName) const {
+    const auto data = memoryCache.TryGetMemoryCacheData(assetBundleName, manifestCache.GetHash(assetBundleName));
+    return data ? data->template GetObject<T>() : Ref<T>();
+  }
   // Onto the device only, with all that they need; what is delivered holds no objects.
   Result DownloadAssetBundles(const AssetBundleList& bundles, const LoadOptions& options);
   // Without what they need.
@@ -66,6 +76,7 @@ public:
   ReadOnlyProperty<bool> IsLoadingManifest() const { return isLoadingManifest; }
   ReadOnlyProperty<bool> IsLoadingAssetBundles() const { return isLoadingAssetBundles; }
   ReadOnlyProperty<bool> IsEnableInputFilter() const { return isEnableInputFilter; }
+  bool IsBlocking() const { return isEnableInputFilter.Value() && (isLoadingManifest.Value() || isLoadingAssetBundles.Value()); }
   ReadOnlyProperty<float> DownloadProgress() const { return downloadProgress; }  // 0 to 1
 
   // --- Caches ---
@@ -93,7 +104,7 @@ private:
 
   void LoadAssetBundleManifest(const std::string& assetBundleKey);
   void OnLoadManifestSucceeded(const AssetBundleManifestLoader::LoadedManifests& manifests);
-  void OnLoadManifestFailed();
+  Routine OnLoadManifestFailed();
 
   AssetBundleManifestLoader manifestLoader;
   AssetBundleFileLoader fileLoader;

@@ -29,21 +29,22 @@ Routine Load(std::string assetBundleKey, Engine::Observer<LoadedManifests> obser
   const Path persistent = AssetBundleManifestLoader::PersistentCacheFilePath(), temporary = AssetBundleManifestLoader::TemporaryFilePath();
   LoadedManifests manifests;
   const bool isThere = std::filesystem::exists(persistent);
-  const bool isDownload = !isThere || AssetBundleManifestLoader::IsAssetBundleKeyChanged(assetBundleKey);
-  if (isDownload)
+  Bundle::Loaded loaded;
+  if (isThere && !AssetBundleManifestLoader::IsAssetBundleKeyChanged(assetBundleKey))
+    loaded = (co_await Engine::Outcome(ReadManifest(persistent))).Value.value_or(Bundle::Loaded());
+  const bool isDownload = !ManifestIn(loaded);  // also in place of a damaged one
+  if (isDownload) {
     co_await Networking::AssetBundleWebRequest::GetAsync(assetBundleKey, AssetBundleManifestLoader::AssetBundleManifestName, temporary);
-
-  const Bundle::Loaded loaded = (co_await ReadManifest(isDownload ? temporary : persistent)).value();
+    loaded = (co_await ReadManifest(temporary)).value();
+  }
   manifests.NewManifest = ManifestIn(loaded);
   manifests.NewKeeper = loaded.Keeper;
   if (!manifests.NewManifest) {
-    // The next attempt downloads it.
-    if (!isDownload) Engine::DeleteIfThere(persistent);
     throw AssetBundleLoadException("マニフェストを読み込めませんでした", ErrorCodeID::AssetBundleFileLoad,
                                    {AssetBundleManifestLoader::AssetBundleManifestName});
   }
   if (isDownload && isThere) {
-    const Bundle::Loaded old = (co_await ReadManifest(persistent)).value();
+    const Bundle::Loaded old = (co_await Engine::Outcome(ReadManifest(persistent))).Value.value_or(Bundle::Loaded());
     manifests.OldManifest = ManifestIn(old);
     manifests.OldKeeper = old.Keeper;
   }

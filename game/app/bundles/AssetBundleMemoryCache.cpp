@@ -55,6 +55,7 @@ void AssetBundleMemoryCache::RemoveCache(const std::string& assetBundleName) {
 }
 
 void AssetBundleMemoryCache::RemoveAllCaches() {
+  replaced.clear();
   const auto entries = std::exchange(memoryCaches, {});
   for (const auto& [name, entry] : entries) entry->DestroyCache();
 }
@@ -67,6 +68,7 @@ void AssetBundleMemoryCache::RemoveAll(const std::vector<std::string>& assetBund
 }
 
 void AssetBundleMemoryCache::RemoveInvalidCaches() {
+  replaced.clear();
   std::vector<std::string> names;
   for (const auto& [name, entry] : memoryCaches)
     if (!entry->IsValid() || entry->IsExpired()) names.push_back(name);
@@ -92,6 +94,7 @@ void AssetBundleMemoryCache::InvalidCache(const std::string& assetBundleName) {
 
 void AssetBundleMemoryCache::AddMemoryCacheData(const std::string& assetBundleName, const AssetBundleReferenceDataPtr& cacheData) {
   leastRecentlyUsed.Access(assetBundleName);
+  if (const AssetBundleReferenceDataPtr* old = memoryCaches.Find(assetBundleName); old && *old != cacheData) replaced.push_back(*old);
   memoryCaches.Set(assetBundleName, cacheData);
   onValueChanged.OnNext(cacheData);
 }

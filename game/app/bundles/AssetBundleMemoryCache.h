@@ -66,6 +66,7 @@ private:
   void RemoveAll(const std::vector<std::string>& assetBundleNames);
 
   Engine::OrderedMap<std::string, AssetBundleReferenceDataPtr> memoryCaches;
+  std::vector<AssetBundleReferenceDataPtr> replaced;  // the scene may still show them
   AssetBundleLeastRecentlyUsed leastRecentlyUsed;
   Subject<AssetBundleReferenceDataPtr> onValueChanged;
 };

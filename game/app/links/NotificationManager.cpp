@@ -6,9 +6,9 @@
 #include "engine/device/App.h"
 #include "engine/device/OutsideServices.h"
 #include "engine/device/PhoneServices.h"
-#include "game/app/Neighbours.h"
 #include "game/data/account/UserDevice.h"
 #include "game/data/account/UserParams.h"
+#include "game/data/town/Town.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/time/Times.h"
@@ -51,6 +51,7 @@ public:
   }
 
   SubscriptionSlot tokens;
+  Engine::DateTime zadezedeCompletedAt;
 
 private:
   // The earliest is waited for.
@@ -90,13 +91,10 @@ NotificationPayload::NotificationPayload(NotificationType type, std::string mess
     : Type(type), Message(std::move(message)), FireDateTime(WallClock::Now() + Times::Future(serverTime)) {}
 
 void NotificationManager::RefreshLocalNotification(NotificationType type) {
-  const Neighbours& neighbours = Neighbours::Get();
   switch (type) {
     case LOCAL_MANA_CHARGED:
       CancelLocalNotifications(type);
-      // When the last of them is back.
-      if (const auto times = neighbours.ZadezedeCompletions(); !times.empty())
-        Remind(type, Localize("Messages/ZadezedeSpawnCompleted"), std::ranges::max(times));
+      Remind(type, Localize("Messages/ZadezedeSpawnCompleted"), All().zadezedeCompletedAt);
       break;
     case LOCAL_STAMINA_CHARGED:
       CancelLocalNotifications(type);
@@ -105,13 +103,19 @@ void NotificationManager::RefreshLocalNotification(NotificationType type) {
       break;
     case LOCAL_PLACEMENT_CONSTRUCTION:
       CancelLocalNotifications(type);
-      for (const Neighbours::Construction& each : neighbours.RunningConstructions()) {
-        const std::string what = Localize(each.IsEnhancement ? "Words/Enhancement" : "Words/Establish");
-        Remind(type, Localize("Messages/Placement_Completed", each.Name, what), each.EndedAt);
+      for (const auto each : Models::UserPlacements::NowConstructionPlacements()) {
+        const std::string what =
+            Localize(each->IsMatchStatus(Protocol::PlacementStatus::Enhance) ? "Words/Enhancement" : "Words/Establish");
+        Remind(type, Localize("Messages/Placement_Completed", each->PlacementLevel()->Placement()->Name, what), each->EndedAt);
       }
       break;
     case REMOTE_ANNOUNCE: break;
   }
+}
+
+void NotificationManager::RefreshLocalZadezedeChargedNotification(Engine::DateTime completedAt) {
+  All().zadezedeCompletedAt = completedAt;
+  RefreshLocalNotification(LOCAL_MANA_CHARGED);
 }
 
 bool NotificationManager::RegisterLocalNotification(NotificationPayload payload) { return All().Add(std::move(payload)); }

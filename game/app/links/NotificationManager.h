@@ -32,6 +32,8 @@ struct NotificationManager {
 
   // Asks the game anew when the notifications of a kind are due.
   static void RefreshLocalNotification(NotificationType type);
+  // The town says when the last of its Zadezede is back.
+  static void RefreshLocalZadezedeChargedNotification(Engine::DateTime completedAt);
   // False for a time that has passed, or at which another one is due.
   static bool RegisterLocalNotification(NotificationPayload payload);
   static void CancelLocalNotifications(NotificationType type);

@@ -7,7 +7,6 @@
 #include "engine/device/App.h"
 #include "engine/device/OutsideServices.h"
 #include "engine/device/PhoneServices.h"
-#include "game/app/Neighbours.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
@@ -17,6 +16,7 @@
 #include "game/ui/IndicatorUI.h"
 #include "game/ui/popup/CommonPopup.h"
 #include "game/ui/popup/PopupManager.h"
+#include "game/ui/popup/WebViewPopup.h"
 #include "game/ui/toast/Toaster.h"
 #include "protocol/Ciphers.h"
 #include "protocol/api/Syncs.h"
@@ -81,9 +81,7 @@ void OpenPopup(const UriSchema& link) {
 void OpenVideo(const std::string& id) {
   const auto isHarmless = [](char letter) { return std::isalnum(static_cast<unsigned char>(letter)) || letter == '-' || letter == '_'; };
   if (id.empty() || !std::ranges::all_of(id, isHarmless)) throw LinkException("A link to a video that cannot be");
-  UI::Popup::PopupManager::Instance()
-      .OpenPopup<UI::Popup::CommonPopup>(UI::Popup::CommonPopupInitializeData::WebViewPopup(Networking::WebLinks::GenerateYouTubeURL(id)))
-      .Subscribe();
+  UI::Popup::WebViewPopup::Open(Networking::WebLinks::GenerateYouTubeURL(id));
 }
 
 // First the assets that the scene will need are known by their present key.
@@ -131,7 +129,7 @@ PopupLink::PopupLink(std::string_view category, std::string_view label, Open ope
 bool SchemaController::CheckExecutable() const {
   const SceneRootManager& scenes = SceneRootManager::Instance();
   const std::string_view undisturbed[] = {SceneNames::Battle, SceneNames::Talk, SceneNames::HeroGachaNormal, SceneNames::EquipGachaNormal};
-  return isValid && Users::IsTutorialCompleted() && !Neighbours::Get().IsConnecting() && !scenes.IsLoading().Value() &&
+  return isValid && Users::IsTutorialCompleted() && !Networking::IsConnecting() && !scenes.IsLoading().Value() &&
          !AssetManagements::AssetBundleManager::Instance().IsLoadingAssetBundles().Value() &&
          !std::ranges::count(undisturbed, scenes.NowSceneName().Value()) &&
          !UI::IndicatorUI::IsEnabledUI(UI::IndicatorUI::UseType::CacheClear);

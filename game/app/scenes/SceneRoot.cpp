@@ -1,15 +1,16 @@
 #include "game/app/scenes/SceneRoot.h"
 
-#include "game/app/Neighbours.h"
 #include "game/app/scenes/SceneControlData.h"
 #include "game/ui/SceneModelBase.h"
+#include "game/ui/menu/GlobalMenuUI.h"
 
 namespace Radez::QV::SceneManagements {
 
 REGISTER(SceneRoot)
 
 void SceneRoot::InitializeSceneRoot(const SceneData& data) {
-  Neighbours::Get().SwitchGlobalMenu(data.UISettingData.IsEnableHeaderUI, data.UISettingData.IsEnableFooterUI);
+  if (const auto& menu = UI::GlobalMenuUI::Instance())
+    menu->SwitchAll(data.UISettingData.IsEnableHeaderUI, data.UISettingData.IsEnableFooterUI, UI::GlobalMenuUIFadeType::None).Subscribe();
   if (sceneModel) sceneModel->Initialize();
 }
 

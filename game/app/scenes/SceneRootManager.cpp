@@ -4,10 +4,15 @@
 #include "engine/data/BuiltIn.h"
 #include "engine/data/Log.h"
 #include "engine/device/Device.h"
-#include "game/app/Neighbours.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/FadeSystemController.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/foundation/Exceptions.h"
+#include "game/net/Trackings.h"
+#include "game/net/WebAsset.h"
+#include "game/ui/IndicatorUI.h"
+#include "game/ui/WaitingUI.h"
+#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::SceneManagements {
 namespace {
@@ -16,6 +21,7 @@ using Engine::FromRoutine;
 using Engine::Operation;
 using Engine::Outcome;
 using Exceptions::SceneException;
+using UI::IndicatorUI;
 using enum SceneControlData::FindType;
 namespace Scenes = Engine::Scenes;
 
@@ -130,11 +136,11 @@ Routine SceneRootManager::ChangeScene(Change change) {
 }
 
 Routine SceneRootManager::ReturnToTitle() {
-  Neighbours::Get().SwitchLoadingIndicator(false);
+  IndicatorUI::Disable(IndicatorUI::UseType::SceneLoading);
   const auto outcome = co_await Outcome(FromRoutine([this] { return Run(Prepare(SceneNames::Title, {}, {}, {}, true)); }));
   if (outcome) co_return;
   Engine::Log::Exception(outcome.Error, "the way back to the title");
-  Neighbours::Get().SwitchLoadingIndicator(false);
+  IndicatorUI::Disable(IndicatorUI::UseType::SceneLoading);
   co_await FadeSystemController::Instance().ExecuteFadeIn(SceneTransitionData::CreateDefaultFadeInTransition(defaultFadeTime));
   isCovered = false;
 }
@@ -145,7 +151,7 @@ Routine SceneRootManager::Run(Change change) {
   Events::StartTransitionSceneEvent::Get(change.IsForceSequence).PublishScene();
   co_await WaitForEndAllow();
 
-  Neighbours::Get().SwitchLoadingIndicator(true);
+  IndicatorUI::Enable(IndicatorUI::UseType::SceneLoading, false);
   FadeSystemController& fades = FadeSystemController::Instance();
   if (!std::exchange(isCovered, true)) co_await fades.ExecuteFadeOut(change.FadeOut);
   Events::FinishedSceneEvent::Get(change.Next->SceneName, nowSceneData->SystemSettingData.IsAutoCleanup).PublishScene();
@@ -154,7 +160,7 @@ Routine SceneRootManager::Run(Change change) {
   co_await WaitForStartAllow();
   co_await fades.ExecuteFadeIn(change.FadeIn);
   isCovered = false;
-  Neighbours::Get().SwitchLoadingIndicator(false);
+  IndicatorUI::Disable(IndicatorUI::UseType::SceneLoading);
 }
 
 Routine SceneRootManager::WaitForEndAllow() {
@@ -194,14 +200,15 @@ Routine SceneRootManager::SwapScenes(const SceneData* next) {
 
 // The old scene is gone by now; whoever listens to its broker still hears the first step.
 Routine SceneRootManager::CleanUpScene() {
-  Neighbours& neighbours = Neighbours::Get();
   Events::CleanupEvent::Get().PublishGlobal();
   if (const Ref<SceneRoot> left = std::exchange(nowSceneRoot, {}); left.AsObject()) left.EvenDestroyed()->FinishScreens();
-  neighbours.CloseAllPopups();
-  neighbours.DisableWaiting();
+  UI::Popup::PopupManager::Instance().CloseAll(false);
+  UI::WaitingUI::Disable();
   Postman::OnSceneUnloaded();
-  neighbours.DropExpiredWebImages();
-  neighbours.TrimMemoryCache();
+  Networking::WebAsset::DeleteCache(false);
+  AssetManagements::AssetBundleMemoryCache& bundles = AssetManagements::AssetBundleManager::Instance().MemoryCache();
+  bundles.RemoveInvalidCaches();
+  bundles.RemoveCachesIfCategoryMemoryFull();
   co_return;
 }
 
@@ -224,7 +231,7 @@ void SceneRootManager::RefreshSceneRoot(const Ref<SceneObject>& root, const Scen
   nowSceneData = data;
   nowSceneName.Set(data->SceneName);
   ResetActiveScene();
-  Neighbours::Get().TrackScene(data->SceneName);
+  Networking::Trackings::SetScene(data->SceneName, data->SceneName);
   Engine::Device::SetScreenSleep(static_cast<Engine::Device::Sleep>(data->SystemSettingData.SleepTimeoutType));
 }
 

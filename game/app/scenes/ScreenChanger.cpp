@@ -78,7 +78,10 @@ Ref<ScreenPresenterBase> ScreenChanger::FindScreen(std::string_view name) const 
 void ScreenChanger::Start(Change change) {
   if (isChanging) return Refuse("現在遷移中のため、遷移できません");
   if (!change.Next) return Refuse("遷移先のスクリーンデータが存在しないため遷移できません");
-  running = Run(std::move(change)).AsSubscription();
+  // One that ends within the call may have begun the next already.
+  const std::uint32_t number = ++changeCount;
+  const Subscription run = Run(std::move(change)).AsSubscription();
+  if (number == changeCount) running = run;
 }
 
 Routine ScreenChanger::Run(Change change) {
@@ -96,7 +99,10 @@ Routine ScreenChanger::Run(Change change) {
       next->Initialize();
       next->SetupScreen(change.IsBack, change.Argument);
     });
-    if (change.IsSceneStart) co_await Step([=] { return next->OnStartScene(); });
+    if (change.IsSceneStart) {
+      co_await Step([=] { return next->OnStartScene(); });
+      co_await Engine::NextFrame{};  // everybody has heard that the scene is loaded before its first screen leads on
+    }
     co_await MoveIn(next, change.IsBack);
   }
   next->OnStartScreen();

@@ -46,6 +46,7 @@ private:
   std::vector<Ref<ScreenPresenterBase>> screens;
   Ref<ScreenPresenterBase> nowScreen;
   Subscription running;
+  std::uint32_t changeCount = 0;
   bool isInitialized = false;
   bool isChanging = false;
 };

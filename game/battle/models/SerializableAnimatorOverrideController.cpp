@@ -5,7 +5,10 @@ namespace Radez::QV::Animations {
 REGISTER(SerializableAnimatorOverrideController)
 
 Ref<Engine::AnimatorOverrideController> SerializableAnimatorOverrideController::ToRuntimeAnimatorController() const {
-  const Ref<Engine::AnimatorOverrideController> controller = made.Add(std::make_unique<Engine::AnimatorOverrideController>());
+  std::erase_if(made, [](const Made& each) { return !each.Controller; });
+  auto keeper = std::make_unique<Engine::AssetSet>();
+  const Ref<Engine::AnimatorOverrideController> controller = keeper->Add(std::make_unique<Engine::AnimatorOverrideController>());
+  made.push_back({controller, std::move(keeper)});
   controller->SetBase(originalAnimator);
   for (const ClipPair& pair : clipPairs) controller->Replace(pair.OriginalClip, pair.OverrideClip);
   return controller;

@@ -13,13 +13,17 @@ public:
   FIELDS(SerializableAnimatorOverrideController, (Ref<Engine::AnimatorController>, originalAnimator), (std::vector<ClipPair>, clipPairs))
 
 public:
-  // A new one each time, which its user may change. It lives as long as this asset does.
+  // A new one each time, which its user may change. It lives until he destroys it, or this asset goes.
   Ref<Engine::AnimatorOverrideController> ToRuntimeAnimatorController() const;
   // Of the first such asset in the bundle; std::invalid_argument when there is none.
   static Ref<Engine::AnimatorOverrideController> Get(const AssetManagements::AssetReferenceData& bundle);
 
 private:
-  mutable Engine::AssetSet made;
+  struct Made {
+    Ref<Engine::AnimatorOverrideController> Controller;
+    std::unique_ptr<Engine::AssetSet> Keeper;
+  };
+  mutable std::vector<Made> made;
 };
 
 }  // namespace Radez::QV::Animations

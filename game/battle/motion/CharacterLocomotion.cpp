@@ -50,7 +50,10 @@ void CharacterLocomotion::Perform() {
 
   const Pass across = CastPass(from, Level(Engine::ProjectOnPlane(Level(motion), groundNormal)), horizontalRecalculations, true);
   const float slopeRise = Engine::ProjectOnPlane(Level(across.Accepted), groundNormal).y;
-  const Pass upright = CastPass(from, {0, motion.y + slopeRise, 0}, verticalRecalculations, false);
+  const vec3 vertical(0, motion.y + slopeRise, 0);
+  // Nothing can lie between a body and the ground that holds it: that saves half of all casts.
+  const bool onlyPresses = isHeld && vertical.y <= 0 && -vertical.y <= groundStickness;
+  const Pass upright = onlyPresses ? Pass{.Accepted = vertical} : CastPass(from, vertical, verticalRecalculations, false);
   batchedMotion += across.Rest + upright.Rest;
 
   const vec3 accepted = across.Accepted + upright.Accepted;
@@ -122,10 +125,13 @@ vec3 CharacterLocomotion::SettleOnGround(vec3 position, float rise) {
   };
 
   const bool isOnGround = standsOn(groundCheckLayer);
+  isHeld = false;
   if (isOnGround) {
     const float sink = std::max(std::cos(glm::radians(hit.Normal.y * 90)), 0.0f) * groundSticknessSlopeFixedY;
     const float height = position.y - sink - hit.Point.y;
-    if (rise > 0 ? height < 0 : height <= groundStickness) position.y = hit.Point.y - sink;
+    const bool snaps = rise > 0 ? height < 0 : height <= groundStickness;
+    if (snaps) position.y = hit.Point.y - sink;
+    isHeld = snaps && hit.Normal.y >= std::cos(glm::radians(slopeLimit));
   }
   // An obstacle bears the body too, but does not hold it.
   const bool isBorne = isOnGround || standsOn(CollisionMask());

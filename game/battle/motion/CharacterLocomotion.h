@@ -96,6 +96,7 @@ private:
 
   vec3 batchedMotion{0}, velocity{0}, groundNormal{0};
   Ref<Engine::Transform> obstacle, ground;
+  bool isHeld = false;  // it stands on ground that is not too steep
   Ref<CharacterLocomotionPhysics> physics;
   ReactiveProperty<bool> isGrounded{false};
   Subject<Engine::Hit> obstacleHit;

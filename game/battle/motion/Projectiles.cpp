@@ -20,7 +20,7 @@ void ProjectileLocomotion::Setup(std::shared_ptr<const TimeManagements::TimeScal
   characterLocomotion->ResetMotion();
 }
 
-void ProjectileLocomotion::OnFrame() {
+void ProjectileLocomotion::OnLateFrame() {
   if (!timeScale || !characterLocomotion->Enabled()) return;
   const vec3 direction = Engine::ClampLength(std::exchange(totalRequestedDirection, vec3(0)), 1);
   characterLocomotion->Move(direction * speed * TimeManagements::DeltaTime::Unscaled() * timeScale->Value());

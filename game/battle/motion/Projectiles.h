@@ -16,7 +16,9 @@ class ProjectileLocomotion : public Engine::Component {
 
 public:
   void Setup(std::shared_ptr<const TimeManagements::TimeScale> value);  // at rest, whatever its last flight left
-  void OnFrame() override;
+  // After whoever paces it, and before its mover: no frame is lost between the three.
+  void OnLateFrame() override;
+  int LateFrameOrder() const override { return Engine::LateOrder::Movers - 1; }
 
   void Move(vec3 direction) { totalRequestedDirection += direction; }
   float Speed() const { return speed; }

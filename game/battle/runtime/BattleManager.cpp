@@ -2,7 +2,6 @@
 
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
-#include "game/app/Neighbours.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/CharacterSpawner.h"
 #include "game/battle/actors/PoolManager.h"
@@ -19,6 +18,7 @@
 #include "game/battle/skills/SkillHolder.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/foundation/events/Battle.h"
+#include "game/ui/popup/ApiPopupUtility.h"
 #include "game/world/ai/ActorSpawnSettings.h"
 #include "game/world/maps/Difficulty.h"
 #include "game/world/maps/MapMessages.h"
@@ -135,7 +135,7 @@ Routine BattleManager::StartLoad() {
   if (!loaded) co_return;  // the player has been told, and is on his way to the title
   if (loaded->EntitiesOf(loaded->MyAccountId()).empty()) {
     Engine::Log::Error("None of the player's heroes could be loaded");
-    co_await Engine::Ended(Neighbours::Get().OpenBackToTitlePopup(Engine::Localize("Messages/UnexpectedError_Message")));
+    co_await Engine::Ended(QV::UI::ApiPopupUtility::OpenBackToTitlePopup("", Engine::Localize("Messages/UnexpectedError_Message")));
     co_return;
   }
   co_await SetPhase(Loaded);

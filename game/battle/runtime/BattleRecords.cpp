@@ -12,6 +12,9 @@ std::int32_t ViewIdOf(const Ref<Actor>& actor) { return actor ? actor->ViewId() 
 
 void BattleRecords::Log(Record record) {
   record.Time = BattleManager::BattleTime();
+  // Minds ask about the last seconds only.
+  constexpr std::ptrdiff_t kept = 1024;
+  if (std::ssize(records) == 2 * kept) records.erase(records.begin(), records.begin() + kept);
   records.push_back(record);
 }
 

@@ -60,7 +60,14 @@ std::vector<Ref<SceneObject>> EffectsOfCombinations(const Engine::RuntimeAnimato
 }  // namespace
 
 BattleSetupController::BattleSetupController(QuestDataPtr quest) : quest(std::move(quest)) {}
-BattleSetupController::~BattleSetupController() = default;
+
+// The heroes' controllers were made for this battle, of bundles that may stay for the next.
+BattleSetupController::~BattleSetupController() {
+  for (const LoadedAssets::CharacterAssets& hero : loadedAssets.CharacterAssetsList)
+    for (const auto& controller : {hero.RuntimeAnimatorController, hero.BattleFinishPhaseBCameraAnimatorController,
+                                   hero.BattleFinishPhaseBCharacterAnimatorController})
+      Engine::Destroy(controller);
+}
 
 // --- What is needed ---
 

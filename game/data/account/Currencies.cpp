@@ -19,8 +19,10 @@ std::uint32_t LastAmountOf(UserJewels::JewelType type) {
   return amount;
 }
 
-RowPtr<UserWallet> Wallet(UserWallets::WalletType type) {
-  return UserWallets::First<&UserWallet::WalletType>(static_cast<std::uint8_t>(type));
+// A player has none of what he never had.
+std::uint32_t AmountIn(UserWallets::WalletType type) {
+  const RowPtr<UserWallet> wallet = UserWallets::First<&UserWallet::WalletType>(static_cast<std::uint8_t>(type));
+  return wallet ? wallet->Amount : 0;
 }
 
 }  // namespace
@@ -39,13 +41,10 @@ std::uint32_t UserJewels::TotalJewels() {
 std::uint32_t UserJewels::FreeJewels() { return LastAmountOf(JewelType::Free); }
 std::uint32_t UserJewels::CompensationJewels() { return LastAmountOf(JewelType::Android); }
 
-std::uint32_t UserWallets::GoldCount() { return Wallet(WalletType::Gold)->Amount; }
-std::uint32_t UserWallets::ManaCount() { return Wallet(WalletType::Mana)->Amount; }
-std::uint32_t UserWallets::FrindPointCount() {
-  const RowPtr<UserWallet> points = Wallet(WalletType::FriendPoint);
-  return points ? points->Amount : 0;
-}
-std::uint32_t UserWallets::AwakeSellPoint() { return Wallet(WalletType::AwakeSellPoint)->Amount; }
+std::uint32_t UserWallets::GoldCount() { return AmountIn(WalletType::Gold); }
+std::uint32_t UserWallets::ManaCount() { return AmountIn(WalletType::Mana); }
+std::uint32_t UserWallets::FrindPointCount() { return AmountIn(WalletType::FriendPoint); }
+std::uint32_t UserWallets::AwakeSellPoint() { return AmountIn(WalletType::AwakeSellPoint); }
 
 std::string UserWallets::WalletName(std::uint8_t walletType) {
   return WordOf(walletType, {"Gold", "Mana", "FriendPoint", "AwakeSellPoint"});

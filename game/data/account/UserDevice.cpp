@@ -2,7 +2,6 @@
 
 #include "engine/core/Single.h"
 #include "engine/device/Device.h"
-#include "game/app/Neighbours.h"
 #include "game/net/ApiRequest.h"
 #include "protocol/api/Account.h"
 
@@ -12,10 +11,6 @@ namespace {
 struct DeviceRecord {
   std::string advertisingId, pushToken;
 };
-
-const Neighbours::Owner userDeviceOwner([](Neighbours& all) {
-  all.StoreAdvertisingId = [](const std::string& id) { UserDevice::AdvertisingId() = id; };
-});
 
 }  // namespace
 

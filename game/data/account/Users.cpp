@@ -1,5 +1,6 @@
 #include "game/data/account/Users.h"
 
+#include "engine/data/Preferences.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/app/links/NotificationManager.h"
 #include "game/data/account/UserDevice.h"
@@ -37,6 +38,7 @@ using Serialization::PlayerPrefsSerializer;
 void ForgetSettings() {
   Notification::NotificationManager::CancelAllLocalNotification();
   PlayerPrefsSerializer::DeleteAll();
+  Engine::Preferences::Flush();
 }
 
 // After the settings have lost the tables' versions, nothing in memory may claim to have them.
@@ -48,16 +50,29 @@ void ForgetTables() {
 }  // namespace
 
 void Users::Create(const Protocol::UsersCreateResponse& response) {
-  Security::Keychain::SetUserKey(response.Payload.Key);
+  Security::Keychain::SetUserKey(response.Payload.Key, My()->AccountId);
   Networking::Trackings::SetUser(My()->AccountId);
   UserDevice::Send();
 }
 
 void Users::Transfer(const Protocol::UsersCreateResponse& response) {
-  Security::Keychain::SetUserKey(response.Payload.Key);
+  Security::Keychain::SetUserKey(response.Payload.Key, My()->AccountId);
   ForgetSettings();
   ForgetTables();
   Networking::Trackings::SetUser(My()->AccountId);
+}
+
+bool Users::HasAccount() { return IsLogin() || (Security::Keychain::HasUserKey() && Security::Keychain::AccountId()); }
+
+void Users::RepairLocalData() {
+  Reloader::ForgetDamaged();
+  // The player's tables serve only together with his account. Without its key an account is none; and after a transfer that was cut short,
+  // the tables are still those of the old one.
+  if (IsLogin() && Security::Keychain::HasUserKey() && Security::Keychain::AccountId().value_or(My()->AccountId) == My()->AccountId) return;
+  for (const Protocol::TableInfo& table : Protocol::AllTables())
+    if (table.Set == Protocol::DataSet::Player) Engine::DeleteIfThere(SyncableFile(table.ShortName));
+  PlayerPrefsSerializer::DeleteKey(SyncableVersions::UserKey);
+  ForgetTables();
 }
 
 void Users::ClearLocalCacheFiles() {

@@ -16,11 +16,14 @@ struct Users : Table<User> {
   using User = Models::User;
   static RowPtr<User> My() { return All().First(); }
   static bool IsLogin() { return static_cast<bool>(My()); }
+  static bool HasAccount();  // also when its tables are lost: a login brings them back
   static bool IsTutorialCompleted();
 
   // With the answer that brought a new account, and with that which brings an old one from another device. The tables are in place by then.
   static void Create(const Protocol::UsersCreateResponse& response);
   static void Transfer(const Protocol::UsersCreateResponse& response);
+  // At the start: lets go of what a kill or a damaged disk has left unusable.
+  static void RepairLocalData();
   // Lets the server send all tables again.
   static void ClearLocalCacheFiles();
   // Takes everything from the device: the account can only come back by its transfer code.

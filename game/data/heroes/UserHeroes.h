@@ -59,7 +59,6 @@ struct UserHeroScenarios : Table<UserHeroScenario> {
 
 // Kept by the device alone. What a hero carries stands with his party.
 struct UserHeroEquip : Protocol::UserHeroEquip {
-  static constexpr bool DeletesBrokenFile = true;
   RowPtr<Models::UserHero> UserHero() const;
   RowPtr<Models::UserEquip> UserEquip() const;
 };

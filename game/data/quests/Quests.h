@@ -110,9 +110,7 @@ struct QuestMissions : Table<QuestMission> {
   using QuestMission = Models::QuestMission;
   using QuestMissionType = Protocol::MissionKind;
 };
-struct QuestMissionType : Protocol::QuestMissionType {
-  static constexpr bool DeletesBrokenFile = true;
-};
+struct QuestMissionType : Protocol::QuestMissionType {};
 struct QuestMissionTypes : Table<QuestMissionType> {
   using QuestMissionType = Models::QuestMissionType;
 };

@@ -1,10 +1,13 @@
 #include "game/data/town/Town.h"
 
+#include "game/foundation/time/Times.h"
 #include "protocol/AssetNamingConventions.h"
 
 namespace Radez::QV::Models {
 
 REGISTER_TABLE(Placement)
+REGISTER_TABLE(PlacementLevel)
+REGISTER_TABLE(UserPlacement)
 REGISTER_TABLE(PlacementSkin)
 REGISTER_TABLE(Carpenter)
 REGISTER_TABLE(UserTownBuff)
@@ -28,6 +31,18 @@ std::string Placement::IconAssetBundleName() const {
     case Placements::PlacementType::Infra: return Names::InfrastructureIconTexture(skinCode);
   }
   return {};
+}
+
+RowPtr<Placement> PlacementLevel::Placement() const { return Placements::First<&Placement::Id>(PlacementId); }
+RowPtr<PlacementLevel> UserPlacement::PlacementLevel() const { return PlacementLevels::First<&PlacementLevel::Id>(PlacementLevelId); }
+
+RowList<UserPlacement> UserPlacements::NowConstructionPlacements() {
+  return All().Where([](const UserPlacement& each) { return each.IsMatchStatus(Status::Build) || each.IsMatchStatus(Status::Enhance); });
+}
+
+int UserPlacements::FinishedConstructionCount() {
+  const auto hasEnded = [](const UserPlacement& each) { return TimeManagements::Times::Future(each.EndedAt) <= Engine::TimeSpan(0); };
+  return static_cast<int>(NowConstructionPlacements().Where(hasEnded).size());
 }
 
 RowPtr<UserTownBuff> UserTownBuffs::Get(Parameter parameter, Target target) {

@@ -16,6 +16,24 @@ struct Placements : Table<Placement> {
   using PlacementType = Protocol::PlacementType;
 };
 
+struct PlacementLevel : Protocol::PlacementLevel {
+  RowPtr<Models::Placement> Placement() const;
+};
+struct PlacementLevels : Table<PlacementLevel> {
+  using PlacementLevel = Models::PlacementLevel;
+};
+
+struct UserPlacement : Protocol::UserPlacement {
+  bool IsMatchStatus(Protocol::PlacementStatus status) const { return IsMember(Status, status); }
+  RowPtr<Models::PlacementLevel> PlacementLevel() const;
+};
+struct UserPlacements : Table<UserPlacement> {
+  using UserPlacement = Models::UserPlacement;
+  using Status = Protocol::PlacementStatus;
+  static RowList<UserPlacement> NowConstructionPlacements();  // being built or enhanced
+  static int FinishedConstructionCount();                     // of those, the ones that wait to be completed
+};
+
 struct PlacementSkin : Protocol::PlacementSkin {};
 struct PlacementSkins : Table<PlacementSkin> {
   using PlacementSkin = Models::PlacementSkin;

@@ -22,6 +22,7 @@ public:
   const std::shared_ptr<QV::ObjectPooling::Pool<T>>& Pool() const { return pool; }  // none for one that stands in a scene by itself
   bool IsPooledInstance() const { return isPooledInstance; }                        // it rests
   void ReturnToPool() {
+    if (!pool) return this->Host()->SetActive(false);  // it was placed in its scene
     // The last of a forgotten pool keeps it until it has returned.
     const auto keeper = pool;
     keeper->Return(Ref<T>(static_cast<T*>(this)));

@@ -16,6 +16,7 @@ public:
 
   float DeltaTime() const;  // seconds of this frame
 
+  std::shared_ptr<Scheduler> Shared() override { return std::make_shared<VirtualTimeScaleScheduler>(timeScale); }
   using Scheduler::Schedule;
   Engine::Subscription Schedule(Engine::Seconds due, Action action, Monitor monitor) override;
   Engine::Subscription SchedulePeriodic(Engine::Seconds period, Action action) override;

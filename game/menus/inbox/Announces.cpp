@@ -2,7 +2,6 @@
 
 #include "engine/core/Single.h"
 #include "engine/data/Localization.h"
-#include "game/app/Neighbours.h"
 #include "game/net/AnnounceAsset.h"
 #include "game/ui/popup/ApiPopupUtility.h"
 
@@ -12,13 +11,8 @@ namespace {
 struct Status {
   std::deque<Protocol::Announce> forceShowAnnounces;
   ReactiveProperty<bool> isRegistered{false};
-  ReactiveProperty<int> newBadgeCount{0};
 };
 Status& TheStatus() { return Engine::Single<Status>(); }
-
-const Neighbours::Owner announcesOwner([](Neighbours& all) {
-  all.NewAnnounceCount = []() -> Observable<int> { return TheStatus().newBadgeCount; };
-});
 
 template <class T>
 Observable<T> WithRetry(const std::function<Observable<T>()>& download) {
@@ -45,6 +39,6 @@ Observable<Protocol::Announce> DownloadAnnounce(std::uint32_t announceId) {
 
 std::deque<Protocol::Announce>& AnnounceViewStatus::ForceShowAnnounces() { return TheStatus().forceShowAnnounces; }
 ReactiveProperty<bool>& AnnounceViewStatus::IsRegistered() { return TheStatus().isRegistered; }
-ReactiveProperty<int>& AnnounceViewStatus::NewBadgeCount() { return TheStatus().newBadgeCount; }
+ReactiveProperty<int>& AnnounceViewStatus::NewBadgeCount() { return Networking::AnnounceAsset::NewBadgeCount(); }
 
 }  // namespace Radez::QV::UI

@@ -40,7 +40,7 @@ void MissionsButton::RefreshMissionUI() {
   Pictures::Get()
       .Load(*picture)
       .Subscribe([this](const Ref<Engine::Texture>& texture) { ApplyTexture(texture); }, Engine::IgnoreErrors)
-      .AddTo(disposable);
+      .AddTo(pickupLoad);
 }
 
 void MissionsButton::ApplyTexture(const Ref<Engine::Texture>& texture) const {

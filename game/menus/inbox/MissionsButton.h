@@ -19,6 +19,7 @@ private:
   void ApplyTexture(const Ref<Engine::Texture>& texture) const;
 
   std::uint32_t pickupId = 0;
+  SubscriptionSlot pickupLoad;
   Subscriptions disposable;
 };
 

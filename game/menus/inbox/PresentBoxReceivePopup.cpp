@@ -97,7 +97,8 @@ bool PresentBoxReceivePopup::IsShowInstantTalk(const std::vector<Protocol::Prese
 
 void PresentBoxReceivePopup::OnOpened() {
   if (!std::exchange(isShowInstantTalk, false)) return;
-  ShowInstantTalkTutorial();
+  PlayerPrefsSerializer::SetBool(guidanceIsDue, false);
+  WhenGone().Subscribe([] { ShowInstantTalkTutorial(); });  // her balloon would cover the button
   Postman::GlobalBroker()
       .Receive<RefreshArrowTargetPresentReceiveCellViewPositionEvent>()
       .Subscribe([this](const auto& target) { arrowRoot->SetPosition(target.TargetPosition()); })
@@ -109,7 +110,6 @@ void PresentBoxReceivePopup::ShowInstantTalkTutorial() {
   using namespace Toast;
   Toaster::RegisterInstantTalk(TalkerType::Heroine01, IconType::Default, Localize("BuiltinInstantTalk/Name_Heroine1"),
                                Localize("BuiltinInstantTalk/Message_InductionGacha"), 4s);
-  PlayerPrefsSerializer::SetBool(guidanceIsDue, false);
 }
 
 }  // namespace Popup

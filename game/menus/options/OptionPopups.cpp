@@ -95,7 +95,12 @@ void GraphicOptionPopup::OnClickedBackButton() {
 // --- Notifications ---
 
 void NotificationOptionPopup::Initialize(const Data& /*data*/) {
-  goToSettingButton->OnClick().Subscribe([] { NotificationManager::OpenSettings(); }).AddTo(Disposables());
+  goToSettingButton->OnClick()
+      .Subscribe([] {
+        NotificationManager::OpenSettings();
+        Toast::Toaster::RegisterSystemToastMessage(Localize("Messages/NoDeviceSettings"));
+      })
+      .AddTo(Disposables());
   NotificationManager::RequestNotificationPermission();
   RefreshCover();
   // The player may have been to the phone's settings.

@@ -14,6 +14,7 @@
 #include "game/ui/popup/CommonPopup.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
+#include "game/ui/popup/WebViewPopup.h"
 #include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::UI {
@@ -27,11 +28,7 @@ using Popup::PopupManager;
 void TitleMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/) {
   const auto on = [this](const Ref<Engine::Button>& button, auto action) { button->OnClick().Subscribe(action).AddTo(Disposables()); };
   on(announceButton, [] { AnnounceList::Open(AnnounceList::Which::InformationAndWarning); });
-  on(contactUsButton, [] {
-    PopupManager::Instance()
-        .OpenPopup<Popup::CommonPopup>(Popup::CommonPopupInitializeData::WebViewPopup(Networking::WebLinks::ContuctUs()))
-        .Subscribe();
-  });
+  on(contactUsButton, [] { Popup::WebViewPopup::Open(Networking::WebLinks::ContuctUs()); });
   on(takeOverButton, [] { Rooms::OpenPopup({"TakeOver", "TakeOver"}); });
   on(optionButton, [] { Rooms::OpenPopup(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Title)); });
   on(cacheClearButton, [this] { ConfirmCacheClear(); });

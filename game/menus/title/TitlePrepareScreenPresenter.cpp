@@ -40,7 +40,7 @@ void TitlePrepareScreenPresenter::OnStartScreen() {
   if (Tutorial::TutorialManager::Instance().CanOpenTitleScene() || !Rooms::HasScene(SceneNames::TutorialOpeningA))
     ChangeScreen("TitleScreen", false);
   else
-    SceneRootManager::Instance().LoadNextScene(SceneNames::TutorialOpeningA);
+    SceneRootManager::Instance().LoadNextSceneAndWaitOtherLoading(SceneNames::TutorialOpeningA, {}, false);
 }
 
 }  // namespace Radez::QV::UI

@@ -10,6 +10,7 @@
 #include "game/foundation/events/App.h"
 #include "game/menus/TutorialManager.h"
 #include "game/net/ApiRequest.h"
+#include "game/net/QVResponseException.h"
 #include "game/net/Trackings.h"
 #include "game/net/WebAsset.h"
 #include "game/ui/media/UiSounds.h"
@@ -28,6 +29,18 @@ using Models::Users;
 using SceneManagements::SceneRootManager;
 using Tutorial::TutorialManager;
 namespace SceneNames = SceneManagements::SceneNames;
+
+namespace {
+
+bool IsAccountUnknown(const std::exception_ptr& error) {
+  try {
+    std::rethrow_exception(error);
+  } catch (const Exceptions::QVResponseException& refusal) { return refusal.Error.Code == Protocol::UnknownAccount; } catch (...) {
+    return false;
+  }
+}
+
+}  // namespace
 
 // --- Coming and going ---
 
@@ -85,14 +98,26 @@ void TitleScreenPresenter::OnClickedTitleMenu() {
 Routine TitleScreenPresenter::OnClickedScreen() {
   if (std::exchange(isStarting, true)) co_return;
   bool isLoggedIn = true;
-  if (Users::IsLogin()) {
-    // What went wrong the player has been told; he may tap again.
+  if (Users::HasAccount()) {
     const auto login = co_await Engine::Outcome(Networking::Send(Protocol::UsersLoginRequest{}));
     isLoggedIn = static_cast<bool>(login);
     if (isLoggedIn) Networking::Trackings::LogLogin();
+    if (login.Error) co_await OnStartFailed(login.Error);
   }
   isStarting = false;
   if (isLoggedIn) OnLoginSuccess();
+}
+
+// Afterwards the player may tap again.
+Routine TitleScreenPresenter::OnStartFailed(std::exception_ptr error) {
+  co_await Networking::TellUnexpected(error);
+  if (!IsAccountUnknown(error)) co_return;
+  const auto answer = co_await Popup::CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/UnknownAccount"),
+                                                                                Localize("Words/No"), Localize("Words/Yes"));
+  if (answer != Popup::CommonPopupButtonPosition::Right) co_return;
+  Users::Truncate();
+  TutorialManager::Instance().Initialize();
+  SceneRootManager::Instance().LoadNextScene(SceneNames::Title);
 }
 
 void TitleScreenPresenter::OnLoginSuccess() {
@@ -115,6 +140,7 @@ void TitleScreenPresenter::OnLoginSuccess() {
 Routine TitleScreenPresenter::CreateAccount() {
   if (std::exchange(isStarting, true)) co_return;
   const auto created = co_await Engine::Outcome(TutorialManager::Instance().CreateUser());
+  if (created.Error) co_await OnStartFailed(created.Error);
   isStarting = false;
   if (created && Users::IsLogin()) OpenFirstWorld();
 }

@@ -26,6 +26,7 @@ private:
   void OnClickedTitleMenu();
 
   Routine OnClickedScreen();
+  Routine OnStartFailed(std::exception_ptr error);
   void OnLoginSuccess();
   Routine CreateAccount();
   void OpenTutorialTalk();

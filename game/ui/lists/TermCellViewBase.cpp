@@ -14,6 +14,7 @@ void TermCellViewBase::OnAppPaused(bool isPaused) {
 }
 
 void TermCellViewBase::SetData(std::shared_ptr<const ICellData> data) {
+  disposable.Clear();
   cellData = std::move(data);
   timerCountDisposable.Clear();
   if (gauge) gauge->SetFillAmount(0);

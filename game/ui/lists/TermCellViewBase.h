@@ -24,6 +24,10 @@ class TermCellViewBase : public ScrollerCellViewBase {
          (Ref<Engine::Image>, gauge), (Ref<Engine::Label>, status))  // the gauge shows how much of the term is left
 
 public:
+  void OnCreated() override {
+    ScrollerCellViewBase::OnCreated();
+    Prepare();
+  }
   void OnAppPaused(bool isPaused) override;
 
   virtual void SetData(std::shared_ptr<const ICellData> data);
@@ -36,6 +40,9 @@ protected:
 
   const Ref<Engine::Button>& Button() const { return button; }
   const Ref<Engine::RawImage>& Banner() const { return banner; }
+  virtual void Prepare() {}  // once, when the cell is made
+
+  Subscriptions disposable;           // what lasts until the cell is filled anew
   SubscriptionSlot bannerDisposable;  // the banner that is being loaded
 
 private:

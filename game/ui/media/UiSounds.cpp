@@ -2,7 +2,6 @@
 
 #include "engine/core/Scenes.h"
 #include "engine/data/BuiltIn.h"
-#include "game/app/Neighbours.h"
 #include "game/app/sound/SharedSoundSource.h"
 #include "game/app/sound/SoundConfiguration.h"
 #include "game/ui/media/CueSheetManager.h"
@@ -10,7 +9,6 @@
 #include "game/ui/media/SystemCueSheets.h"
 
 namespace Radez::QV::Media {
-namespace {
 
 using Engine::Playback;
 using Engine::SoundSource;
@@ -25,16 +23,10 @@ void PrepareSounds() {
   SystemCueSheets::Initialize();
 }
 
-const Neighbours::Owner uiSoundsOwner([](Neighbours& all) {
-  all.PrepareSounds = PrepareSounds;
-  all.PlayMusic = [](std::string_view cue) { PlayBuiltin(cue); };
-  all.EndSceneSounds = [] {
-    SendTransitionEvent(SharedSoundSource::Instance());
-    CueSheetManager::ClearCueSheets();
-  };
-});
-
-}  // namespace
+void EndSceneSounds() {
+  SendTransitionEvent(SharedSoundSource::Instance());
+  CueSheetManager::ClearCueSheets();
+}
 
 Playback PlayBuiltin(std::string_view cueName) { return PlayBuiltin(SharedSoundSource::Instance(), cueName); }
 Playback Play(std::string_view cueSheetName, std::string_view cueName) {

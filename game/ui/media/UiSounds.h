@@ -4,6 +4,9 @@
 
 namespace Radez::QV::Media {
 
+void PrepareSounds();   // once, by the boot
+void EndSceneSounds();  // when a scene is left
+
 // The interface's own sounds: a cue of the system's sheet, on the source that all share.
 Engine::Playback PlayBuiltin(std::string_view cueName);
 // A cue of any sheet that is loaded.

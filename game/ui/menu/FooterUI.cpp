@@ -3,9 +3,10 @@
 #include "engine/data/Localization.h"
 #include "engine/device/App.h"
 #include "engine/ui/Label.h"
-#include "game/app/Neighbours.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
+#include "game/data/quests/EventQuests.h"
+#include "game/data/town/Town.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/time/Times.h"
 #include "game/ui/menu/Rooms.h"
@@ -20,6 +21,12 @@ using Engine::Localize;
 using SceneManagements::SceneRootManager;
 using SceneManagements::SceneTransitionData;
 using TimeManagements::Times;
+
+namespace {
+
+bool IsArenaOpen() { return static_cast<bool>(Models::EventQuests::PvEQuests().First(std::mem_fn(&Models::EventQuest::IsAccessible))); }
+
+}  // namespace
 
 void FooterIcon::ChangeFocus(bool isFocus) {
   this->isFocus = isFocus;
@@ -56,8 +63,8 @@ void FooterUI::OnFrame() {
 }
 
 void FooterUI::ChangeScene(const std::string& sceneName) {
-  const auto events = Neighbours::Get().CoopEvents();
-  if (sceneName == SceneManagements::SceneNames::Arena && std::ranges::none_of(events, &Neighbours::CoopEvent::IsAccessible)) {
+  if (SceneRootManager::Instance().IsLoading().Value()) return;
+  if (sceneName == SceneManagements::SceneNames::Arena && !IsArenaOpen()) {
     Popup::CommonPopupUtility::OpenSingleButtonPopup("", Localize("Messages/EmptyEventQuest_Description"), Localize("Words/Close"))
         .Subscribe();
     return RefreshArenaIcon();
@@ -67,14 +74,13 @@ void FooterUI::ChangeScene(const std::string& sceneName) {
                                              SceneTransitionData::CreateDefaultFadeOutTransition(50ms));
 }
 
-void FooterUI::RefreshHomeBadge() const { homeIcon->Badge().ChangeValue(Neighbours::Get().FinishedConstructionCount()); }
+void FooterUI::RefreshHomeBadge() const { homeIcon->Badge().ChangeValue(Models::UserPlacements::FinishedConstructionCount()); }
 
 // --- The arena opens and closes by the clock ---
 
 void FooterUI::RefreshArenaIcon() {
   if (!Models::Users::IsTutorialCompleted()) return;
-  const std::vector<Neighbours::CoopEvent> events = Neighbours::Get().CoopEvents();
-  const bool isOpen = std::ranges::any_of(events, &Neighbours::CoopEvent::IsAccessible);
+  const bool isOpen = IsArenaOpen();
   arenaIcon->Button()->SetInteractable(isOpen);
   inSessionView->SetActive(isOpen);
   nextOpenView->SetActive(false);
@@ -82,10 +88,12 @@ void FooterUI::RefreshArenaIcon() {
   if (isOpen) return;
 
   std::optional<Engine::DateTime> next;
-  for (const Neighbours::CoopEvent& event : events) {
+  for (const auto event : Models::EventQuests::All().Where(std::mem_fn(&Models::EventQuest::IsMultiplayEvent))) {
     // A window before the event itself begins does not count.
-    const auto opening = std::max(event.StartedAt, event.NearestStartedAt);
-    if (!event.IsFinished && opening && (!next || *opening < *next)) next = opening;
+    const auto term = event->NearestOpenTerm();
+    const auto opening = std::max(event->HasPeriod() ? std::optional(event->StartedAt) : std::nullopt,
+                                  term ? std::optional(term->NearestStartedAt()) : std::nullopt);
+    if (!event->IsFinished() && opening && (!next || *opening < *next)) next = opening;
   }
   ShowNextOpening(next.value_or(Engine::DateTime()));
 }

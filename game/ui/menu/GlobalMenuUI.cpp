@@ -1,6 +1,5 @@
 #include "game/ui/menu/GlobalMenuUI.h"
 
-#include "game/app/Neighbours.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
 #include "game/ui/menu/FooterUI.h"
@@ -13,11 +12,6 @@ REGISTER(GlobalMenuUI)
 namespace {
 
 // As the scene wants them, before its first screen moves in.
-const Neighbours::Owner globalMenuUIOwner([](Neighbours& all) {
-  all.SwitchGlobalMenu = [](bool isHeader, bool isFooter) {
-    if (const auto& menu = GlobalMenuUI::Instance()) menu->SwitchAll(isHeader, isFooter, GlobalMenuUIFadeType::None).Subscribe();
-  };
-});
 
 }  // namespace
 

@@ -1,7 +1,6 @@
 #include "game/ui/menu/HeaderUI.h"
 
 #include "engine/data/Text.h"
-#include "game/app/Neighbours.h"
 #include "game/data/account/Currencies.h"
 #include "game/data/account/GlobalLimits.h"
 #include "game/data/account/StaminaManager.h"
@@ -10,6 +9,7 @@
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Home.h"
+#include "game/net/AnnounceAsset.h"
 #include "game/ui/menu/Rooms.h"
 
 namespace Radez::QV::UI {
@@ -58,8 +58,7 @@ void HeaderUI::FollowTables() {
     RefreshGoldLocal(0, false);
     RefreshManaLocal(0, false);
   });
-  Neighbours::Get()
-      .NewAnnounceCount()
+  Networking::AnnounceAsset::NewBadgeCount()
       .Subscribe([this](int count) {
         newAnnounceCount = count;
         RefreshBadge();

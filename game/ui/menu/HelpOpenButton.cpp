@@ -14,9 +14,7 @@ void HelpOpenButton::OnCreated() {
 
 void HelpOpenButton::OpenPopup() const {
   using namespace Popup;
-  PopupManager::Instance()
-      .OpenPopup<WebViewPopup>(CommonPopupInitializeData::WebViewPopup(Networking::WebLinks::Help() + "#" + helpPageName))
-      .Subscribe();
+  Popup::WebViewPopup::Open(Networking::WebLinks::Help() + "#" + helpPageName);
 }
 
 }  // namespace Radez::QV::UI

@@ -2,10 +2,8 @@
 
 #include "engine/data/Localization.h"
 #include "engine/device/PhoneServices.h"
-#include "game/app/Neighbours.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/app/scenes/SceneRootManager.h"
-#include "game/ui/IndicatorUI.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI {
@@ -17,30 +15,33 @@ namespace SceneNames = SceneManagements::SceneNames;
 
 namespace {
 
-const Neighbours::Owner apiPopupUtilityOwner([](Neighbours& all) {
-  all.OpenErrorPopup = &ApiPopupUtility::OpenErrorPopup;
-  all.OpenForceUpdatePopup = &ApiPopupUtility::OpenForceUpdatePopup;
-  all.OpenRetryPopup = [](const std::string& message) { return ApiPopupUtility::OpenRetryPopup("", message); };
-  all.OpenBackToTitlePopup = [](const std::string& message) { return ApiPopupUtility::OpenBackToTitlePopup("", message); };
-});
+struct OpenBoxes {
+  ReactiveProperty<int> count{0};
+};
+
+Observable<bool> CountedAsOpen(const Observable<bool>& box) {
+  return Engine::Defer([box] {
+    const ReactiveProperty<int> count = Engine::Single<OpenBoxes>().count;
+    count.Set(count.Value() + 1);
+    return box.Finally([count] { count.Set(count.Value() - 1); });
+  });
+}
 
 Observable<bool> Open(const std::string& title, const std::string& message, const std::string& button, std::function<bool()> onPressed) {
   const Observable<bool> answer = CommonPopupUtility::OpenSingleButtonPopup(title, message, button).Select(std::move(onPressed));
   // One that was swept away with its scene is no reason to try again.
-  return answer.Then(Engine::Return(false)).First();
+  return CountedAsOpen(answer.Then(Engine::Return(false)).First());
 }
 
 }  // namespace
 
+ReadOnlyProperty<int> ApiPopupUtility::OpenCount() { return Engine::Single<OpenBoxes>().count; }
+
 Observable<bool> ApiPopupUtility::OpenErrorPopup(Text title, const Protocol::ErrorData& error) {
   using Action = Protocol::ErrorAction;
   const std::string message = error.Code.empty() ? error.Message : Engine::Format("{0}\n\n{1}", error.Code, error.Message);
-  IndicatorUI::Disable(IndicatorUI::UseType::Connection);
   switch (error.Action) {
-    case Action::Busy:
-      return OpenRetryPopup(title, message).Do([](bool isToTryAgain) {
-        if (isToTryAgain) IndicatorUI::Enable(IndicatorUI::UseType::Connection, true);
-      });
+    case Action::Busy: return OpenRetryPopup(title, message);
     case Action::Popup: return OpenStopPopup(title, message);
     case Action::Title: return OpenBackToTitlePopup(title, message);
     case Action::Home: return OpenBackToHomePopup(title, message);
@@ -86,10 +87,13 @@ Observable<bool> ApiPopupUtility::OpenBackToScenePopup(Text title, Text message,
 }
 
 Observable<Unit> ApiPopupUtility::OpenForceUpdatePopup(Text message) {
-  IndicatorUI::Disable(IndicatorUI::UseType::Connection);
-  CommonPopupUtility::OpenSingleButtonPopup(Localize("Words/VersionUp"), message, Localize("Messages/GoToStore")).Subscribe([] {
+  const auto toStore = [](Popup::CommonPopupButtonPosition) {
     Engine::OpenUrl(AppInfo::StoreURL());
-  });
+    return Engine::Empty<Unit>();  // the box stays, for when the player comes back
+  };
+  const auto box =
+      CommonPopupUtility::OpenSingleButtonPopup(Localize("Words/VersionUp"), message, Localize("Messages/GoToStore"), {}, true, toStore);
+  CountedAsOpen(box.Select([] { return false; })).Subscribe();
   return Engine::Never<Unit>();
 }
 

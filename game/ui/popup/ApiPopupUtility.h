@@ -9,7 +9,9 @@ namespace Radez::QV::UI {
 struct ApiPopupUtility {
   using Text = const std::string&;
 
-  // As the server's answer wants it. The busy sign makes way, and comes back for a new try.
+  static ReadOnlyProperty<int> OpenCount();  // the busy sign makes way for them
+
+  // As the server's answer wants it.
   static Observable<bool> OpenErrorPopup(Text title, const Protocol::ErrorData& error);
 
   static Observable<bool> OpenRetryPopup(Text title, Text message);

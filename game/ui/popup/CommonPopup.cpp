@@ -42,7 +42,7 @@ Routine CommonPopup::Press(CommonPopupButtonPosition position) {
   if (!Interactable()) co_return;  // one press counts
   SetInteractable(false);
   if (onClicked) {
-    const auto done = co_await Engine::Outcome(Engine::Defer([this, position] { return onClicked(position).First(); }));
+    const auto done = co_await Engine::Outcome(Engine::Defer([this, position] { return onClicked(position).Take(1); }));
     if (!done.Value) {
       SetInteractable(true);
       if (done.Error) std::rethrow_exception(done.Error);

@@ -32,7 +32,8 @@ struct CommonPopupInitializeData : PopupInitializeBaseData {
   std::string Button1, Button2;
   std::optional<ValueView::ViewData> ValueViewData;
   Engine::Ref<Engine::Texture> Texture;  // a picture above the message, in its own size
-  // What a press starts, a request for example. The popup stays until that has given a value; when it fails, the player may press again.
+  // What a press starts, a request for example. The popup stays until that has given a value; when it ends without one, the player may
+  // press again.
   std::function<Observable<Unit>(CommonPopupButtonPosition)> OnClicked;
 };
 

@@ -79,6 +79,7 @@ void PopupBase::CloseImmediate(bool enableCloseEvent) {
 
 void PopupBase::Prepare(const Opening& opening, const PopupInitializeBaseData& data) {
   if (std::exchange(isPrepared, true)) return;
+  isSweptAway = false;
   category = data.Category;
   label = data.Label;
   registerID = opening.RegisterID;

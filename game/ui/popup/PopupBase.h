@@ -38,6 +38,7 @@ public:
   Observable<Unit> WhenReached(StatusType status);
   // One value when this opening of it is over, however it came to that.
   Observable<Unit> WhenGone();
+  bool IsSweptAway() const { return isSweptAway; }  // it went with all others, without being closed
 
   std::uint32_t RegisterID() const { return registerID; }  // another one each time it is opened; never 0
   const std::string& Category() const { return category; }
@@ -99,6 +100,7 @@ private:
   bool isIgnoreOpenSE = false;
   bool isPrepared = false;
   bool isGone = true;
+  bool isSweptAway = false;
 
   Ref<Engine::Canvas> rootCanvas;
   Ref<Engine::Raycaster> rootRaycaster;
@@ -116,10 +118,10 @@ public:
   using Data = TData;
   using Answer = TAnswer;
 
-  // The answer, once the popup has gone; only the end of the stream when it went without one. A popup that answers nothing gives its end.
+  // The answer, once the popup has gone; only the end of the stream when it went without one. One that answers nothing gives its closing.
   Observable<TAnswer> WhenAnswered() {
     if constexpr (std::is_same_v<TAnswer, Unit>)
-      return WhenGone();
+      return WhenGone().Where([this] { return !IsSweptAway(); });
     else
       return WhenGone().Where([this] { return answer.has_value(); }).Select([this] { return *answer; });
   }

@@ -4,20 +4,12 @@
 #include "engine/data/Text.h"
 #include "engine/maths/Random.h"
 #include "engine/ui/UiTweens.h"
-#include "game/app/Neighbours.h"
 #include "game/foundation/Exceptions.h"
 
 namespace Radez::QV::UI::Popup {
 
 using Exceptions::PopupException;
 using Status = PopupBase::StatusType;
-
-namespace {
-const Neighbours::Owner popupManagerOwner([](Neighbours& all) {
-  all.ForegroundPopupID = [] { return PopupManager::Instance().ForegroundPopupID(); };
-  all.CloseAllPopups = [] { PopupManager::Instance().CloseAll(false); };
-});
-}  // namespace
 
 void PopupManager::Initialize(const Ref<Engine::Transform>& root, const Ref<Engine::Canvas>& filterCanvas,
                               const Ref<SceneObject>& filterImage) {
@@ -66,7 +58,8 @@ Ref<PopupBase> PopupManager::Bring(const PopupInitializeBaseData& data, bool (*i
   const bool isPlaced(data.PlacementScenePopup);
   const Ref<PopupBase> candidate = isPlaced ? data.PlacementScenePopup : FindTemplate(data.Category, data.Label);
   if (!isWanted(*candidate)) throw PopupException("指定された型に変換できませんでした");
-  if (IsOpened(candidate)) throw PopupException("既に開いているポップアップです");
+  if (IsOpened(candidate) || (isPlaced && closingPopupRegisterIds.contains(candidate->RegisterID())))
+    throw PopupException("既に開いているポップアップです");
 
   PopupBase::Opening opening{.RegisterID = GenerateRegisterID()};
   Ref<PopupBase> popup = candidate;
@@ -146,10 +139,8 @@ Routine PopupManager::WaitForClosed(Engine::Observer<Unit> observer, Engine::Can
   if (!IsOpened()) Shade(false);
   co_await popup->WhenReached(Status::Closed);
   const bool isFirst = closingPopupRegisterIds.erase(registerID) > 0;
-  // Who let go of the closing keeps the popup's object.
-  if (isCancelled) co_return;
   if (isFirst) {
-    if (popup) popup->Leave();
+    if (popup && !isCancelled) popup->Leave();  // who let go of the closing keeps the popup's object
     ShowFront();
     if (popup) popup->TellGone();
   }
@@ -160,6 +151,7 @@ Routine PopupManager::WaitForClosed(Engine::Observer<Unit> observer, Engine::Can
 void PopupManager::CloseAll(bool enableCloseEvent) {
   const Popups all = std::exchange(openedPopupObjects, {});
   for (const Ref<PopupBase>& popup : all) {
+    popup->isSweptAway = true;
     popup->CloseImmediate(enableCloseEvent);
     popup->Leave();
   }

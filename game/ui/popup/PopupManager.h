@@ -66,7 +66,8 @@ private:
   Events::PopupHiddenOrderEvent hiddenOrderEvent;
 };
 
-// Opens a popup and gives its answer once it has gone: `co_await Show<HeaderMenuPopup>({"Menu", "HeaderMenu"})`.
+// Opens a popup and gives its answer once it has gone: `co_await Show<HeaderMenuPopup>({"Menu", "HeaderMenu"})`. There is none when it was
+// swept away, by a change of scenes for example: then nobody should go on as if the player had closed it.
 template <class T>
 [[nodiscard]] Observable<typename T::Answer> Show(const typename T::Data& initializeData) {
   return PopupManager::Instance().OpenPopup<T>(initializeData).SelectMany([](const Ref<T>& popup) { return popup->WhenAnswered(); });

@@ -1,12 +1,17 @@
 #include "game/ui/popup/WebViewPopup.h"
 
 #include "engine/ui/Screen.h"
+#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::UI::Popup {
 
 REGISTER(WebViewPopup)
 
 using Networking::WebView;
+
+void WebViewPopup::Open(const std::string& url) {
+  PopupManager::Instance().OpenPopup<WebViewPopup>(CommonPopupInitializeData::WebViewPopup(url)).Subscribe();
+}
 
 void WebViewPopup::Initialize(const CommonPopupInitializeData& data) {
   Status()

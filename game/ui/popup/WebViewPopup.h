@@ -10,6 +10,7 @@ class WebViewPopup : public PopupOf<CommonPopupInitializeData> {
   FIELDS(WebViewPopup, (Ref<Engine::WebView>, viewArea))
 
 public:
+  static void Open(const std::string& url);
   // What lies round an area on the screen.
   static Networking::WebView::Margins GetScreenViewAreaMargin(const Engine::RectTransform& area);
   void OnDestroyed() override;

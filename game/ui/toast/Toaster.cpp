@@ -78,7 +78,9 @@ void Toaster::OnCreated() {
   isPlaying = Engine::CombineLatest<bool>({systemToast->IsPlaying(), battleToast->IsPlaying(), instantTalk->IsPlaying()})
                   .Select([](const std::vector<bool>& views) { return std::ranges::find(views, true) != views.end(); })
                   .ToProperty();
-  isPlaying.Subscribe([this](bool isShown) { GetComponent<Engine::Canvas>()->SetEnabled(isShown); }).AddTo(this);
+  CombineLatest(isPlaying, effectToast->IsPlaying())
+      .Subscribe([this](bool hasWords, bool hasBanner) { GetComponent<Engine::Canvas>()->SetEnabled(hasWords || hasBanner); })
+      .AddTo(this);
 }
 
 void Toaster::FollowScene(const std::string& name) {

@@ -11,19 +11,19 @@ namespace Engine {
 namespace {
 
 // Tools in a popup of the game.
-class Panel : public Component {
-  FIELDS(Panel, (Ref<Button>, okButton), (Ref<Toggle>, musicToggle), (Ref<Slider>, countSlider))
+class ControlPanel : public Component {
+  FIELDS(ControlPanel, (Ref<Button>, okButton), (Ref<Toggle>, musicToggle), (Ref<Slider>, countSlider))
 public:
   Ref<Button>& Ok() { return okButton; }
   Ref<Toggle>& Music() { return musicToggle; }
   Ref<Slider>& Count() { return countSlider; }
 };
-REGISTER(Panel)
+REGISTER(ControlPanel)
 
 class Controls : public testing::Test {
 protected:
   Stage stage;
-  Ref<Panel> panel = stage.Spawn<Panel>();
+  Ref<ControlPanel> panel = stage.Spawn<ControlPanel>();
   Trace trace;
 };
 

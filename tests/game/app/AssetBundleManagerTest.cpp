@@ -8,10 +8,10 @@
 #include "engine/data/PackedContent.h"
 #include "engine/data/WallClock.h"
 #include "engine/device/Device.h"
-#include "game/app/Neighbours.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/app/bundles/AssetBundleWebRequest.h"
 #include "game/foundation/time/Times.h"
+#include "game/net/ErrorPrompts.h"
 #include "game/net/Hosts.h"
 #include "tests/game/app/ContentHost.h"
 #include "tests/game/app/TestScreens.h"
@@ -25,8 +25,10 @@ using Manager = AssetBundleManager;
 class AssetBundles : public testing::Test {
 protected:
   AssetBundles() {
-    Neighbours::Get().OpenRetryPopup = [this](const std::string& message) { return Ask(message); };
-    Neighbours::Get().OpenBackToTitlePopup = [this](const std::string& message) { return Ask("title " + message); };
+    Networking::ErrorPrompts::Get().OpenRetryPopup = [this](const std::string&, const std::string& message) { return Ask(message); };
+    Networking::ErrorPrompts::Get().OpenBackToTitlePopup = [this](const std::string&, const std::string& message) {
+      return Ask("title " + message);
+    };
     host.Put("a.txt", "A", {"shared.txt"});
     host.Put("b.txt", "B", {"shared.txt"});
     host.Put("c.txt", "C");

@@ -3,8 +3,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/input/Input.h"
-#include "game/app/Neighbours.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/foundation/events/Popups.h"
+#include "game/net/ApiQueue.h"
+#include "tests/game/app/ContentHost.h"
 #include "tests/game/app/TestScreens.h"
 
 namespace Radez::QV::Android {
@@ -16,8 +18,6 @@ protected:
     game.Start();
     game.Changer().ChangeScreen("C", true);
     game.After(3);
-    Postman::GlobalBroker().Receive<Events::PopupBackButtonOrderEvent>().Subscribe(
-        [](const auto& order) { SceneManagements::TestScreen::Log().Add(order.ToString()); });
     BackButtonController::Initialize();
   }
   // What comes of a press, and of another one after a while.
@@ -38,16 +38,22 @@ TEST_F(BackKey, LeadsBackOnceInHalfASecond) {
   EXPECT_NE(Press(), "");
 }
 
-TEST_F(BackKey, GoesToThePopupInFrontAndToNobodyWhileTheGameIsBusy) {
-  Neighbours& neighbours = Neighbours::Get();
-  neighbours.ForegroundPopupID = [] { return 7u; };
-  EXPECT_EQ(Press(), "[PopupBackButtonOrderEvent: param1=7]");
-  for (auto* isBusy : {&neighbours.IsConnecting, &neighbours.IsBlockedByAssetBundles}) {
-    *isBusy = [] { return true; };
-    EXPECT_EQ(Press(), "");
-    *isBusy = [] { return false; };
-  }
-  neighbours.ForegroundPopupID = [] { return 0u; };
+TEST_F(BackKey, GoesToNobodyWhileTheGameIsBusy) {
+  Networking::ApiTicket request(false);
+  EXPECT_EQ(Press(), "");
+  request.Leave();
+
+  AssetManagements::ContentHost host;
+  host.Put("a.txt", "A");
+  host.Publish("one");
+  host.slow = "one/a.txt";
+  auto& bundles = AssetManagements::AssetBundleManager::Instance();
+  bundles.RegisterAssetBundleKey("one");
+  const Subscription loading = bundles.LoadAssetBundles({"a.txt"}, {.IsEnableInputFilter = true}).Subscribe();
+  game.After(15);
+  EXPECT_EQ(Press(), "");
+  loading.Dispose();
+  game.After(1);
   game.Changer().ChangeScreen("B", true);
   game.After(0);
   EXPECT_EQ(Press(20), "B.In B./In B.Start");

@@ -6,11 +6,11 @@
 #include "engine/data/Log.h"
 #include "engine/device/App.h"
 #include "engine/device/StandIn.h"
-#include "game/app/Neighbours.h"
 #include "game/app/boot/AppInfo.h"
+#include "game/app/bundles/AssetBundleManager.h"
+#include "game/data/account/UserOptionParameter.h"
 #include "game/foundation/Exceptions.h"
 #include "game/foundation/rendering/ResolutionController.h"
-#include "game/menus/options/UserOptionParameter.h"
 #include "tests/game/app/TestScreens.h"
 #include "tests/support/SoundSheets.h"
 
@@ -71,25 +71,34 @@ TEST_F(Boot, TellsTheCrashReportsOfAllButTheGamesOwnExceptions) {
 }
 
 TEST_F(Boot, FreesMemoryAtTheNextChangeOfScenesWhenItRanLow) {
-  int releases = 0;
-  Neighbours::Get().RemoveMemoryCaches = [&] { ++releases; };
   Start();
-  Engine::App::TellLowMemory();
-  Engine::App::TellLowMemory();
-  EXPECT_EQ(releases, 0);
-  for (const char* scene : {"HomeScene", "TitleScene"}) {
+  AssetManagements::AssetBundleMemoryCache& cache = AssetManagements::AssetBundleManager::Instance().MemoryCache();
+  const auto load = [&] {
+    const auto assets = std::make_shared<Engine::AssetSet>();
+    const AssetManagements::AssetBundleReferenceData::Source source{std::make_shared<AssetManagements::AssetBundleDescriptor>("a")};
+    const std::vector<Ref<Engine::Object>> objects{assets->Add(Engine::ClassOf<Engine::ShapeStyle>())};
+    cache.AddMemoryCacheData("a", std::make_shared<AssetManagements::AssetBundleReferenceData>(source, objects, assets));
+  };
+  const auto isKeptAfter = [&](const char* scene) {
     game.Manager().LoadNextScene(scene);
     game.After(15);
-    EXPECT_EQ(releases, 1);
-  }
+    return cache.TryGetMemoryCacheData("a", {}) != nullptr;
+  };
+  load();
+  Engine::App::TellLowMemory();
+  Engine::App::TellLowMemory();
+  EXPECT_TRUE(cache.TryGetMemoryCacheData("a", {}));
+  EXPECT_FALSE(isKeptAfter("HomeScene"));
+  load();
+  EXPECT_TRUE(isKeptAfter("TitleScene"));
 }
 
 TEST_F(Boot, PlaysTheMusicOfTheSceneAtTheVolumeOfTheOptions) {
-  const Engine::ReactiveProperty<float> option(3.0f);
-  Neighbours::Get().VolumeOption = [&](std::string_view) { return option; };
+  const UI::UserOptionParameter& options = UI::UserOptionParameter::Instance();
+  options.BgmVolume.Set(3);
   Start();
   EXPECT_EQ(Engine::Audio::Volume("BGM"), 1);
-  option.Set(0.5f);
+  options.CvVolume.Set(0.5f);
   EXPECT_EQ(Engine::Audio::Volume("CV"), 0.5f);
   for (const char* scene : {"HomeScene", "TalkScene", "HeroScene"}) {
     game.Manager().LoadNextScene(scene);

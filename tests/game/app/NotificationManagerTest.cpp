@@ -5,10 +5,11 @@
 #include "engine/data/WallClock.h"
 #include "engine/device/App.h"
 #include "engine/device/StandIn.h"
-#include "game/app/Neighbours.h"
+#include "game/data/town/Town.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/time/Times.h"
+#include "tests/support/GameTables.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Radez::QV::Notification {
@@ -85,13 +86,18 @@ TEST_F(Notifications, AreThePhonesWhileThePlayerIsAwayIfHeWantsThem) {
 }
 
 TEST_F(Notifications, AreRenewedFromWhatTheTownSays) {
-  std::vector<Neighbours::Construction> constructions{
-      {"Inn", false, Times::UtcNow() + 10s}, {"Mill", true, Times::UtcNow() + 20s}, {"Well", false, Times::UtcNow() - 1s}};
-  Neighbours::Get().RunningConstructions = [&] { return constructions; };
-  Neighbours::Get().ZadezedeCompletions = [] { return std::vector{Times::UtcNow() + 5s, Times::UtcNow() + 15s}; };
-  for (const auto type : {LOCAL_PLACEMENT_CONSTRUCTION, LOCAL_MANA_CHARGED}) NotificationManager::RefreshLocalNotification(type);
+  GameTables tables;
+  const auto ending = [](Protocol::PlacementStatus status, std::chrono::seconds in) {
+    return Protocol::UserPlacement{.PlacementLevelId = 1, .Status = static_cast<std::uint8_t>(status), .EndedAt = Times::UtcNow() + in};
+  };
+  using enum Protocol::PlacementStatus;
+  tables.Give<Protocol::Placement>({{.Id = 1, .Name = "Inn"}});
+  tables.Give<Protocol::PlacementLevel>({{.Id = 1, .PlacementId = 1}});
+  tables.Give<Protocol::UserPlacement>({ending(Build, 10s), ending(Enhance, 20s), ending(Build, -1s)});
+  NotificationManager::RefreshLocalNotification(LOCAL_PLACEMENT_CONSTRUCTION);
+  NotificationManager::RefreshLocalZadezedeChargedNotification(Times::UtcNow() + 15s);
   EXPECT_EQ(Queue(), "Messages/Placement_Completed Messages/ZadezedeSpawnCompleted Messages/Placement_Completed ");
-  constructions.clear();
+  tables.Give<Protocol::UserPlacement>({});
   NotificationManager::RefreshLocalNotification(LOCAL_PLACEMENT_CONSTRUCTION);
   EXPECT_EQ(Queue(), "Messages/ZadezedeSpawnCompleted ");
 }

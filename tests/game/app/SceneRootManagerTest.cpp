@@ -4,10 +4,10 @@
 
 #include "engine/data/Log.h"
 #include "engine/device/Device.h"
-#include "game/app/Neighbours.h"
 #include "game/app/scenes/BackgroundModelViewController.h"
 #include "game/app/scenes/FadeSystemController.h"
 #include "game/app/scenes/ScreenInputFilter.h"
+#include "game/ui/IndicatorUI.h"
 #include "tests/game/app/TestScreens.h"
 #include "tests/support/Stage.h"
 
@@ -23,7 +23,8 @@ struct HomeArgument : SceneArgumentBase {
 class SceneChanges : public testing::Test {
 protected:
   void SetUp() override {
-    Neighbours::Get().SwitchLoadingIndicator = [this](bool isOn) { isIndicatorOn = isOn; };
+    Postman::GlobalBroker().Receive<UI::IndicatorUI::EnableIndicatorEvent>().Subscribe([this] { isIndicatorOn = true; });
+    Postman::GlobalBroker().Receive<UI::IndicatorUI::DisableIndicatorEvent>().Subscribe([this] { isIndicatorOn = false; });
   }
   // Follows the messages of the present scene.
   void Listen() {

@@ -8,9 +8,9 @@
 #include "engine/device/PhoneServices.h"
 #include "engine/device/StandIn.h"
 #include "engine/net/Http.h"
-#include "game/app/Neighbours.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/data/account/Users.h"
+#include "game/net/ApiQueue.h"
 #include "protocol/Ciphers.h"
 #include "protocol/api/Endpoint.h"
 #include "tests/game/app/TestScreens.h"
@@ -122,9 +122,9 @@ TEST_F(DeepLinks, WaitForNobodyWhoIsBusy) {
   SchemaController::Instance().ChangeExecutableStatus(false);
   EXPECT_FALSE(follow());
   SchemaController::Instance().ChangeExecutableStatus(true);
-  Neighbours::Get().IsConnecting = [] { return true; };
+  Networking::ApiTicket request(false);
   EXPECT_FALSE(follow());
-  Neighbours::Get().IsConnecting = [] { return false; };
+  request.Leave();
   game.Manager().LoadNextScene("TalkScene");
   EXPECT_FALSE(follow());
   game.After(15);

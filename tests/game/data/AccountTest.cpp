@@ -169,7 +169,7 @@ TEST_F(AccountTest, CurrenciesAreCountedByTheirKinds) {
   tables.Give<Protocol::UserJewel>({{.JewelType = 1, .Amount = 10}, {.JewelType = 3, .Amount = 5}, {.JewelType = 1, .Amount = 20}});
   EXPECT_EQ(jewels(), (Counts{35, 20, 5}));
 
-  EXPECT_THROW(UserWallets::GoldCount(), MissingRowException);
+  EXPECT_EQ(UserWallets::GoldCount(), 0u);
   EXPECT_EQ(UserWallets::FrindPointCount(), 0u);
   tables.Give<Protocol::UserWallet>({{.WalletType = 2, .Amount = 7}, {.WalletType = 1, .Amount = 100}, {.WalletType = 1, .Amount = 5}});
   EXPECT_FALSE(UserWallets::IsGoldShortage(100));

@@ -43,7 +43,7 @@ TEST_F(BattleRecordsTest, AHelperGoesBackToTheServerAsHeCame) {
   EXPECT_EQ(text.find("comment"), text.npos) << "he has none, and not an empty one";
   EXPECT_LT(text.find("account_id"), text.find("last_logined_at"));
 
-  Security::Keychain::SetUserKey(Protocol::PackUserKey(Engine::Bytes(256, std::byte{3})));
+  Security::Keychain::SetUserKey(Protocol::PackUserKey(Engine::Bytes(256, std::byte{3})), 1);
   const Engine::Bytes sealed = helper.ToMsgPack(110110101);
   EXPECT_EQ(sealed.size(), (packed.size() / 16 + 1) * 16);
   // As the server reads it.

@@ -77,10 +77,14 @@ TEST_F(TableTest, ThatCannotBeReadIsAskedOfTheServerAgain) {
   tables.Give(std::vector{HeroOf(7)});
   Engine::WriteFile(GameTables::FileOf<Protocol::Hero>(), "damaged");
   Heroes::ClearCache();
-  EXPECT_ANY_THROW(Heroes::All());
+  EXPECT_TRUE(Heroes::All().empty());
   EXPECT_FALSE(SyncableVersions::Master().Get("h"));
   EXPECT_EQ(Serialization::PlayerPrefsSerializer::GetString("Syncable.MasterVersions"), "");
-  EXPECT_ANY_THROW(Heroes::All()) << "a failure never looks like an empty table";
+
+  tables.Give(std::vector{HeroOf(7)});
+  Engine::DeleteIfThere(GameTables::FileOf<Protocol::Hero>());
+  Reloader::ForgetDamaged();
+  EXPECT_FALSE(SyncableVersions::Master().Get("h"));
 
   tables.Give(std::vector{HeroOf(7)});
   EXPECT_TRUE(Heroes::ValidateCache(Engine::Sha256(Engine::ReadFile(GameTables::FileOf<Protocol::Hero>()))));
@@ -90,8 +94,8 @@ TEST_F(TableTest, ThatCannotBeReadIsAskedOfTheServerAgain) {
 
 TEST_F(TableTest, OfTheDeviceAloneStartsAnewWhenItCannotBeRead) {
   Engine::WriteFile(UserHeroEquips::BinaryPath(), "damaged");
-  EXPECT_ANY_THROW(UserHeroEquips::All());
   EXPECT_TRUE(UserHeroEquips::All().empty());
+  EXPECT_FALSE(std::filesystem::exists(UserHeroEquips::BinaryPath()));
 }
 
 TEST(SyncableVersionTest, ReadsAndWritesItsPairs) {

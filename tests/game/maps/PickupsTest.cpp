@@ -42,6 +42,18 @@ TEST_F(Pickups, AllThatWasSpawnedArrivesHoweverFewMayFly) {
   EXPECT_EQ(spawner->SpawnGold(counter, vec3(0), 500).size(), 5u);
 }
 
+TEST_F(Pickups, TheLastStretchLeadsAcrossTheScreenIntoTheCounter) {
+  counter->SetPosition({280, 580, 0});
+  spawner->SpawnGold(counter, vec3(0), 1);
+  Wait(1.8);
+  EXPECT_FALSE(Engine::FindObject<ItemWorldEffectController>());
+  const Ref<Engine::Transform> coin = Engine::FindObject<ItemScreenEffectController>()->Transform();
+  EXPECT_NEAR(coin->Position().y, 200, 150);
+  Wait(0.4);
+  EXPECT_LT(glm::distance(coin->Position(), counter->Position()), 0.01f);
+  EXPECT_FALSE(coin->Host()->ActiveSelf());
+}
+
 TEST_F(Pickups, WhatCannotBeShownStillArrives) {
   Count(spawner->SpawnTreasure(counter, vec3(0), {3, 9}));
   Count({spawner->SpawnFromZadezedeType(static_cast<ZadezedeDropType>(77), vec3(0))});

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/net/Http.h"
-#include "game/app/Neighbours.h"
 #include "game/data/account/Currencies.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
@@ -14,6 +13,7 @@
 #include "game/menus/inbox/ReapingRewardsPopup.h"
 #include "game/menus/inbox/UserRankUpPopup.h"
 #include "game/net/ApiRequest.h"
+#include "game/net/ErrorPrompts.h"
 #include "game/net/Keychain.h"
 #include "protocol/api/Friends.h"
 #include "protocol/tables/Missions.h"
@@ -33,7 +33,7 @@ protected:
   explicit Inbox() {
     Engine::Http::SetTransport([this](const Engine::HttpRequest& request) { return Engine::Return(server.Answer(request)); });
     // Whoever is told of an error gives up.
-    Neighbours::Get().OpenErrorPopup = [](const std::string&, const Protocol::ErrorData&) { return Engine::Return(false); };
+    Networking::ErrorPrompts::Get().OpenErrorPopup = [](const std::string&, const Protocol::ErrorData&) { return Engine::Return(false); };
   }
 
   // Some missions are done with the first comment.
@@ -52,7 +52,7 @@ protected:
     }
     server.Masters().Give(missions);
     Networking::Send(Protocol::UsersCreateRequest{.Name = "me", .GachaToken = "t"}).Subscribe([](const auto& created) {
-      Security::Keychain::SetUserKey(created.Payload.Key);
+      Security::Keychain::SetUserKey(created.Payload.Key, 1);
     });
     stage.Settle();
     Networking::Send(Protocol::ProfilesCommentRequest{.Comment = "hello"}).Subscribe();

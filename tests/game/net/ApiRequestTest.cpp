@@ -7,11 +7,12 @@
 #include "engine/data/WallClock.h"
 #include "engine/device/Device.h"
 #include "engine/net/Http.h"
-#include "game/app/Neighbours.h"
+#include "game/app/boot/AppInfo.h"
 #include "game/data/account/GlobalLimits.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/time/Times.h"
+#include "game/net/ErrorPrompts.h"
 #include "game/net/Hosts.h"
 #include "game/net/Keychain.h"
 #include "game/net/QVResponseException.h"
@@ -21,6 +22,7 @@
 #include "protocol/api/Shops.h"
 #include "protocol/api/Syncs.h"
 #include "protocol/api/Town.h"
+#include "server/ContentHost.h"
 #include "tests/support/GameTables.h"
 
 namespace Radez::QV::Networking {
@@ -55,7 +57,7 @@ protected:
       requests.push_back(request);
       return answer(request);
     });
-    Neighbours::Get().OpenErrorPopup = [this](const std::string& title, const Protocol::ErrorData& error) {
+    ErrorPrompts::Get().OpenErrorPopup = [this](const std::string& title, const Protocol::ErrorData& error) {
       popups.push_back(title + " " + std::to_string(static_cast<int>(error.Action)) + " " + error.Message);
       return Engine::Return(isToTryAgain);
     };
@@ -95,8 +97,8 @@ TEST_F(ApiRequestTest, IsSignedAndTellsWhatTheDeviceHas) {
   EXPECT_THAT(Outcome(Protocol::ShopsBuyRequest{5}), testing::HasSubstr("No such file"));
 
   const Engine::Bytes key = Protocol::PackUserKey(Engine::Bytes(256, std::byte{7}));
-  EXPECT_ANY_THROW(Security::Keychain::SetUserKey(Engine::Bytes(32)));
-  Security::Keychain::SetUserKey(key);
+  EXPECT_ANY_THROW(Security::Keychain::SetUserKey(Engine::Bytes(32), 1));
+  Security::Keychain::SetUserKey(key, 1);
   Protocol::User user;
   user.AccountId = 1ull << 40;
   tables.Give(std::vector{user});
@@ -155,14 +157,15 @@ TEST_F(ApiRequestTest, RunsAloneAndInOrder) {
 TEST_F(ApiRequestTest, AnswersBringTheClockTheTablesAndTheAssets) {
   Protocol::GlobalLimit limit;
   limit.Id = 1;
-  Subject<Unit> assets;
-  std::string assetKey;
-  Neighbours::Get().RegisterAssetBundleKey = [&](const std::string& key) {
-    assetKey = key;
-    EXPECT_TRUE(Models::GlobalLimits::All().empty());
-    return assets;
-  };
-  answer = [&](const HttpRequest&) {
+  const Server::ContentHost content(Engine::Path(HOUSE_ROOT) / "build" / "content");
+  Subject<HttpResponse> manifest;
+  std::string manifestUrl;
+  AppInfo::PrepareDirectories();
+  answer = [&](const HttpRequest& request) -> Observable<HttpResponse> {
+    if (request.Url.ends_with("/assetbundles")) {
+      manifestUrl = request.Url;
+      return manifest.First();
+    }
     auto response = Good();
     response.Meta->Now = now + 100;
     response.Meta->NewAssetBundleKey = "new";
@@ -176,13 +179,14 @@ TEST_F(ApiRequestTest, AnswersBringTheClockTheTablesAndTheAssets) {
     rows = Models::GlobalLimits::All().size();
     EXPECT_TRUE(response.Masters.empty());
   });
-  FrameLoop::Steps(2);
-  EXPECT_EQ(assetKey, "new");
+  FrameLoop::Steps(6);
+  EXPECT_TRUE(manifestUrl.ends_with("/new/assetbundles"));
   EXPECT_EQ(TimeManagements::Times::ToUnixTime(TimeManagements::Times::UtcNow()), now + 102);
   EXPECT_EQ(PlayerPrefsSerializer::GetString("Syncable.MasterVersions"), "gl=1a,zz=1");
   EXPECT_FALSE(PlayerPrefsSerializer::HasKey("Syncable.UserVersions"));
   EXPECT_EQ(rows, 0u) << "the answer waits for its assets";
-  assets.OnNext();
+  manifest.OnNext(content.Answer("/assetbundles/" + content.AssetBundleKey() + "/assetbundles"));
+  FrameLoop::Steps(12);
   EXPECT_EQ(rows, 1u);
 
   // A version that is none leaves all tables as they are.
@@ -286,8 +290,7 @@ TEST_F(ApiRequestTest, GoesOutAgainAsOftenAsThePlayerWants) {
 
 TEST_F(ApiRequestTest, AForcedUpdateIsTheLastThingThatHappens) {
   std::string message;
-  Neighbours::Get().OpenForceUpdatePopup = [&](const std::string& text) { message = text; };
-  Neighbours::Get().RegisterAssetBundleKey = [](const std::string&) -> Observable<Unit> { throw std::logic_error("not now"); };
+  ErrorPrompts::Get().OpenForceUpdatePopup = [&](const std::string& text) { message = text; };
   answer = [](const HttpRequest&) {
     auto response = Good();
     response.Meta->ForceUpdate = "new version";

@@ -2,9 +2,9 @@
 
 #include "engine/data/Preferences.h"
 #include "engine/net/Http.h"
-#include "game/app/Neighbours.h"
 #include "game/data/account/Users.h"
 #include "game/net/ApiRequest.h"
+#include "game/net/ErrorPrompts.h"
 #include "game/net/Keychain.h"
 #include "protocol/api/Account.h"
 #include "protocol/api/Friends.h"
@@ -23,7 +23,7 @@ protected:
     Engine::Folders::Use(data, cache);
     server = std::make_shared<Server::GameServer>(Server::GameServer::Settings{data / "server", cache / "content"});
     Engine::Http::SetTransport([this](const Engine::HttpRequest& request) { return Engine::Return(server->Answer(request)); });
-    Neighbours::Get().OpenErrorPopup = [this](const std::string& title, const Protocol::ErrorData&) {
+    Networking::ErrorPrompts::Get().OpenErrorPopup = [this](const std::string& title, const Protocol::ErrorData&) {
       popups.push_back(title);
       return Engine::Return(true);
     };
@@ -54,7 +54,7 @@ TEST_F(RoadTest, LeadsFromTheFirstStartToTheNextAndThroughTrouble) {
   EXPECT_FALSE(Models::Users::IsLogin());
   const auto created = Ask(Protocol::UsersCreateRequest{.Name = "me", .GachaToken = "t"});
   ASSERT_TRUE(created);
-  Security::Keychain::SetUserKey(created->Payload.Key);
+  Security::Keychain::SetUserKey(created->Payload.Key, 1);
   ASSERT_TRUE(Models::Users::IsLogin());
   EXPECT_EQ(Models::UserProfiles::My()->Name, "me");
   const std::uint64_t account = Models::Users::My()->AccountId;

@@ -90,7 +90,7 @@ TEST_F(ServicesTest, AVideosIdStaysOneSegment) {
 }
 
 TEST_F(ServicesTest, TheDeviceIsReportedWithoutAWord) {
-  Security::Keychain::SetUserKey(Protocol::PackUserKey(Engine::Bytes(256, std::byte{1})));
+  Security::Keychain::SetUserKey(Protocol::PackUserKey(Engine::Bytes(256, std::byte{1})), 1);
   std::string form;
   Engine::Http::SetTransport([&](const Engine::HttpRequest& request) {
     form = Engine::AsText(request.Body);

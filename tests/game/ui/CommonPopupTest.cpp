@@ -4,7 +4,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/data/Log.h"
-#include "game/app/Neighbours.h"
+#include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/Trace.h"
@@ -84,7 +84,7 @@ TEST_F(CommonPopups, ShowOnlyWhatTheyAreGiven) {
 }
 
 TEST_F(CommonPopups, SoundWhenTheyOpenUnlessTheyAreToldNotTo) {
-  Neighbours::Get().PrepareSounds();
+  Media::PrepareSounds();
   Ask(Data::SingleButtonPopup("", "loud", "OK"));
   ASSERT_EQ(Engine::Audio::Log().size(), 1u);
   EXPECT_EQ(Engine::Audio::Log().back().Cue, "SE_0005");

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 
-#include "game/app/Neighbours.h"
 #include "game/data/account/Currencies.h"
 #include "game/data/account/GlobalLimits.h"
 #include "game/data/account/StaminaManager.h"
@@ -11,8 +10,10 @@
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Home.h"
 #include "game/foundation/time/Times.h"
+#include "game/net/AnnounceAsset.h"
 #include "game/ui/menu/FooterUI.h"
 #include "game/ui/menu/HeaderUI.h"
+#include "protocol/tables/Quests.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/GameTables.h"
 #include "tests/support/Trace.h"
@@ -97,8 +98,8 @@ TEST_F(GlobalMenu, WaitsForTheTutorial) {
 }
 
 TEST_F(GlobalMenu, TheHeaderFollowsThePlayersTables) {
-  ReactiveProperty<int> notices(1);
-  Neighbours::Get().NewAnnounceCount = [=] { return notices; };
+  const ReactiveProperty<int> notices = Networking::AnnounceAsset::NewBadgeCount();
+  notices.Set(1);
   MakeMenu();
   EXPECT_EQ(Text("userRank"), "1");
   EXPECT_EQ(Text("gold"), "0");
@@ -128,13 +129,25 @@ TEST_F(GlobalMenu, TheArenaSaysWhenItOpens) {
   LogIn();
   Times::SetServerUnixTime(Engine::DateTime::Of(2026, 3, 10, 12, 0, 0, Engine::ClockKind::Local).ToUnixSeconds());
   const auto at = [](int day, int hour) { return Engine::DateTime::Of(2026, 3, day, hour, 0, 0, Engine::ClockKind::Local); };
-  using Event = Neighbours::CoopEvent;
-  std::vector<Event> events;
-  Neighbours::Get().CoopEvents = [&] { return events; };
+  // From one day to another, and open each week on a day from 19 to 21 o'clock, or always. The 10th is a Tuesday.
+  struct Event {
+    int From, To;
+    std::optional<Protocol::DayOfWeek> Day;
+  };
+  using enum Protocol::DayOfWeek;
   MakeMenu();
   Events::CompletedTutorialEvent::Get().PublishGlobal();
   const auto ask = [&](std::vector<Event> now) {
-    events = std::move(now);
+    std::vector<Protocol::EventQuest> events;
+    std::vector<Protocol::EventQuestOpenTerm> terms;
+    for (const Event& each : now) {
+      const auto id = static_cast<std::uint16_t>(events.size() + 1);
+      const auto category = static_cast<std::uint8_t>(Protocol::EventCategory::CategoryPve);
+      events.push_back({.Id = id, .EventCategory = category, .StartedAt = at(each.From, 8), .EndedAt = at(each.To, 8)});
+      if (each.Day) terms.push_back({id, id, static_cast<std::uint8_t>(*each.Day), 0, 19, 0, 21, 0});
+    }
+    tables.Give(events);
+    tables.Give(terms);
     menu->Footer()->RefreshArenaIcon();
     std::string seen = stage.Find("nextOpenTime")->GetComponent<Engine::Label>()->Text();
     for (const char* view : {"nextOpenView", "waitingView", "inSessionView"})
@@ -143,11 +156,11 @@ TEST_F(GlobalMenu, TheArenaSaysWhenItOpens) {
   };
   const std::string closed = "Words/Footer_ArenaStatus_03", later = "Words/Footer_ArenaStatus_02";
   EXPECT_EQ(ask({}), closed + " waitingView");
-  EXPECT_EQ(ask({{.NearestStartedAt = at(11, 19)}}), closed + " waitingView");
-  EXPECT_EQ(ask({{.StartedAt = at(10, 8), .NearestStartedAt = at(10, 19)}, {.StartedAt = at(12, 0)}}), later + " nextOpenView");
-  EXPECT_EQ(ask({{.StartedAt = at(12, 0), .NearestStartedAt = at(10, 19)}}), closed + " waitingView") << "the event begins later";
-  EXPECT_EQ(ask({{.IsFinished = true, .NearestStartedAt = at(10, 19)}}), closed + " waitingView");
-  EXPECT_TRUE(ask({{.IsAccessible = true}}).ends_with("inSessionView"));
+  EXPECT_EQ(ask({{1, 30, Wednesday}}), closed + " waitingView");
+  EXPECT_EQ(ask({{10, 30, Tuesday}, {12, 30}}), later + " nextOpenView");
+  EXPECT_EQ(ask({{12, 30, Tuesday}}), closed + " waitingView") << "the event begins later";
+  EXPECT_EQ(ask({{1, 9, Tuesday}}), closed + " waitingView");
+  EXPECT_TRUE(ask({{1, 30}}).ends_with("inSessionView"));
 }
 
 }  // namespace

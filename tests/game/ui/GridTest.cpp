@@ -6,9 +6,9 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Single.h"
 #include "engine/data/BuiltIn.h"
-#include "game/app/Neighbours.h"
 #include "game/ui/lists/GridScrollerControllerBase.h"
 #include "game/ui/lists/ScrollerSnapping.h"
+#include "game/ui/media/UiSounds.h"
 #include "tests/support/SoundSheets.h"
 #include "tests/support/Stage.h"
 #include "tests/support/Trace.h"
@@ -84,7 +84,7 @@ children:
     folder.Write("resources/SpritePackages/PageIndicator.yaml",
                  "type: SpritePackage\nsettings: [{no: 0, sprite: {pixelsPerUnit: 1}}, {no: 1, sprite: {pixelsPerUnit: 2}}]");
     Engine::WriteSystemSheets({"SE_0004"});
-    Neighbours::Get().PrepareSounds();
+    Media::PrepareSounds();
     numbers = Add();
   }
   Ref<NumberList> Add() {

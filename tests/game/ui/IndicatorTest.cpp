@@ -4,6 +4,7 @@
 
 #include "engine/net/Http.h"
 #include "engine/ui/Label.h"
+#include "game/net/ApiQueue.h"
 #include "game/net/ApiRequest.h"
 #include "game/ui/popup/ApiPopupUtility.h"
 #include "protocol/api/Syncs.h"
@@ -68,7 +69,7 @@ TEST_F(Indicator, ItsFilterTakesEveryTouch) {
 
 TEST_F(Indicator, MakesWayForTheErrorOfARequestAndComesBackForTheNextTry) {
   const auto answer = [this](Protocol::ErrorAction action) {
-    IndicatorUI::Enable(Use::Connection, true);
+    const Networking::ApiTicket waiting(false);  // the same request again, or the next
     trace.Follow(ApiPopupUtility::OpenErrorPopup("Title", {.Code = "E1", .Action = action, .Message = "Later"}));
     EXPECT_FALSE(IndicatorUI::IsEnabledUI(Use::Connection));
     stage.Settle();
@@ -78,7 +79,7 @@ TEST_F(Indicator, MakesWayForTheErrorOfARequestAndComesBackForTheNextTry) {
     return trace.Take() + (IndicatorUI::IsEnabledFilter(Use::Connection) ? " on" : " off");
   };
   EXPECT_EQ(answer(Protocol::ErrorAction::Busy), "1 | on");
-  EXPECT_EQ(answer(Protocol::ErrorAction::Popup), "0 | off");
+  EXPECT_EQ(answer(Protocol::ErrorAction::Popup), "0 | on");
   EXPECT_EQ(Trace::Of(ApiPopupUtility::OpenErrorPopup("", {.Action = Protocol::ErrorAction(9)})), "0 |");
   // Swept away, it asks for no new try.
   trace.Follow(ApiPopupUtility::OpenErrorPopup("", {.Action = Protocol::ErrorAction::Busy}));
@@ -113,7 +114,8 @@ TEST_F(Indicator, AnOldGameLeadsToTheStoreAndGoesNoFurther) {
   stage.Click("button1");
   stage.Settle();
   EXPECT_EQ(trace.Take(), "");
-  EXPECT_FALSE(Popup::PopupManager::Instance().IsOpened());
+  EXPECT_TRUE(Popup::PopupManager::Instance().IsOpened());
+  stage.Click("button1");
 }
 
 }  // namespace

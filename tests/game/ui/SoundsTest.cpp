@@ -2,7 +2,6 @@
 
 #include "engine/core/Scenes.h"
 #include "engine/data/Log.h"
-#include "game/app/Neighbours.h"
 #include "game/app/sound/SharedSoundSource.h"
 #include "game/app/sound/SoundConfiguration.h"
 #include "game/ui/media/CueSheetManager.h"
@@ -65,9 +64,9 @@ protected:
 TEST_F(GameSounds, AreSilentBeforeTheBootAndThereAfterIt) {
   EXPECT_EQ(PlayBuiltin("SE_0004").Status(), PlaybackStatus::Removed);
   SendStopAll(SharedSoundSource::Instance());
-  Neighbours::Get().PrepareSounds();
+  Media::PrepareSounds();
   EXPECT_TRUE(SoundConfiguration::IsRegistered());
-  Neighbours::Get().EndSceneSounds();
+  Media::EndSceneSounds();
   EXPECT_EQ(SystemCueSheets::SmithNpcSystemCv()->Name(), "ch_0011_system_cv.sheet");
   EXPECT_EQ(SystemCueSheets::ArenaNpcSystemCv()->Name(), "ch_0012_system_cv.sheet");
   EXPECT_EQ(Play(SystemCueSheets::Battle()->Name(), "SE_028").Status(), PlaybackStatus::Playing);
@@ -75,7 +74,7 @@ TEST_F(GameSounds, AreSilentBeforeTheBootAndThereAfterIt) {
 }
 
 TEST_F(GameSounds, LeaveASourceAsItWasSet) {
-  Neighbours::Get().PrepareSounds();
+  Media::PrepareSounds();
   const Ref<Engine::SoundSource> source = SharedSoundSource::Instance();
   source->SetCueSheet("own");
   source->SetCueName("BGM_004");
@@ -89,7 +88,7 @@ TEST_F(GameSounds, LeaveASourceAsItWasSet) {
 }
 
 TEST_F(GameSounds, OfTheGamesTimeAreHeldWhileItIsPaused) {
-  Neighbours::Get().PrepareSounds();
+  Media::PrepareSounds();
   const Engine::Playback sound = PlayBuiltin("SE_0004");
   SoundUtility::OnGamePaused(true);
   Engine::FrameLoop::Steps(20, Seconds(0.1));

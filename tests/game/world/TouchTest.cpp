@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "driver/Dojo.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
@@ -101,6 +102,18 @@ TEST_F(Touches, OnAButtonAreTheButtons) {
   button->AddComponent<Engine::Button>();
   stage.Click(button);
   EXPECT_EQ(heard.Take(), "");
+}
+
+TEST(TheFinger, MovesTheHeroOfARealBattleWithinTwoFrames) {
+  Roads::Driver driver(HOUSE_ROOT);
+  const Roads::Dojo dojo(driver, {10});
+  const Engine::Transform& hero = *Roads::Dojo::Hero()->Transform();
+  const vec3 start = hero.Position();
+  driver.Press({360, 500});
+  driver.Move({400, 500});
+  driver.Frames(2);
+  EXPECT_GT(hero.Position().x - start.x, 0.1f);
+  EXPECT_NEAR(hero.Position().z, start.z, 0.05f);
 }
 
 TEST(Directions, SnapToTheNearestOfSoMany) {

@@ -3,7 +3,7 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/data/Text.h"
-#include "tools/art/figures/Delivery.h"
+#include "tools/art/DeliveredModels.h"
 #include "tools/drawing/Drawing.h"
 
 namespace Radez::QV::Tools::Figures {
@@ -111,10 +111,25 @@ private:
       const std::string file = "art/figures/" + figure.name + ending;
       if (!std::filesystem::exists(book.content / file)) continue;
       const Bytes bytes = Engine::ReadFile(book.content / file);
-      figure.delivered = ReadDeliveredFigure(bytes, file, figure.rig);
+      figure.delivered = ReadDeliveredModel(bytes, file);
+      FitRigTo(*figure.delivered, file);
       figure.recipe.Add(Engine::Hash128::Of(bytes));
       return;
     }
+  }
+
+  // The bones go to where the artist has their joints, but stay unturned: so all motions fit his figure too.
+  void FitRigTo(Engine::MeshData& mesh, const std::string& file) {
+    std::vector<std::uint8_t> places;
+    for (const Engine::MeshBone& joint : mesh.bones) {
+      const int bone = figure.rig.Find(joint.name);
+      if (bone < 0) throw Engine::FormatError(file, "expected the bones of the rig " + figure.rig.name + ", found " + joint.name);
+      figure.rig.bones[bone].at = glm::inverse(joint.bindPose)[3];
+      places.push_back(static_cast<std::uint8_t>(bone));
+    }
+    if (places.empty()) return;
+    for (Engine::MeshVertex& vertex : mesh.vertices) vertex.bone = places[vertex.bone], vertex.otherBone = places[vertex.otherBone];
+    mesh.bones = figure.rig.BindPoses();
   }
 
   // A colour that is made of another follows the last word on that one.
@@ -213,7 +228,7 @@ private:
                 .below = colourOf("below"),
                 .lining = colourOf("lining"),
                 .sides = ValueOf<std::uint8_t>(node, "sides", isLock ? 4 : 0),
-                .steps = std::max<int>(ValueOf<std::uint8_t>(node, "steps", isLock ? 2 : 1), 1),
+                .steps = std::max<int>(ValueOf<std::uint8_t>(node, "steps", isLock ? 3 : 1), 1),
                 .isSharp = ValueOf(node, "sharp", false),
                 .fades = ValueOf(node, "fades", false),
                 .hasRoundEnds = !ValueOf(node, "blunt", isLock),

@@ -49,11 +49,16 @@ public:
     for (std::uint32_t face = 1; const char* pose : portraitPoses)
       PlanIcon(Names::HeroIconTexture(hero.person, hero.boneType, hero.skinCode, face++), portrait(pose, iconPixels));
     // What the battle shows of him.
-    for (const char* kind : {"player", "character"}) {
-      const std::string name = Format("resources/Textures/Face/{0}_icon_{1}.png", kind, hero.id);
-      const Picture picture = portrait(portraitPoses[0], smallIconPixels);
+    const auto planFace = [&](const std::string& file, const char* pose) {
+      const std::string name = "resources/Textures/Face/" + file + ".png";
+      const Picture picture = portrait(pose, smallIconPixels);
       if (!output.IsPlanned(name)) output.Plan(name, picture.MakeRecipe(), picture);
-    }
+    };
+    for (const char* kind : {"player", "character"}) planFace(Format("{0}_icon_{1}", kind, hero.id), portraitPoses[0]);
+    // Milia talks on every map, whoever is in the party.
+    constexpr std::uint32_t companion = 2;
+    if (hero.id != companion) return;
+    for (int face = 1; const char* pose : portraitPoses) planFace(Format("companion_{0}", face++), pose);
   }
 
   void PlanEnemy(const Cast::Enemy& enemy) {
@@ -63,7 +68,7 @@ public:
     std::string components = "SizeHolder: {hitboxSize: " + Written(size) + ", hitboxOffset: " + Written(middle) +
                              ", navMeshSize: " + Written(across) +
                              "}, TargetAttacher: {parameter: {Properties: [{Radius: " + Written(across / 2) + "}]}}";
-    if (const std::string rage = ActionEffect("aura", "red"); enemy.IsBoss() && bundles.Has(rage))
+    if (const std::string rage = ActionEffect("rage", "red"); enemy.IsBoss() && bundles.Has(rage))
       components += ", SkeletonEffectHolder: {settings: [{bone: Efl_Rage, effect: {template: " + rage + "}}]}";
     PlanModel(Names::EnemyModel(row.RaceNo, row.EnemyNo, row.SkinCode), enemy.figure, "figures/Enemy",
               {.height = size.y, .shadow = across * 0.55f, .components = components});

@@ -1,6 +1,6 @@
 #include "tools/art/figures/Rig.h"
 
-#include "engine/render/MeshFile.h"
+#include <glm/gtc/matrix_transform.hpp>
 
 namespace Radez::QV::Tools::Figures {
 namespace {
@@ -67,6 +67,12 @@ std::string Rig::OppositeName(const std::string& name) {
   for (const auto& [side, other] : sides)
     if (name.starts_with(side)) return other + name.substr(side.size());
   return name;
+}
+
+std::vector<Engine::MeshBone> Rig::BindPoses() const {
+  std::vector<Engine::MeshBone> poses;
+  for (const Bone& bone : bones) poses.push_back({bone.name, glm::translate(Engine::mat4(1), -bone.at)});
+  return poses;
 }
 
 void Rig::MoveBone(int bone, vec3 to) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/MeshFile.h"
 #include "tools/art/figures/Descriptions.h"
 
 namespace Radez::QV::Tools::Figures {
@@ -32,6 +33,7 @@ struct Rig {
   // The same bone on the other side; itself for one in the middle.
   int Opposite(int bone) const { return Find(OppositeName(bones[bone].name)); }
   static std::string OppositeName(const std::string& name);
+  std::vector<Engine::MeshBone> BindPoses() const;
   void MoveBone(int bone, vec3 to);  // and its opposite
   vec3 LocalPlace(int bone) const { return bones[bone].at - (bones[bone].parent < 0 ? vec3(0) : bones[bones[bone].parent].at); }
 

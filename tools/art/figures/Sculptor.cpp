@@ -1,6 +1,5 @@
 #include "tools/art/figures/Sculptor.h"
 
-#include <glm/gtc/matrix_transform.hpp>
 #include <numbers>
 
 #include "tools/art/MeshBuilder.h"
@@ -16,6 +15,7 @@ using Engine::vec4;
 
 constexpr float fullTurn = 2 * std::numbers::pi_v<float>;
 constexpr float paintLift = 0.003f, paintLayer = 0.002f;  // enough for the depth of a camera at the battle's distance
+constexpr float highestPaint = 0.012f;
 
 // A place on the way along a shape's points.
 struct Station {
@@ -124,7 +124,7 @@ private:
 
   void ChooseSides(float radius) {
     const float size = radius * std::max(glm::length(vec3(shape.place[0])), glm::length(vec3(shape.place[2])));
-    sides = shape.sides > 0 ? std::max(shape.sides, 3) : std::clamp(static_cast<int>(5 + size * 34), 5, 16);
+    sides = shape.sides > 0 ? std::max(shape.sides, 3) : std::clamp(static_cast<int>(6 + size * 38), 5, 18);
     if (!shape.isSharp || shape.sides == 0) sides *= fineness;
   }
 
@@ -205,13 +205,13 @@ public:
     for (int ring = 0; ring < rings; ++ring)
       for (int side = 0; side < sides; ++side)
         AddQuad(corner(ring, side), corner(ring + 1, side), corner(ring + 1, side + 1), corner(ring, side + 1));
-    return std::move(paint);
+    return Finish();
   }
 
   MeshBuilder Patch() {
     const std::vector<vec2> outline = OutlineOf(shape, fineness);
     for (const auto& [a, b, c] : Triangulate(outline)) AddTriangle(outline[a], outline[b], outline[c]);
-    return std::move(paint);
+    return Finish();
   }
 
   MeshBuilder Stroke() {
@@ -222,10 +222,20 @@ public:
     };
     for (std::size_t index = 0; index + 1 < stations.size(); ++index)
       AddQuad(edge(index, 1), edge(index + 1, 1), edge(index + 1, -1), edge(index, -1));
-    return std::move(paint);
+    return Finish();
   }
 
 private:
+  // All of it is lifted by as much as its largest triangle would cut into what it lies on.
+  MeshBuilder Finish() const {
+    MeshBuilder paint;
+    for (std::array<MeshVertex, 3> corners : triangles) {
+      for (MeshVertex& corner : corners) corner.position += corner.normal * std::clamp(deepestCut - paintLift, 0.0f, highestPaint);
+      paint.AddTriangle(corners[0], corners[1], corners[2]);
+    }
+    return paint;
+  }
+
   void AddQuad(vec2 a, vec2 b, vec2 c, vec2 d) {
     AddTriangle(a, b, c);
     AddTriangle(a, c, d);
@@ -236,7 +246,10 @@ private:
     const std::optional<MeshVertex> a = Dab(first), b = Dab(second), c = Dab(third);
     if (!a || !b || !c) return;
     const bool facesOut = glm::dot(glm::cross(b->position - a->position, c->position - b->position), a->normal) > 0;
-    paint.AddTriangle(*a, facesOut ? *b : *c, facesOut ? *c : *b);
+    triangles.push_back({*a, facesOut ? *b : *c, facesOut ? *c : *b});
+    for (const auto& [from, to] : {std::pair(first, second), {second, third}, {third, first}})
+      if (const std::optional<MeshVertex> middle = Dab((from + to) / 2.0f))
+        deepestCut = std::max(deepestCut, glm::dot(middle->position - (Dab(from)->position + Dab(to)->position) / 2.0f, middle->normal));
   }
 
   std::optional<MeshVertex> Dab(vec2 point) {
@@ -271,7 +284,6 @@ private:
     vertex.normal = Normalized(normal);
     vertex.position = hit + bulge + vertex.normal * (paintLift + paintLayer * static_cast<float>(shape.layer));
     vertex.colour = Engine::Pack(shape.points[0].colour);
-    vertex.glow = 0;
     if (const int bone = shape.points[0].bone; bone >= 0) vertex.bone = vertex.otherBone = static_cast<std::uint8_t>(bone);
     return vertex;
   }
@@ -280,7 +292,8 @@ private:
   int fineness;
   const MeshData& ground;
   std::map<std::pair<float, float>, std::optional<MeshVertex>> dabs;
-  MeshBuilder paint;
+  std::vector<std::array<MeshVertex, 3>> triangles;
+  float deepestCut = 0;
 };
 
 MeshBuilder FormOf(const Shape& shape, int fineness, const MeshData& ground) {
@@ -322,19 +335,13 @@ MeshData Sculpt(const Figure& figure, int fineness) {
     MeshBuilder form = FormOf(shape, fineness, solid);
     if (form.TriangleCount() == 0) continue;
     if (shape.below) FadeDownwards(form, *shape.below);
-    if (shape.glow > 0) form.Glow(shape.glow);
+    if (shape.glow > 0) form.Glow(shape.glow).Lined();
     if (!shape.isLined || shape.IsPainted()) form.Unlined();
     Append(shape.IsPainted() ? paint : solid, form.Build());
   }
   Append(solid, paint);
-  if (figure.rig.bones.size() > 1) solid.bones = BindPosesOf(figure.rig);
+  if (figure.rig.bones.size() > 1) solid.bones = figure.rig.BindPoses();
   return solid;
-}
-
-std::vector<Engine::MeshBone> BindPosesOf(const Rig& rig) {
-  std::vector<Engine::MeshBone> bones;
-  for (const Rig::Bone& bone : rig.bones) bones.push_back({bone.name, glm::translate(Engine::mat4(1), -bone.at)});
-  return bones;
 }
 
 }  // namespace Radez::QV::Tools::Figures

@@ -8,7 +8,4 @@ namespace Radez::QV::Tools::Figures {
 // pictures need it.
 Engine::MeshData Sculpt(const Figure& figure, int fineness = 1);
 
-// From the figure's space into that of each bone at rest.
-std::vector<Engine::MeshBone> BindPosesOf(const Rig& rig);
-
 }  // namespace Radez::QV::Tools::Figures

@@ -122,7 +122,7 @@ Engine::Pixels TakeSnapshot(const Engine::MeshData& mesh, const SnapshotView& vi
     const SeenVertex &a = vertices[mesh.triangles[first]], &b = vertices[mesh.triangles[first + 1]],
                      &c = vertices[mesh.triangles[first + 2]];
     film.Expose(a, b, c, false);
-    if (a.glow == 0) film.Expose(a, b, c, true);
+    if (mesh.vertices[mesh.triangles[first]].IsLined()) film.Expose(a, b, c, true);
   }
   return film.Develop();
 }

@@ -15,12 +15,18 @@ Map ReadMap(const Engine::Path& path, const Atlas& atlas) {
     std::string land = atlas.kit.hash.ToText();
     for (const char* key : {"theme", "seed", "floors", "ways", "banks", "ponds", "pits", "props"})
       if (file.Find(key)) land += key + ToYaml(file.At(key));
-    return Map{.name = path.stem(),
-               .file = name,
-               .landHash = Engine::Hash128::Of(Engine::AsBytes(land)),
-               .geography = file.Need<int>("geography"),
-               .island = Island::Read(file, atlas.kit),
-               .play = Play::Read(file, atlas.gimmickKit, atlas.enemies)};
+    Map map{.name = path.stem(),
+            .file = name,
+            .geography = file.Need<int>("geography"),
+            .island = Island::Read(file, atlas.kit),
+            .play = Play::Read(file, atlas.gimmickKit, atlas.enemies)};
+    for (const Gimmick& gimmick : map.play.gimmicks)
+      if (gimmick.kind == "belt") {
+        map.island.clearings.push_back({.points = gimmick.places, .halfWidth = 1.2f});
+        land += ToYaml(gimmick.node);
+      }
+    map.landHash = Engine::Hash128::Of(Engine::AsBytes(land));
+    return map;
   });
 }
 

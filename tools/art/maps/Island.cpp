@@ -18,15 +18,15 @@ MeshBuilder LaidOn(const Land& land, const Cutout& plan) {
 void AddIslets(MeshBuilder& scenery, const Island& island, PropShelf& shelf) {
   const Land& land = island.land;
   Chance chance(land.seed + 31);
-  const vec2 least = land.Least() - vec2(9, 0), most = land.Most() + vec2(9, 26);
+  const vec2 least = land.Least() - vec2(9, 0), most = land.Most() + vec2(9, 45);
   std::vector<vec2> taken;
-  for (int attempt = 0; attempt < 90 && taken.size() < 9; ++attempt) {
+  for (int attempt = 0; attempt < 90 && taken.size() < 8; ++attempt) {
     const vec2 centre = chance.Within(least, most);
     const float radius = chance.Between(0.5f, 2.2f);
     if (land.ToEdge(centre) < radius + 4 || land.ToFence(centre) < radius + 5) continue;
     if (std::ranges::any_of(taken, [&](vec2 other) { return glm::distance(other, centre) < 13; })) continue;
     taken.push_back(centre);
-    const float height = land.HeightAt(centre) - chance.Between(3.5f, 7);
+    const float height = land.HeightAt(centre) - chance.Between(3.5f, 7) * (centre.y > land.Most().y + 12 ? 0.2f : 1);
     Land islet{.seed = chance.Next() % 1000};
     islet.floors.push_back({.shape = Shape::Round(centre, vec2(radius)), .height = height, .verge = 0.9f});
     scenery.Add(BuildTerrain(islet, *island.theme, {}, 1.1f));

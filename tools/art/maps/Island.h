@@ -39,6 +39,7 @@ struct Island {
   const Theme* theme;
   Land land;
   std::vector<Placed> props;
+  std::vector<Shape> clearings{};  // where nothing grows
 };
 
 }  // namespace Radez::QV::Tools::MapKit

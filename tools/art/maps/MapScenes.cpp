@@ -222,7 +222,7 @@ std::string PlayName(const Map& map) { return "parts/maps/plays/" + map.name; }
 std::string WriteAtmosphere(const Daylight& light) {
   return Format(
       "- {name: Atmosphere, components: [Atmosphere: {sky: {top: {0}, horizon: {1}, bottom: {1}}, sunColour: {2}, sunAngles: {3}, "
-      "skyLight: {4}, groundLight: {5}, fogStart: 22, fogEnd: 105}]}\n",
+      "skyLight: {4}, groundLight: {5}, fogStart: 26, fogEnd: 170}]}\n",
       Yaml(light.sky), Yaml(light.horizon), Yaml(light.sun), Yaml(light.sunAngles), Yaml(light.skyLight), Yaml(light.groundLight));
 }
 
@@ -233,7 +233,7 @@ std::string WriteCloudSea(const Theme& theme, int timezone, vec2 least, vec2 mos
     for (float column = 0; column < count.x; ++column)
       tiles +=
           Format("- {name: Clouds, layer: {0}, position: {1}, {2}}\n", layer,
-                 Yaml(vec3(first.x + column * CloudTile, -13, first.y + row * CloudTile)), Shown(CloudSeaFile(theme, timezone), "Unlit"));
+                 Yaml(vec3(first.x + column * CloudTile, -12, first.y + row * CloudTile)), Shown(CloudSeaFile(theme, timezone), "Unlit"));
   return tiles;
 }
 
@@ -245,7 +245,7 @@ std::string WriteMapScene(const Map& map, int timezone) {
   const Island& island = map.island;
   return WriteAtmosphere(island.kit->LightOf(*island.theme, timezone)) +
          Format("- {name: Scenery, {0}}\n- {template: {1}}\n", Shown(FileOf(map.name, "scenery.mesh"), "Scenery"), PlayName(map)) +
-         WriteCloudSea(*island.theme, timezone, island.land.Least() - vec2(50, 10), island.land.Most() + vec2(50, 80));
+         WriteCloudSea(*island.theme, timezone, island.land.Least() - vec2(60, 10), island.land.Most() + vec2(60, 140));
 }
 
 std::string WriteCollisionScene(const Map& map) {
@@ -259,7 +259,7 @@ std::string WriteCollisionScene(const Map& map) {
 
 // Far from the map. The hero faces -z, as the scenery does, and the stage's camera stands before him.
 std::string WriteFinishScene(const Theme& theme, int timezone) {
-  std::string clouds = WriteCloudSea(theme, timezone, {-80, -20}, {80, 120}, Layers::WorldEffect);
+  std::string clouds = WriteCloudSea(theme, timezone, {-130, -20}, {130, 180}, Layers::WorldEffect);
   for (std::size_t line = 0; line < clouds.size(); line = clouds.find('\n', line) + 1) clouds.insert(line, "  ");
   return Format(
       "- name: BattleFinishMap\n  position: [2000, 0, 0]\n  components: [BattleFinishMapManager: {locators: [Locator]}]\n  children:\n"

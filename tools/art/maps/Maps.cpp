@@ -2,6 +2,7 @@
 
 #include "engine/navigation/Navigation.h"
 #include "protocol/AssetNamingConventions.h"
+#include "tools/art/maps/Chance.h"
 #include "tools/art/maps/MapScenes.h"
 #include "tools/art/maps/Terrain.h"
 #include "tools/drawing/Drawing.h"
@@ -44,7 +45,13 @@ Island FinishIsland(const Kit& kit, const Theme& theme) {
   Island island{&kit, &theme, {.seed = 40u + theme.number}, {}};
   island.land.floors.push_back({.shape = Shape::Round({0, -2.5f}, {3.6f, 6.5f}), .verge = 3});
   island.land.floors.push_back({.shape = Shape::Round({0, 0}, vec2(2.4f)), .isPaved = true});
-  for (const float side : {-1.0f, 1.0f}) island.props.push_back({theme.lantern, {side * 1.9f, 0, 3.4f}});
+  for (const float side : {-1.0f, 1.0f}) island.props.push_back({theme.lantern, {side * 1.7f, 0, 3.9f}});
+  // Lanterns rise behind him.
+  Chance chance(island.land.seed);
+  for (int lantern = 0; lantern < 36; ++lantern) {
+    const float away = chance.Between(9, 45);
+    island.props.push_back({"skyLantern", {chance.Between(-0.7f, 0.7f) * away, chance.Between(0.05f, 0.4f) * away, away}});
+  }
   return island;
 }
 
@@ -101,7 +108,7 @@ private:
     for (const auto& [symbol, colour] : {std::pair("chest", "gold"), {"box", "wood"}, {"crystal", "seal"}, {"flame", "light"}})
       Add(FileOf("icons", std::string(symbol) + ".png"), kit.hash,
           [symbol = symbol, colour = kit.colours.at(colour)] { return DrawMinimapIcon(symbol, colour); });
-    Add(FileOf("props", "belt.png"), {}, DrawBelt);
+    Add(FileOf("props", "belt.tile.png"), {}, DrawBelt);
   }
 
   BundleBuild& bundles;

@@ -33,14 +33,16 @@ public:
 
   // Flowers stand in drifts of one kind, thickly at the edges and thinly where the fights are.
   void Litter() {
-    ForPlaces(0.42f, [&](vec2 centre) {
+    ForPlaces(0.6f, [&](vec2 centre) {
       const float toFence = land.ToFence(centre);
-      if (toFence > 6 || !chance.Happens(toFence > -1.5f ? 0.9f : 0.42f)) return;
+      if (toFence > 6 || !chance.Happens(toFence > 1.2f ? 0.3f : toFence > -1.5f ? 0.85f : 0.7f)) return;
       const std::string& kind = Pick(theme.litter, chance);
       for (int count = 1 + static_cast<int>(chance.Next() % 3); count > 0; --count) {
         const vec2 point = centre + chance.Around(0.55f);
         if (land.ToEdge(point) > -0.2f || land.ToPond(point) < 0.2f || land.ToWay(point, WayKind::Stairs) < 0) continue;
         if (land.ToWay(point, WayKind::Trail) < -1 || (land.ToPaving(point) < -0.6f && chance.Happens(0.9f))) continue;
+        if (land.ToWay(point, WayKind::Bridge) < 0.3f) continue;
+        if (std::ranges::any_of(island.clearings, [&](const Shape& shape) { return shape.Distance(point) < 0; })) continue;
         placed.push_back({kind, land.At(point), chance.Between(0, 360), chance.Between(0.7f, 1.25f)});
       }
     });
@@ -48,7 +50,7 @@ public:
 
   // The lanterns that hold the islands up.
   void InTheSky() {
-    ForPlaces(0.035f, [&](vec2 point) {
+    ForPlaces(0.045f, [&](vec2 point) {
       if (land.ToEdge(point) < 1 || land.ToFence(point) < 2) return;
       const Placed lantern{"skyLantern", land.At(point, chance.Between(-5, 2)), chance.Between(0, 90), chance.Between(0.7f, 1.2f)};
       if (!Hides(lantern)) placed.push_back(lantern);
@@ -72,14 +74,14 @@ private:
         placed, [&](const Placed& other) { return other.prop == theme.lantern && glm::distance(other.Place(), point) < 7.5f; });
   }
 
-  // The camera looks along z, and sinks by three metres in four.
+  // The camera looks along z, give or take a little, and sinks by two metres in three.
   bool Hides(const Placed& prop) {
     const vec2 size = shelf.SizeOf(prop);
     for (float behind = 0.5f; behind < 14; behind += 0.8f)
-      for (const float aside : {-1.0f, 0.0f, 1.0f}) {
-        const vec2 point = prop.Place() + vec2(aside * (size.x * 0.6f + behind * 0.1f), behind);
-        const float shadowTop = prop.at.y + size.y - behind * 0.75f;
-        if (land.ToFence(point) < -0.4f && shadowTop > land.HeightAt(point) + 0.7f) return true;
+      for (const float aside : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f}) {
+        const vec2 point = prop.Place() + vec2(aside * (size.x * 0.65f + behind * 0.16f), behind);
+        const float shadowTop = prop.at.y + size.y - behind * 0.64f;
+        if (land.ToFence(point) < -0.15f && shadowTop > land.HeightAt(point) + 0.9f) return true;
       }
     return false;
   }

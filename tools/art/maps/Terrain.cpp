@@ -41,7 +41,7 @@ private:
       else
         shade = std::max(shade, std::min(near * 1.6f, 1.0f));
     }
-    colour = Lerp(Toned(colour, -0.42f * shade * (1 - light)), lamplight, 0.36f * light);
+    colour = Lerp(Toned(colour, -0.46f * shade * (1 - light)), lamplight * Colour{1, 0.82f, 0.75f}, 0.36f * light);
     return {.position = position, .normal = normal, .colour = Engine::Pack(colour), .glow = static_cast<std::uint8_t>(light * 230)};
   }
 
@@ -69,17 +69,20 @@ private:
       Lay(pond, Toned(theme["trail"], -0.2f));
     }
     Lay(rest.CutOut([&](vec2 point) { return land.ToPaving(point) + 0.4f + wavy(point); }),
-        Toned(Lerp(theme["stone"], theme["turf"], 0.5f), -0.45f));
+        Toned(Lerp(theme["paving"], theme["turf"], 0.6f), -0.28f));
     const auto toTrail = [&](vec2 point) { return land.ToWay(point, WayKind::Trail) + 0.85f + wavy(point); };
     Cutout trail = rest.CutOut(toTrail);
     Lay(trail.CutOut([&](vec2 point) { return toTrail(point) + 0.28f; }), theme["trail"]);
     Lay(trail, Lerp(Toned(theme["trail"], -0.15f), theme["turf"], 0.35f));
     // The verge is wilder than the ground that is trodden.
     Cutout verge = rest.CutOut([&](vec2 point) { return 0.15f - land.ToFence(point) + wavy(point) * 1.2f; });
-    const auto toPatch = [&](vec2 point) { return 0.56f - 0.72f * Hills(point, 3.6f, 4) - 0.28f * Hills(point, 1.3f, 5); };
+    const auto toPatch = [&](vec2 point) { return 0.53f - 0.68f * Hills(point, 2.7f, 4) - 0.32f * Hills(point, 1.1f, 5); };
     Lay(verge.CutOut(toPatch), Lerp(theme["verge"], theme["patch"], 0.4f));
     Lay(verge, theme["verge"]);
-    Lay(rest.CutOut(toPatch), theme["patch"]);
+    Cutout patches = rest.CutOut(toPatch);
+    Lay(patches.CutOut([&](vec2 point) { return toPatch(point) + 0.13f; }), theme["crest"]);
+    Lay(patches, theme["patch"]);
+    Lay(rest.CutOut([&](vec2 point) { return 0.22f - toPatch(point); }), Toned(theme["turf"], -0.14f));
     Lay(rest, theme["turf"]);
   }
 
@@ -146,12 +149,16 @@ private:
 
   // --- Slabs, stairs and bridges ---
 
+  void AddFan(const std::vector<MeshVertex>& rim) {
+    for (std::size_t index = 1; index + 1 < rim.size(); ++index) mesh.AddTriangle(rim[0], rim[index], rim[index + 1]);
+  }
+
   // The corners run clockwise. Towards the edge of the paving more and more slabs are missing.
   void AddSlab(std::array<vec2, 4> corners, const Colour& colour) {
     const vec2 middle = (corners[0] + corners[1] + corners[2] + corners[3]) / 4.0f;
     if (land.ToPaving(middle) > -0.9f + chance.Between(0, 1.3f) || chance.Happens(0.035f)) return;
     if (std::ranges::any_of(corners, [&](vec2 corner) { return land.ToEdge(corner) > 0.1f || land.ToPond(corner) < 0; })) return;
-    const float tone = chance.Between(-0.14f, 0.08f) + (Hills(middle, 7, 1) - 0.5f) * 0.2f;
+    const float tone = chance.Between(-0.12f, 0.08f) + (Hills(middle, 7, 1) - 0.5f) * 0.2f;
     const vec3 normal = land.NormalAt(middle);
     std::vector<MeshVertex> rim;
     for (std::size_t index = 0; index < corners.size(); ++index) {
@@ -164,7 +171,7 @@ private:
           rim.push_back(
               Painted(land.At(corner + Engine::Normalized(corners[neighbour % 4] - corners[index]) * chip, 0.012f), normal, mossy));
     }
-    for (std::size_t index = 1; index + 1 < rim.size(); ++index) mesh.AddTriangle(rim[0], rim[index], rim[index + 1]);
+    AddFan(rim);
   }
 
   void PaveInRings(const Shape& shape) {
@@ -176,7 +183,7 @@ private:
         const float angle = glm::radians(360.0f * (slab + 0.5f * ring) / slabs);
         return shape.Centre() + radii * vec2(std::sin(angle), std::cos(angle)) * ((ring + outer + 0.1f) / rings);
       };
-      const Colour colour = ring % 3 == 0 ? Lerp(theme["paving"], theme["accent"], 0.3f) : theme["paving"];
+      const Colour colour = ring % 3 == 0 ? theme["inlay"] : theme["paving"];
       for (int slab = 0; slab < slabs; ++slab)
         AddSlab({corner(0, slab), corner(1, slab), corner(1, slab + 1), corner(0, slab + 1)}, colour);
     }
@@ -209,12 +216,24 @@ private:
 
   void AddBoard(vec3 top, vec2 heading, vec3 size, const Colour& colour) {
     const float turn = glm::degrees(std::atan2(heading.x, heading.y)) + chance.Between(-1.5f, 1.5f);
-    const Colour toned = Toned(colour, chance.Between(-0.12f, 0.1f));
+    const Colour toned = Toned(colour, chance.Between(-0.2f, 0.14f));
     mesh.Add(MeshBuilder::Box(size).Paint(Toned(toned, -0.5f), toned).Turn({0, turn, 0}).Move(top - vec3(0, size.y / 2, 0)));
+  }
+
+  void AddCobble(vec2 middle) {
+    if (Hills(middle, 3, 9) < 0.3f || land.ToPaving(middle) < 0.5f || land.ToPond(middle) < 0.6f) return;
+    const Colour colour = Toned(Lerp(theme["trail"], theme["stone"], 0.4f), chance.Between(-0.22f, 0.16f));
+    const float radius = chance.Between(0.12f, 0.36f), above = chance.Between(0.008f, 0.018f);
+    const vec3 normal = land.NormalAt(middle);
+    std::vector<MeshVertex> rim;
+    for (float angle = chance.Share(); angle < 6; angle += chance.Between(0.9f, 1.3f))
+      rim.push_back(Painted(land.At(middle + radius * vec2(std::sin(angle), 0.8f * std::cos(angle)), above), normal, colour));
+    AddFan(rim);
   }
 
   void AddWay(const Land::Way& way) {
     const float width = way.shape.halfWidth * 2;
+    if (way.kind == WayKind::Trail) Follow(way.shape, 0.5f, [&](vec2 point, vec2) { AddCobble(point + chance.Around(width / 2 - 1)); });
     if (way.kind == WayKind::Paved) PaveInRows(way.shape);
     if (way.kind == WayKind::Stairs)
       Follow(way.shape, 0.6f, [&](vec2 point, vec2 heading) {

@@ -9,7 +9,7 @@ using Engine::vec4;
 
 constexpr float samplesASecond = 60;
 constexpr float trailSeconds = 0.1f;
-constexpr float unnoticed = 0.003f;  // metres, and about a third of a degree
+constexpr float unnoticed = 0.005f;  // metres, and about half a degree
 
 // Keeps the keys that a straight line between their neighbours would miss.
 void Thin(BoneTrack& track) {

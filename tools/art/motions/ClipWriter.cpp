@@ -13,6 +13,7 @@ constexpr float chestHeight = 0.8f;        // where a hero is hit
 constexpr float friendsReach = 8;          // of what a hero casts on his friends
 constexpr float stopBeforeTarget = 0.75f;  // of a step that goes with a strike
 constexpr float dropRadius = 1.5f, dropHeight = 14;
+constexpr float dropSeconds = 1;  // as long as the effect `impact` waits
 constexpr float shotSpeed = 24, enemyShotSpeed = 8;
 
 std::string Flag(bool isSet) { return isSet ? "true" : "false"; }
@@ -71,10 +72,10 @@ public:
        ", Parameter: {CueSheetTag: " + cue.substr(0, slash) + ", CueName: \"" + cue.substr(slash + 1) + "\", IsInterruptible: false}");
   }
 
-  void Strike(const Cue& strike, int order, float warnedAt) {
+  void Strike(const Cue& strike, int order) {
     const std::string effect = strike.name.empty() ? std::string(UsualEffectOf(strike.shape, action.threat.has_value())) : strike.name;
     if (strike.shape == StrikeShape::Shot) return Shoot(strike, order, effect);
-    if (strike.shape == StrikeShape::Drop) return Drop(strike, order, effect, warnedAt);
+    if (strike.shape == StrikeShape::Drop) return Drop(strike, order, effect);
     const Volume volume = VolumeOf(strike, BodyRadius());
     const bool isAtTarget = strike.shape == StrikeShape::Blast;
     Collider(strike.at, strike.lasts, order, volume, volume.centre, isAtTarget ? "SpawnPoint: Target" : "IsSyncPosition: true");
@@ -183,11 +184,12 @@ private:
   }
 
   // It is let go high above the target when the warning begins, so that it comes down where the warning lies.
-  void Drop(const Cue& strike, int order, const std::string& missile, float warnedAt) {
-    const float falls = strike.at + 0.04f - warnedAt;
+  void Drop(const Cue& strike, int order, const std::string& missile) {
+    const float warnedAt = strike.at - dropSeconds, falls = dropSeconds + 0.04f;
     const vec3 above(0, dropHeight, 0);
     Collider(warnedAt, falls, order, {false, {0, -chestHeight, 0}, vec3(dropRadius * 2)}, above, "SpawnPoint: Target");
     Show({.at = warnedAt, .lasts = falls, .name = missile, .on = "Target", .size = vec3(3)}, writer.colour, false, above);
+    Show({.at = warnedAt, .lasts = dropSeconds + 0.7f, .name = "impact", .on = "Target", .size = vec3(dropRadius)}, writer.colour, false);
   }
 
   const ClipWriter& writer;
@@ -226,11 +228,12 @@ std::vector<std::string> ClipWriter::Write(const std::string& clip, const Action
       strike.reach = action.threat->reach;
       strike.width = action.threat->width;
       const float until = phase == &start ? strike.at : start.clip.Length();
-      if (index == 0 || strike.turn != 0) start.Warn(strike, aimSeconds, until);
-      if (until - aimSeconds < action.threat->leastWarning)
+      const bool falls = strike.shape == StrikeShape::Drop;
+      if (index == 0 || falls || strike.turn != 0) start.Warn(strike, falls ? until - dropSeconds : aimSeconds, until);
+      if (until - aimSeconds < (falls ? dropSeconds : action.threat->leastWarning))
         problems.insert(Format("{0}: the clip {1} warns for {2} s only", set.file, clip, Written(until - aimSeconds)));
     }
-    phase->Strike(strike, blow.order, aimSeconds);
+    phase->Strike(strike, blow.order);
   }
 
   if (action.threat) {

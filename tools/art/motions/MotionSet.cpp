@@ -1,6 +1,6 @@
 #include "tools/art/motions/MotionSet.h"
 
-#include "tools/art/figures/Delivery.h"
+#include "tools/art/DeliveredModels.h"
 
 namespace Radez::QV::Tools::Figures {
 namespace {
@@ -190,7 +190,7 @@ void TakeDelivery(MotionSet& set, const Path& content) {
   if (!std::filesystem::exists(content / file)) return;
   const Bytes bytes = Engine::ReadFile(content / file);
   set.recipe.Add(Engine::Hash128::Of(bytes));
-  for (Engine::BoneMotion& motion : ReadDeliveredMotions(bytes, file, set.rig)) {
+  for (Engine::BoneMotion& motion : ReadDeliveredMotions(bytes, file)) {
     const auto clip = set.clips.find(motion.name);
     if (clip == set.clips.end()) throw Engine::FormatError(file, set.file + " has no clip " + motion.name);
     clip->second.delivered = std::move(motion);

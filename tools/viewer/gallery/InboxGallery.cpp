@@ -32,7 +32,7 @@ Routine InboxGallery::Begin() {
   if (Models::Users::IsLogin()) co_return;
   const auto created = co_await Send(Protocol::UsersCreateRequest{.Name = "アリス", .GachaToken = "gallery"});
   if (!created) co_return;
-  Security::Keychain::SetUserKey(created->Payload.Key);
+
   co_await Engine::Ended(Send(Protocol::ProfilesCommentRequest{.Comment = "..."}));
 }
 

@@ -3,6 +3,7 @@
 
 #include "driver/Fighter.h"
 #include "driver/Road.h"
+#include "engine/net/RoomHub.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/HitMessages.h"
@@ -118,6 +119,48 @@ TEST_F(BattleFlow, TheSameSeedAndTouchesGiveTheSameBattle) {
   Roads::Driver second(HOUSE_ROOT);
   Roads::Go(second, "follow common/home");
   EXPECT_EQ(play(second), first);
+}
+
+TEST_F(BattleFlow, InARoomItWaitsForTheOtherAndEndsWithTheLine) {
+  using Phase = BattleManager::Phase;
+  Models::Battle::Quest record;
+  static_cast<Protocol::Battle::QuestWith<Models::Battle::User>&>(record) = RecordOfAQuest();
+  record.QuestId = 501001;
+  record.Users.push_back(record.My());
+  record.Users.back().AccountId = 77;
+
+  Engine::RoomHub hub;
+  Engine::RoomService& own = Engine::RoomService::Get();
+  const auto other = hub.AddPeer("77");
+  own.SetOffline(false);
+  own.Connect(hub.Link("1"), "1", "1");
+  hub.Deliver();
+  own.CreateRoom("room");
+  hub.Deliver();
+  other->JoinRoom("room");
+  const auto tell = [&](Phase phase) {
+    other->SetLocal({{"p", static_cast<std::int32_t>(phase)}});
+    hub.Deliver();
+  };
+  hub.Deliver();
+  tell(Phase::Loading);
+
+  Enter(record);
+  Go("wait BattleScene\nseconds 5");
+  EXPECT_TRUE(Environment::Instance().IsMultiPlay());
+  tell(Phase::Deploying);
+  Go("seconds 3");
+  EXPECT_FALSE(Hero()) << "the other is not ready for heroes yet";
+  tell(Phase::Spawned);
+  Go("wait Playing\nfight 8");
+
+  const Protocol::PveCompleteRequest report = GetPvEQuestCompleteParameter();
+  EXPECT_EQ(report.AccountIds, (std::vector<std::uint64_t>{record.My().AccountId, 77}));
+  EXPECT_GT(report.AccountTotalDamages.at(0), 0u);
+  EXPECT_EQ(report.AccountTotalDamages.at(1), 0u);
+
+  Go("away 1 minute\nwait @Messages/Battle_LostConnection");
+  EXPECT_EQ(TimeManagements::TimeScales::Root()->Value(), 0);
 }
 
 TEST_F(BattleFlow, TablesThatAreNotTheServersLeadToTheTitle) {

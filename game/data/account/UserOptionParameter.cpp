@@ -1,9 +1,7 @@
-#include "game/menus/options/UserOptionParameter.h"
+#include "game/data/account/UserOptionParameter.h"
 
 #include "engine/core/Single.h"
-#include "game/app/Neighbours.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
-#include "game/foundation/rendering/ResolutionController.h"
 
 namespace Radez::QV::UI {
 namespace {
@@ -17,24 +15,6 @@ constexpr std::string_view bgmKey = "Option.Sound.BGM", seKey = "Option.Sound.SE
 constexpr std::string_view qualityKey = "Option.Graphic.Quality";
 constexpr std::string_view staminaKey = "Option.Push.Stamina", zadezedeKey = "Option.Push.ZadezedeSpawned",
                            placementKey = "Option.Push.TownPlacementComplete";
-
-// What the world is drawn at; the canvases keep the screen's own resolution.
-void ChangeResolution(GraphicQuality quality) {
-  using Rendering::ResolutionController;
-  switch (quality) {
-    case GraphicQuality::Low: return ResolutionController::Resize(ResolutionController::GetResolution({720, 1280}));
-    case GraphicQuality::Middle: return ResolutionController::Resize(ResolutionController::GetResolution({1080, 1920}));
-    default: return ResolutionController::Reset();
-  }
-}
-
-const Neighbours::Owner userOptionParameterOwner([](Neighbours& all) {
-  all.InitializeGraphicsSettings = [] { UserOptionParameter::Instance().GraphicQualityType.Subscribe(ChangeResolution); };
-  all.VolumeOption = [](std::string_view category) -> Observable<float> {
-    const UserOptionParameter& options = UserOptionParameter::Instance();
-    return category == "BGM" ? options.BgmVolume : category == "SE" ? options.SeVolume : options.CvVolume;
-  };
-});
 
 }  // namespace
 

@@ -1,0 +1,70 @@
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include "driver/Dojo.h"
+#include "engine/core/FrameLoop.h"
+#include "game/battle/actors/ActorActions.h"
+#include "game/battle/actors/ActorStateMachine.h"
+#include "game/battle/motion/CharacterLocomotion.h"
+#include "game/battle/skills/ActorSkill.h"
+#include "game/battle/status/ActorStatus.h"
+#include "game/foundation/time/TimeScale.h"
+
+namespace Radez::QV {
+namespace {
+
+using Roads::Dojo;
+
+// One step of a hero who runs to and fro on a real map, with the pull of gravity that comes with it.
+void HeroStep(benchmark::State& state) {
+  Roads::Driver driver(HOUSE_ROOT);
+  const Dojo dojo(driver, {10});
+  Battle::CharacterLocomotion& mover = *Dojo::Hero()->CharacterLocomotion();
+  int steps = 0;
+  for (auto _ : state) mover.MoveImmediate({0, -0.1f, steps++ / 10 % 2 == 0 ? 0.25f : -0.25f});
+}
+BENCHMARK(HeroStep)->Unit(benchmark::kMicrosecond)->Iterations(20'000);
+
+// From the touch to the hit points, with its sparks, sound and number. They are given the time to return to their pools.
+void HitJudgedAndApplied(benchmark::State& state) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Dojo dojo(driver, {10});
+  const Ref<Actor> hero = Dojo::Hero(), dummy = dojo.Dummy(2);
+  hero->SetIgnoreFever(true);
+  constexpr int hitsAtOnce = 8;
+  while (state.KeepRunningBatch(hitsAtOnce)) {
+    for (int hit = 0; hit < hitsAtOnce; ++hit) Dojo::Deal(Dojo::Blow(1), hero, dummy);
+    state.PauseTiming();
+    driver.Frames(40);
+    state.ResumeTiming();
+  }
+}
+BENCHMARK(HitJudgedAndApplied)->Unit(benchmark::kMicrosecond)->Iterations(800);
+
+// A whole frame, without its picture, in which a hero and so many enemies strike as fast as they can. `grown` is the memory that the
+// measured frames have added, in bytes.
+void FightingActors(benchmark::State& state) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Dojo dojo(driver, {10});
+  const Ref<Actor> hero = Dojo::Hero();
+  Dojo::Harden(hero);
+  std::vector<Ref<Actor>> enemies;
+  for (int count = 0; count < state.range(0); ++count) {
+    hero->Transform()->SetEuler({0, 137.5f * static_cast<float>(count), 0});
+    enemies.push_back(dojo.Dummy(1.5f + 0.07f * static_cast<float>(count)));
+  }
+  const auto fight = [&] {
+    Battle::ActorActions::OnAttack(hero);
+    for (const Ref<Actor>& enemy : enemies)
+      if (Dojo::StateOf(enemy) == Dojo::State::Move) Battle::ActorActions::OnActiveSkill(enemy, 1);
+    Engine::FrameLoop::Step();
+  };
+  for (int frame = 0; frame < 900; ++frame) fight();
+  const std::size_t before = mallinfo2().uordblks;
+  for (auto _ : state) fight();
+  state.counters["grown"] = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
+}
+BENCHMARK(FightingActors)->Arg(0)->Arg(33)->Unit(benchmark::kMillisecond)->Iterations(1800);
+
+}  // namespace
+}  // namespace Radez::QV

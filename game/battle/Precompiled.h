@@ -1,0 +1,17 @@
+#pragma once
+// What most sources of the battle and its world include, compiled once.
+#include "game/Precompiled.h"
+#include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorMessages.h"
+#include "game/battle/actors/HitMessages.h"
+#include "game/battle/hits/HitData.h"
+#include "game/battle/hits/MechanicsTuning.h"
+#include "game/battle/runtime/BattleAdjusters.h"
+#include "game/battle/runtime/BattleManager.h"
+#include "game/battle/runtime/Environment.h"
+#include "game/battle/runtime/Party.h"
+#include "game/battle/status/ActorExtentions.h"
+#include "game/battle/status/ActorStatus.h"
+#include "game/world/gimmicks/GimmickBehavior.h"
+#include "game/world/maps/MapStatus.h"
+#include "game/world/targeting/Targeter.h"

@@ -1,0 +1,85 @@
+// A player never loses his game: whatever happened to his files, he gets back in, or is told what to do.
+#include "driver/Road.h"
+#include "engine/data/WallClock.h"
+#include "game/app/boot/AppInfo.h"
+#include "game/foundation/time/Times.h"
+
+namespace Radez::QV::Roads {
+namespace {
+
+using Engine::Path;
+using Models::SyncableFile;
+
+void Damage(const Path& file) { Engine::WriteFile(file, "damaged beyond all reading"); }
+void DamageAllIn(const Path& folder) { std::ranges::for_each(Engine::FilesIn(folder), Damage); }
+Path ServerFolder() { return Engine::Folders::Data() / "server"; }
+
+class Survival : public testing::Test {
+protected:
+  Survival() { Go(driver, "follow common/home\ngive wallet 1 777"); }
+  void StartAfter(const std::function<void()>& mishap) {
+    driver.End();
+    mishap();
+    driver.Start();
+  }
+
+  Driver driver{HOUSE_ROOT};
+};
+
+TEST_F(Survival, WhatIsLostOnTheDeviceComesBackFromTheServer) {
+  const std::uint64_t gold = Models::UserWallets::All().First()->Amount;
+  const std::pair<const char*, std::function<void()>> cases[] = {
+      {"the account's table is damaged", [] { Damage(SyncableFile("u")); }},
+      {"the wallets are gone", [] { Engine::DeleteIfThere(SyncableFile("uw")); }},
+      {"the key is gone", [] { Engine::DeleteIfThere(SyncableFile("User")); }},
+      {"key and tables are damaged, as after a build with other keys", [] { DamageAllIn(AppInfo::PersistentSyncableCachePath()); }},
+      {"the bundles and their list are damaged", [] { DamageAllIn(AppInfo::PersistentAssetBundleCachePath()); }},
+      {"the settings are damaged", [] { DamageAllIn(Engine::Folders::Data()); }},
+      {"all caches are gone", [] { Engine::DeleteTree(AppInfo::PersistentCachePath()); }},
+  };
+  for (const auto& [what, mishap] : cases) {
+    SCOPED_TRACE(what);
+    StartAfter(mishap);
+    driver.Tap("startButton");
+    driver.WaitUntil("the home", [&] {
+      if (Sight::FindTouch("@Words/Retry").Point) driver.Tap("@Words/Retry");
+      return Sight::Shows("HomeTopScreen");
+    });
+    EXPECT_EQ(Models::UserWallets::All().First()->Amount, gold);
+  }
+  EXPECT_EQ(driver.CountRequests("/users/create"), 1);
+}
+
+TEST_F(Survival, WithoutTheServersRecordsANewGameIsOffered) {
+  StartAfter([] { DamageAllIn(ServerFolder()); });
+  EXPECT_GT(Engine::FilesIn(ServerFolder()).size(), 3u) << "the damaged file is kept";
+  Go(driver, R"(tap startButton
+                tap @Words/Stop
+                wait @Messages/UnknownAccount
+                tap @Words/Yes
+                seconds 2
+                follow common/account
+                expect /users/create == 2)");
+}
+
+TEST_F(Survival, AWrongClockIsSetByTheRefusal) {
+  driver.Restart();
+  TimeManagements::Times::SetServerUnixTime(Engine::WallClock::Now().ToUnixSeconds() - 600);
+  Go(driver, "tap startButton\nwait HomeTopScreen\nexpect /users/login == 2");
+}
+
+TEST_F(Survival, AHomeThatCannotBeEnteredLeadsToTheTitle) {
+  driver.Restart();
+  driver.WaitFor("TitleScreen");
+  driver.Press(driver.Reach("startButton"));
+  driver.Frames();
+  driver.Release();
+  driver.WaitUntil("the login", [&] { return driver.CountRequests("/users/login") == 1; });
+  driver.LocalServer().Break({.Status = 500});
+  driver.WaitFor("@Words/Retry");
+  UI::Popup::PopupManager::Instance().CloseAll();
+  Go(driver, "wait TitleScreen\ntap startButton\nwait HomeTopScreen");
+}
+
+}  // namespace
+}  // namespace Radez::QV::Roads
