@@ -9,9 +9,11 @@
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/PauseController.h"
+#include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/Quests.h"
 #include "game/foundation/time/TimeScale.h"
 #include "game/menus/options/OptionPopups.h"
+#include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/ui/icons/SpritePackages.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/PopupManager.h"
@@ -102,17 +104,18 @@ void QuestFailedPopup::LeaveTheField() {
 void QuestFailedPopup::OnOpened() { Media::PlayBuiltin("SE_0032"); }
 
 void QuestFailedPopup::OnClosed() {
-  using SceneManagements::ArenaSceneArgument;
+  using SceneManagements::ArenaSceneArgument, SceneManagements::QuestSceneArgument;
   namespace SceneNames = SceneManagements::SceneNames;
   if (Engine::RoomService::Get().InRoom()) Engine::RoomService::Get().Disconnect();
 
   auto& scenes = SceneManagements::SceneRootManager::Instance();
   if (scenes.IsLoading().Value()) return;  // it was swept away by a change of scene
   if (Battle::BattleManager::Mode() == Battle::BattleMode::Coop)
-    scenes.LoadNextScene(SceneNames::Arena,
-                         std::make_shared<ArenaSceneArgument>(ArenaSceneArgument::OpenType::PvETop, ArenaSceneArgument::PvEResultType::Lose));
+    scenes.LoadNextScene(SceneNames::Arena, std::make_shared<ArenaSceneArgument>(ArenaSceneArgument::OpenType::PvETop,
+                                                                                 ArenaSceneArgument::PvEResultType::Lose));
   else
-    scenes.LoadNextScene(SceneNames::Home);
+    scenes.LoadNextScene(SceneNames::Quest, std::make_shared<QuestSceneArgument>(Battle::BattleManager::QuestData()->TargetQuest(),
+                                                                                 QuestSceneArgument::OpenType::QuestSelect));
 }
 
 }  // namespace Radez::QV::UI::Popup
