@@ -6,10 +6,12 @@
 #include "engine/data/Text.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/hud/BattlePlayingUIHolder.h"
+#include "game/battle/hud/party/ActiveSkillButtons.h"
+#include "game/battle/hud/party/MemberChangeButtons.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/Party.h"
-#include "game/battle/skills/ActorSkill.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/world/input/Cameraman.h"
 #include "game/world/input/InputSystem.h"
@@ -179,24 +181,22 @@ void Fighter::Tap(vec2 point) {
   driver.Frames(3);
 }
 
-bool Fighter::TapButton(const std::string& name) {
-  const std::optional<vec2> point = Sight::FindTouch(name).Point;
-  if (point) Tap(*point);
-  return point.has_value();
+bool Fighter::TapButton(const Engine::Button& button) {
+  if (!button.IsEffective()) return false;
+  Tap(Sight::ScreenPointOf(*button.Host()));
+  return true;
 }
 
 bool Fighter::UseButtons() {
   if (Since(triedButtonsAt) < 1s) return false;
   triedButtonsAt = FightClock();
-  const Battle::Environment& battle = Battle::Environment::Instance();
+  const BattlePlayingUIHolder& hud = *BattlePlayingUIHolder::Instance();
+
   constexpr float worn = 0.3f;
-  if (Hero()->HPRate() < worn && battle.CanMemberChange())
-    for (const Battle::PartyMemberPtr& member : battle.MyParty()->DeactiveMembers())
-      if (member->Status()->HPRate() > worn && TapButton(Engine::Format("MemberChangeButton#{0}", member->ButtonIndex()))) return true;
-  const Battle::ActorSkill& skills = *Hero()->Skill();
-  for (int slot = 1; slot <= std::ssize(skills.ActiveSkillIDs()); ++slot)
-    if (skills.CanCastActiveSkill(skills.GetSkillId(slot)) && TapButton(Engine::Format("ActiveSkillButton#{0}", slot))) return true;
-  return false;
+  if (Hero()->HPRate() < worn)
+    for (const auto& waiting : hud.MemberChangeButtonControllers())
+      if (waiting->Member()->Status()->HPRate() > worn && TapButton(*waiting->CachedButton())) return true;
+  return std::ranges::any_of(hud.ActiveSkillButtons(), [this](const auto& skill) { return TapButton(*skill->CachedButton()); });
 }
 
 }  // namespace Radez::QV::Roads

@@ -1,6 +1,7 @@
 #pragma once
 #include "driver/Driver.h"
 #include "driver/Errands.h"
+#include "engine/ui/Fwd.h"
 #include "game/battle/actors/Fwd.h"
 
 namespace Radez::QV::Roads {
@@ -34,7 +35,7 @@ private:
   void Push(vec3 direction);
   void LetGo();
   void Tap(vec2 point);
-  bool TapButton(const std::string& name);
+  bool TapButton(const Engine::Button& button);  // unless it is off
   bool UseButtons();
 
   Driver& driver;
