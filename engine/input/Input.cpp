@@ -117,9 +117,6 @@ Observable<PointerEventRef> Input::OnPress() { return Single<InputState>().press
 const std::optional<Rect>& Input::TypingArea() { return Single<InputState>().typingArea; }
 void Input::SetTypingArea(const std::optional<Rect>& area) { Single<InputState>().typingArea = area; }
 
-bool Input::SetSurface(TouchSurface surface) {
-  Surface() = std::move(surface);
-  return true;
-}
+TouchSurface Input::SetSurface(TouchSurface surface) { return std::exchange(Surface(), std::move(surface)); }
 
 }  // namespace Engine

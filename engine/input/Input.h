@@ -34,8 +34,8 @@ struct Input {
   static const std::optional<Rect>& TypingArea();
   static void SetTypingArea(const std::optional<Rect>& area);
 
-  // What fingers touch; it stays for the whole run.
-  static bool SetSurface(TouchSurface surface);
+  // What fingers touch; it stays for the whole run. Gives the one before.
+  static TouchSurface SetSurface(TouchSurface surface);
 };
 
 }  // namespace Engine

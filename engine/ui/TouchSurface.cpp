@@ -7,12 +7,12 @@ namespace Engine {
 namespace {
 
 // Fingers touch what the canvases show.
-[[maybe_unused]] const bool isSet = Input::SetSurface({.FrontMost =
-                                                           [](vec2 point, const Ref<SceneObject>& except) {
-                                                             const std::vector<TouchHit> hits = HitsAt(point, except);
-                                                             return hits.empty() ? Ref<SceneObject>() : hits.front().Object;
-                                                           },
-                                                       .PixelsPerUnit = &Screen::PixelsPerUnit});
+[[maybe_unused]] const TouchSurface none = Input::SetSurface({.FrontMost =
+                                                                  [](vec2 point, const Ref<SceneObject>& except) {
+                                                                    const std::vector<TouchHit> hits = HitsAt(point, except);
+                                                                    return hits.empty() ? Ref<SceneObject>() : hits.front().Object;
+                                                                  },
+                                                              .PixelsPerUnit = &Screen::PixelsPerUnit});
 
 }  // namespace
 }  // namespace Engine

@@ -26,23 +26,25 @@ using enum PointerKind;
 class Fingers : public testing::Test {
 protected:
   void SetUp() override {
-    Input::SetSurface({.FrontMost =
-                           [this](vec2 point, const Ref<SceneObject>& except) {
-                             const auto place = static_cast<std::size_t>(point.x / 100);
-                             const auto& pile = place < piles.size() ? piles[place] : piles.back();
-                             for (const Ref<SceneObject>& object : pile)
-                               if (object && object->ActiveInHierarchy() && !(except && object->Transform()->IsBelow(*except->Transform())))
-                                 return object;
-                             return Ref<SceneObject>();
-                           },
-                       .PixelsPerUnit = [] { return 2.0f; }});
+    canvases = Input::SetSurface({.FrontMost =
+                                      [this](vec2 point, const Ref<SceneObject>& except) {
+                                        const auto place = static_cast<std::size_t>(point.x / 100);
+                                        const auto& pile = place < piles.size() ? piles[place] : piles.back();
+                                        for (const Ref<SceneObject>& object : pile)
+                                          if (object && object->ActiveInHierarchy() &&
+                                              !(except && object->Transform()->IsBelow(*except->Transform())))
+                                            return object;
+                                        return Ref<SceneObject>();
+                                      },
+                                  .PixelsPerUnit = [] { return 2.0f; }});
     list = Make("list", {}, {BeginDrag, Drag, EndDrag});
     button = Make("button", list->Transform(), {Down, Up, Click});
     label = NewObject("label", button->Transform());
     slot = Make("slot", {}, {Enter, Exit, Drop});
     piles = {{label}, {list}, {slot}, {}};
   }
-  void TearDown() override { Input::SetSurface({}); }
+  void TearDown() override { Input::SetSurface(canvases); }
+  TouchSurface canvases;
 
   Ref<SceneObject> Make(const std::string& name, const Ref<Transform>& parent, std::vector<PointerKind> kinds) {
     const Ref<SceneObject> object = NewObject(name, parent);

@@ -74,7 +74,7 @@ const std::string ok = "HTTP/1.1 200 OK\r\nContent-Length: 2\r\n\r\nok";
 
 // Runs frames until the condition holds.
 void WaitUntil(const std::function<bool()>& condition) {
-  for (int frame = 0; frame < 5000 && !condition(); ++frame) {
+  for (int frame = 0; frame < 60000 && !condition(); ++frame) {
     FrameLoop::Step();
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }

@@ -5,6 +5,7 @@
 #include "driver/Road.h"
 #include "game/battle/actors/ActorActions.h"
 #include "game/battle/actors/CharacterSpawner.h"
+#include "game/battle/actors/HitMessages.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/skills/ActiveSkill.h"
 #include "game/battle/skills/ActorSkill.h"
@@ -33,16 +34,16 @@ protected:
   void Enter(const std::string& quest) {
     Roads::Go(driver, "quest " + quest);
     driver.WaitUntil(
-        "the battle's start", [] { return Dojo::Hero() && Maps::MapStatus::IsPlaying() && Dojo::StateOf(Dojo::Hero()) == Dojo::State::Move; },
-        60s);
+        "the battle's start",
+        [] { return Dojo::Hero() && Maps::MapStatus::IsPlaying() && Dojo::StateOf(Dojo::Hero()) == Dojo::State::Move; }, 60s);
     AI::AIScheduler::GetScheduler()->SetPaused(true);
     hero = Dojo::Hero();
     Dojo::Harden(hero);
   }
 
   void TrySkillsOf(const GimmickBehaviorEnemySpawner& spawner) {
-    const Ref<Actor> enemy =
-        CharacterControllers::CharacterSpawner::DoSpawnEnemyActor({.SpawnerId = spawner.ID(), .Position = hero->CheckPoint() + vec3(0, 0, 4)});
+    const Ref<Actor> enemy = CharacterControllers::CharacterSpawner::DoSpawnEnemyActor(
+        {.SpawnerId = spawner.ID(), .Position = hero->CheckPoint() + vec3(0, 0, 4)});
     driver.WaitUntil("the enemy", [enemy] { return enemy->IsSetUp(); });
     enemy->GetComponent<AI::AIController>()->Terminate();
     for (int slot = 1; const ActiveSkillPtr& skill : enemy->Skill()->ActiveSkills()) {
@@ -61,11 +62,13 @@ protected:
     enemy->Targeter()->Targeting(hero);  // as its gambit would
     ActorActions::OnActiveSkill(enemy, slot);
     dojo.Await(enemy, Dojo::State::ActiveSkill);
-    const auto life = hero->Status()->RemainHP();
+    bool isHit = false;
+    Subscriptions listening;
+    hero->Receive<ActorControllers::Hit>().Subscribe([&](const auto&) { isHit = true; }).AddTo(listening);
     Seconds warned{0};
-    for (; Dojo::StateOf(enemy) == Dojo::State::ActiveSkill && hero->Status()->RemainHP() == life; driver.Frames())
+    for (; Dojo::StateOf(enemy) == Dojo::State::ActiveSkill && !isHit; driver.Frames())
       if (IsGroundRed()) warned += Roads::Driver::FrameLength;
-    EXPECT_LT(hero->Status()->RemainHP(), life) << "who stands still within its reach is hit";
+    EXPECT_TRUE(isHit) << "who stands still within its reach is hit";
     EXPECT_GE(warned.count(), enemy->Status()->EnemyRank() == EnemyRank::Boss ? 0.8 : 0.5);
   }
 

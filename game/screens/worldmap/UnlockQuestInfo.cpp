@@ -1,0 +1,23 @@
+#include "game/screens/worldmap/UnlockQuestInfo.h"
+
+#include "engine/data/Log.h"
+
+namespace Radez::QV::UI {
+
+UnlockQuestInfo::UnlockQuestInfo(const Protocol::QuestsCompleteResponse::PayloadData& payload)
+    : ClearQuest(Models::Quests::First<&Models::Quest::Id>(payload.CurrentQuest.QuestId)),
+      NextQuest(payload.NextQuest),
+      CurrentQuest(payload.CurrentQuest) {
+  for (const std::uint32_t id : payload.OpenedShrineIds)
+    if (const auto shrine = Models::Locations::FindLocation(id)) OpenedShrineLocations.Add(shrine);
+  if (!ClearQuest) Engine::Log::Warn("The cleared quest {} is not in the tables", CurrentQuest.QuestId);
+  if (!ClearQuest || !NextQuest) return;
+
+  Area = Models::Areas::First<&Models::Area::Id>(NextQuest->AreaId);
+  UnlockArea = Area && Area->Id != CurrentQuest.AreaId;
+  if (UnlockArea) return;
+  Location = Models::Locations::FindLocation(NextQuest->LocationId);
+  UnlockLocation = Location && Location->Id != CurrentQuest.LocationId;
+}
+
+}  // namespace Radez::QV::UI
