@@ -9,9 +9,9 @@
 #include "tools/Tables.h"
 #include "tools/art/Art.h"
 #include "tools/art/Pickups.h"
+#include "tools/art/effects/Effects.h"
 #include "tools/art/figures/Models.h"
 #include "tools/art/maps/Maps.h"
-#include "tools/art/effects/Effects.h"
 
 namespace Radez::QV::Tools {
 
@@ -24,7 +24,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanSounds(output, content);
   PlanEffects(output, bundles, content);
   PlanAnnounces(output, content);
-  PlanPickups(bundles);
+  if (std::filesystem::exists(content / "parts/pickups")) PlanPickups(bundles);
   output.Make();
   PlanMaps(bundles, content);
   const int smaller = detail == Detail::Full ? 1 : 10;
