@@ -41,6 +41,11 @@ struct Halt {
 
 // --- What is sent ---
 
+// All tries of a call bear one number: by it the server knows one that it has carried out, of which only the answer was lost.
+struct NumberedCall : ApiCall {
+  std::string Id = Engine::ToHex(Engine::RandomBytes(12));
+};
+
 std::string AccountId() {
   const auto user = Models::Users::My();
   const std::optional<std::uint64_t> account = user ? user->AccountId : Security::Keychain::AccountId();
@@ -48,7 +53,7 @@ std::string AccountId() {
 }
 
 // Made anew for each try, since the signature holds for its moment only.
-HttpRequest MakeRequest(const ApiCall& call) {
+HttpRequest MakeRequest(const NumberedCall& call) {
   const auto now = Engine::RoundEven<std::int32_t>(Times::ToUnixTime(Times::UtcNow()));
   HttpRequest request{.Url = Hosts::Get().Api + std::string(call.Path),
                       .Headers = {{"Accept", "application/msgpack"},
@@ -66,6 +71,7 @@ HttpRequest MakeRequest(const ApiCall& call) {
     request.Url += "?" + form;
   } else {
     request.Method = "POST";
+    request.Headers.emplace_back("CallId", call.Id);
     const auto body = Engine::AsBytes(form);
     request.Body.assign(body.begin(), body.end());
   }
@@ -129,7 +135,7 @@ ResponsePtr Judge(const ApiCall& call, const HttpResponse& answer) {
 
 // --- The road of a request ---
 
-Observable<HttpResponse> Exchange(const ApiCall& call) {
+Observable<HttpResponse> Exchange(const NumberedCall& call) {
   try {
     if (!Engine::Device::Facts().IsNetworkReachable) FailBusy("Messages/NetworkError", "Messages/NetworkError_Message");
     return Engine::Http::Send(MakeRequest(call));
@@ -157,7 +163,7 @@ Observable<ResponsePtr> TakeOver(const ResponsePtr& response, const HttpResponse
   return ready;
 }
 
-Observable<ResponsePtr> Try(const std::shared_ptr<const ApiCall>& call, bool hasSetClock = false) {
+Observable<ResponsePtr> Try(const std::shared_ptr<const NumberedCall>& call, bool hasSetClock = false) {
   return Exchange(*call)
       .SelectMany([call](const HttpResponse& answer) { return TakeOver(Judge(*call, answer), answer); })
       .Catch<QVResponseException>([call, hasSetClock](const QVResponseException& error) {
@@ -175,9 +181,10 @@ Observable<ResponsePtr> Try(const std::shared_ptr<const ApiCall>& call, bool has
 }  // namespace
 
 Observable<ResponsePtr> Detail::Send(ApiCall call) {
-  return Engine::Defer([call = std::make_shared<const ApiCall>(std::move(call))] {
-    const auto ticket = std::make_shared<ApiTicket>(call->Option.IsBackgroundConnection);
-    return ticket->Turn().SelectMany([call] { return Try(call); }).Finally([ticket] { ticket->Leave(); });
+  return Engine::Defer([call = std::move(call)] {
+    const auto numbered = std::make_shared<const NumberedCall>(NumberedCall{call});
+    const auto ticket = std::make_shared<ApiTicket>(call.Option.IsBackgroundConnection);
+    return ticket->Turn().SelectMany([numbered] { return Try(numbered); }).Finally([ticket] { ticket->Leave(); });
   });
 }
 
