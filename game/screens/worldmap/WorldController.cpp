@@ -76,7 +76,6 @@ Routine WorldController::PrepareWorld() {
   scrollerController.Register(std::move(cells));
 
   worldGenerator.Generate(*nowFocusRegion);
-  co_await worldGenerator.Light(nowFocusRegion);
   co_await areaHeroController.WhenSpawned();
 
   ChangeFocusArea(nowFocusArea);

@@ -31,11 +31,6 @@ Ref<SceneObject> WorldGenerator::Place(const std::string& bundleName, const Ref<
   return object;
 }
 
-Routine WorldGenerator::Light(Models::RowPtr<Models::Region> region) {
-  co_await SceneManagements::SceneRootManager::Instance().LoadAdditiveScene(
-      Engine::Path(region->LightSceneAssetBundleName()).stem().string());
-}
-
 // The hero stands below an area too, and keeps the looks that are his own.
 void WorldGenerator::Bend(float curveRate) const {
   for (const auto& object : generatedObjects) BendModel(*object, curveRate);

@@ -16,7 +16,6 @@ public:
 
   // In place of the region before. Raises when a bundle is not there.
   void Generate(const Models::Region& region);
-  static Routine Light(Models::RowPtr<Models::Region> region);  // for the rest of the scene
   void Bend(float curveRate) const;
 
   const std::vector<AreaInfoPtr>& GeneratedAreaInfos() const { return areaInfos; }
