@@ -269,11 +269,9 @@ TEST_F(Hud, AContinueIsPaidOnceHoweverOftenItIsPressedAndNotWithoutJewels) {
   const auto jewels = Models::UserJewels::TotalJewels();
   const auto cost = BattleManager::QuestData()->TargetQuest()->ContinueCost;
   Wipe();
-  const vec2 respawn = driver.Reach("respawnButton");
-  for (int press = 0; press < 3; ++press) {
-    driver.Press(respawn);
-    driver.Release();
-  }
+  // Past the filter that keeps fingers off while a request runs.
+  for (int press = 0; press < 3; ++press)
+    Engine::Pointer::Send(std::make_shared<Engine::PointerEvent>(), Engine::PointerKind::Click, Sight::Find("respawnButton").at(0));
   driver.WaitUntil("the continue", [&] { return hero->IsAlive(); });
   driver.Pass(2s);
   EXPECT_EQ(driver.CountRequests("/quests/continue"), 1);
