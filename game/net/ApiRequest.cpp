@@ -2,6 +2,7 @@
 
 #include "engine/core/ErrorHook.h"
 #include "engine/core/Single.h"
+#include "engine/data/Crypto.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
@@ -43,7 +44,7 @@ struct Halt {
 
 // All tries of a call bear one number: by it the server knows one that it has carried out, of which only the answer was lost.
 struct NumberedCall : ApiCall {
-  std::string Id = Engine::ToHex(Engine::RandomBytes(12));
+  std::string Id = Engine::Hex(Engine::RandomBytes(12));
 };
 
 std::string AccountId() {

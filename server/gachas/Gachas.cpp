@@ -169,7 +169,7 @@ GachasTutorialResponse DrawFirst(Call& call, const GachasTutorialRequest&) {
 
   std::vector<FirstDraw> draws = call.Load<FirstDraw>();
   if (draws.size() >= FirstDraw::MostKept) draws.erase(draws.begin());
-  draws.push_back({Engine::ToHex(Engine::RandomBytes(16)), reward.Id});
+  draws.push_back({Engine::Hex(Engine::RandomBytes(16)), reward.Id});
   call.Save(draws);
 
   GachasTutorialResponse response;

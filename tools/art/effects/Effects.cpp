@@ -68,9 +68,9 @@ public:
         const ContentNode* bundle = node.Find("bundle");
         if (!bundle) return;
         const std::size_t gap = bundle->text.find('*');
-        if (gap == std::string::npos) return Add(bundle->text, Write(name, {}));
+        if (gap == std::string::npos) return bundles.AddContent(PathOf(bundle->text), Write(name, {}));
         for (const std::string& colour : palettes.keys)
-          Add(std::string(bundle->text).replace(gap, 1, colour), Write(name, {.colour = colour}));
+          bundles.AddContent(PathOf(std::string(bundle->text).replace(gap, 1, colour)), Write(name, {.colour = colour}));
       });
     Engine::InContentFile("effects/modifiers.yaml", [this] {
       for (std::size_t i = 0; i < modifiers.keys.size(); ++i) PlanModifier(modifiers.keys[i], modifiers.items[i]);
@@ -91,13 +91,8 @@ private:
     int depth = 0;
   };
 
-  void Add(const std::string& name, const std::string& yaml) {
-    if (name.starts_with("templates/")) {
-      const auto text = Engine::AsBytes(yaml);
-      output.Plan(name + ".yaml", Recipe("effect").Add(yaml), [bytes = Bytes(text.begin(), text.end())] { return bytes; });
-    } else {
-      bundles.AddContent(name.starts_with("parts/") ? name : "artassets/effects/quelms/" + name + ".quelm", yaml);
-    }
+  static std::string PathOf(const std::string& bundle) {
+    return bundle.starts_with("parts/") ? bundle : "artassets/effects/quelms/" + bundle + ".quelm";
   }
 
   void PlanModifier(const std::string& name, const ContentNode& row) {
