@@ -9,9 +9,10 @@
 #include "tools/Tables.h"
 #include "tools/art/Art.h"
 #include "tools/art/Pickups.h"
+#include "tools/art/effects/Effects.h"
 #include "tools/art/figures/Models.h"
 #include "tools/art/maps/Maps.h"
-#include "tools/art/effects/Effects.h"
+#include "tools/art/worldmap/WorldMap.h"
 
 namespace Radez::QV::Tools {
 
@@ -27,6 +28,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanPickups(bundles);
   output.Make();
   PlanMaps(bundles, content);
+  PlanWorldMap(output, bundles, content);
   const int smaller = detail == Detail::Full ? 1 : 10;
   PlanPictures(output, bundles, smaller);
   std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);
