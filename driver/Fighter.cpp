@@ -6,10 +6,14 @@
 #include "engine/data/Text.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/animation/AnimationName.h"
+#include "game/battle/hud/BattlePlayingUIHolder.h"
+#include "game/battle/hud/party/ActiveSkillButtons.h"
+#include "game/battle/hud/party/MemberChangeButtons.h"
+#include "game/battle/runtime/BattleDrops.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/Party.h"
-#include "game/battle/skills/ActorSkill.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/world/input/Cameraman.h"
 #include "game/world/input/InputSystem.h"
@@ -22,8 +26,28 @@ namespace {
 double FightClock() { return Engine::Clock::RealTime(); }
 Seconds Since(double moment) { return Seconds(FightClock() - moment); }
 
+// What a road may fight for.
+bool HasComeAbout(std::string_view moment) {
+  const Battle::Environment& battle = Battle::Environment::Instance();
+  const Ref<Actor>& hero = battle.Player().Value();
+  const auto isBoss = [](const Ref<Actor>& enemy) { return enemy->Status()->EnemyRank() == Battle::EnemyRank::Boss; };
+  if (moment == "skill") return IsActiveSkill(hero->CurrentAnimation());
+  if (moment == "fever") return hero->Status()->OnFever();
+  if (moment == "crowd") return battle.Enemies().Count() >= 4;
+  if (moment == "boss") return std::ranges::any_of(battle.Enemies(), isBoss);
+  if (moment == "treasure") return !battle.Drops().Result().TreasureSourceIDs.empty();
+  throw Mishap("there is no such moment of a battle");
+}
+
 const Step fight("fight", [](Driver& driver, const Words& words) {
   constexpr Seconds longestBattle = 6min;
+  if (words.Says(0, "until")) {
+    const auto isThere = [&words] { return HasComeAbout(words[1]); };
+    Fighter seeker(driver);
+    seeker.Play(longestBattle, isThere);
+    if (!isThere()) throw Mishap(seeker.Report());
+    return;
+  }
   const bool mustWin = words.Count() == 0, playsToTheEnd = mustWin || words.Says(0, "anyhow");
   Fighter fighter(driver);
   const Fighter::Outcome outcome = fighter.Play(playsToTheEnd ? longestBattle : Seconds(words.Number(0)));
@@ -43,7 +67,7 @@ Fighter::Outcome Fighter::Standing() {
   return !Hero() || Battle::Environment::Instance().MyParty()->IsAllDead() || isAskedToContinue ? Outcome::Lost : Outcome::Open;
 }
 
-Fighter::Outcome Fighter::Play(Seconds longest) {
+Fighter::Outcome Fighter::Play(Seconds longest, const std::function<bool()>& isEnough) {
   const auto hasBegun = [] {
     const Ref<Battle::BattleManager> battle = Battle::BattleManager::Instance();
     return Hero() && battle && (Maps::MapStatus::IsStarted() || battle->IsMapFinished().Value());
@@ -51,7 +75,7 @@ Fighter::Outcome Fighter::Play(Seconds longest) {
   driver.WaitUntil("the start of the battle", hasBegun, 1min);
   startHeight = Position().y;
   const double start = gotOnAt = calmAt = busyAt = FightClock();
-  while (Standing() == Outcome::Open && Since(start) < longest) {
+  while (Standing() == Outcome::Open && Since(start) < longest && !(isEnough && isEnough())) {
     CheckNobodyFell();
     Act();
   }
@@ -179,24 +203,22 @@ void Fighter::Tap(vec2 point) {
   driver.Frames(3);
 }
 
-bool Fighter::TapButton(const std::string& name) {
-  const std::optional<vec2> point = Sight::FindTouch(name).Point;
-  if (point) Tap(*point);
-  return point.has_value();
+bool Fighter::TapButton(const Engine::Button& button) {
+  if (!button.IsEffective()) return false;
+  Tap(Sight::ScreenPointOf(*button.Host()));
+  return true;
 }
 
 bool Fighter::UseButtons() {
   if (Since(triedButtonsAt) < 1s) return false;
   triedButtonsAt = FightClock();
-  const Battle::Environment& battle = Battle::Environment::Instance();
+  const BattlePlayingUIHolder& hud = *BattlePlayingUIHolder::Instance();
+
   constexpr float worn = 0.3f;
-  if (Hero()->HPRate() < worn && battle.CanMemberChange())
-    for (const Battle::PartyMemberPtr& member : battle.MyParty()->DeactiveMembers())
-      if (member->Status()->HPRate() > worn && TapButton(Engine::Format("MemberChangeButton#{0}", member->ButtonIndex()))) return true;
-  const Battle::ActorSkill& skills = *Hero()->Skill();
-  for (int slot = 1; slot <= std::ssize(skills.ActiveSkillIDs()); ++slot)
-    if (skills.CanCastActiveSkill(skills.GetSkillId(slot)) && TapButton(Engine::Format("ActiveSkillButton#{0}", slot))) return true;
-  return false;
+  if (Hero()->HPRate() < worn)
+    for (const auto& waiting : hud.MemberChangeButtonControllers())
+      if (waiting->Member()->Status()->HPRate() > worn && TapButton(*waiting->CachedButton())) return true;
+  return std::ranges::any_of(hud.ActiveSkillButtons(), [this](const auto& skill) { return TapButton(*skill->CachedButton()); });
 }
 
 }  // namespace Radez::QV::Roads

@@ -1,6 +1,7 @@
 #pragma once
 #include "driver/Driver.h"
 #include "driver/Errands.h"
+#include "engine/ui/Fwd.h"
 #include "game/battle/actors/Fwd.h"
 
 namespace Radez::QV::Roads {
@@ -13,8 +14,9 @@ public:
 
   explicit Fighter(Driver& driver) : driver(driver) {}
 
-  // From the battle's start, for which it waits, until its end or for that long. Whoever falls off the map is a Mishap.
-  Outcome Play(Seconds longest);
+  // From the battle's start, for which it waits, until its end or for that long, or until he has what was wanted. Whoever falls off the map
+  // is a Mishap.
+  Outcome Play(Seconds longest, const std::function<bool()>& isEnough = {});
   std::string Report() const;  // how it stands, and what he is at
 
 private:
@@ -34,7 +36,7 @@ private:
   void Push(vec3 direction);
   void LetGo();
   void Tap(vec2 point);
-  bool TapButton(const std::string& name);
+  bool TapButton(const Engine::Button& button);  // unless it is off
   bool UseButtons();
 
   Driver& driver;

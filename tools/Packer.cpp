@@ -25,7 +25,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanSounds(output, content);
   PlanEffects(output, bundles, content);
   PlanAnnounces(output, content);
-  PlanPickups(bundles);
+  if (std::filesystem::exists(content / "parts/pickups")) PlanPickups(bundles);
   output.Make();
   PlanMaps(bundles, content);
   PlanWorldMap(output, bundles, content);

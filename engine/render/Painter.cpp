@@ -5,8 +5,8 @@ namespace {
 
 constexpr float UsualHeight = 1280;  // rims are given for a screen of so many pixels
 
-// How high above the ground a shadow lies, so that the two do not flicker.
-constexpr float ShadowLift = 0.02f;
+// How high above the ground a shadow lies, so that the two do not flicker, and a path that is laid on the ground does not hide it.
+constexpr float ShadowLift = 0.045f;
 
 vec4 Channels(const Colour& colour, float last) { return {colour.r, colour.g, colour.b, last}; }
 
@@ -73,7 +73,7 @@ void Painter::DrawView(const Picture& picture, std::uint16_t number) {
   if (!card.Aim(view.target, view.viewport)) return;
   const glm::ivec2 size = card.ViewportSize();
   if (size.x <= 0 || size.y <= 0) return;
-  if (view.wipe != Picture::Wipe::Nothing) card.Wipe(view.wipe == Picture::Wipe::Colour, Graded(view.background, view));
+  if (view.wipe != Picture::Wipe::Nothing) card.Wipe(view.wipe == Picture::Wipe::Colour && !ShowsSky(view), Graded(view.background, view));
   if (view.copy != 0) {
     card.Surround({});
     card.DrawQuads({.texture = view.copy, .blends = false}, Card::Stream::Painter, 0, 1);

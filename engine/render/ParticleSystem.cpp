@@ -30,6 +30,9 @@ float ScaleOf(const Transform& transform) { return glm::length(vec3(transform.Lo
 
 glm::mat3 TurnedBy(vec3 axis, float degrees) { return glm::mat3_cast(glm::angleAxis(glm::radians(degrees), axis)); }
 
+// Each a golden angle further round, so that even a few spread to all sides.
+float NextAngle(std::uint16_t& emitted) { return 137.5f * static_cast<float>(emitted++) + Random::Range(-12.0f, 12.0f); }
+
 // What particles without a picture of their own look like.
 class SoftSpot {
 public:
@@ -138,10 +141,12 @@ void ParticleSystem::Emit() {
   vec3 place(0), direction = Axis::Up;
   switch (shape) {
     case EmissionShape::Point: break;
-    case EmissionShape::Sphere:
-      direction = Normalized(Random::InUnitSphere());
+    case EmissionShape::Sphere: {
+      const float height = 2 * glm::fract(0.414f * static_cast<float>(emitted) + Random::Range(0.0f, 0.1f)) - 1;
+      direction = TurnedBy(Axis::Up, NextAngle(emitted)) * vec3(0, height, std::sqrt(1 - height * height));
       place = direction * radius * Random::Value();
       break;
+    }
     case EmissionShape::Circle: {
       const vec2 spot = Random::InUnitCircle();
       place = vec3(spot, 0) * radius;
@@ -156,8 +161,7 @@ void ParticleSystem::Emit() {
     }
     case EmissionShape::Line: place = vec3(Random::Range(-radius, radius), 0, 0); break;
     case EmissionShape::Ring: {
-      // Each a golden angle further round, so that even a few make a whole ring.
-      direction = TurnedBy(Axis::Up, 137.5f * static_cast<float>(emitted++) + Random::Range(-12.0f, 12.0f)) * Axis::Forward;
+      direction = TurnedBy(Axis::Up, NextAngle(emitted)) * Axis::Forward;
       place = direction * radius;
       break;
     }

@@ -18,6 +18,7 @@
 #include "game/data/quests/Quests.h"
 #include "game/data/quests/Worlds.h"
 #include "game/data/town/Town.h"
+#include "protocol/AssetNamingConventions.h"
 #include "tests/support/TemporaryFolders.h"
 #include "tools/Packer.h"
 #include "tools/Tables.h"
@@ -184,10 +185,28 @@ TEST_F(SmallWorldTest, WhatTheTablesNameHasItsBundle) {
     names.insert(hero->DefaultWeaponCueSheetPackageAssetBundleName());
   }
   for (const auto stage : HeroEvolutions::All()) {
-    names.insert(stage->ModelAssetBundleName());
-    names.insert(stage->VoiceCueSheetAssetBundleName());
+    names.insert({stage->ModelAssetBundleName(), stage->VoiceCueSheetAssetBundleName(), stage->AnimatorControllerAssetBundleName(),
+                  stage->ActorAnimatorOverrideControllerAssetBundleName(), stage->MannequinAnimatorOverrideControllerAssetBundleName(),
+                  stage->MannequinUniqueClipPackageName()});
     for (const std::uint8_t face : {1, 2, 3, 4, 5}) names.insert(stage->GetFacialIconAssetBundleName(face));
   }
+  using Names = AssetManagements::AssetNamingConventions;
+  for (const auto skin : HeroSkins::All()) {
+    const std::uint16_t person = Heroes::All().First([&](const Hero& hero) { return hero.Id == skin->Id / 10; })->HeroPersonalId;
+    for (const auto name : {Names::CharacterModel, Names::VoiceCueSheetPackage, Names::UniqueAnimation, Names::FacialAnimatorController,
+                            Names::LookAtAnimatorController, Names::TalkCharacterAnimatorController})
+      names.insert(name(person, skin->BoneType, skin->SkinCode));
+    for (const auto name : {Names::BattleFinishPhaseBCameraAnimatorController, Names::BattleFinishPhaseBCharacterAnimatorController,
+                            Names::CharacterActionCueSheetPackage})
+      names.insert(name(skin->MotionCode, skin->BoneType));
+    names.insert(Names::BattleFinishPhaseBFacialPackage(person, skin->BoneType, skin->SkinCode));
+    for (const auto skill : ActiveSkills::All()) names.insert(Names::ActiveSkillAnimationPackage(skill->SkillMotionId, skin->BoneType));
+  }
+  for (const auto skill : ActiveSkills::All())
+    names.insert({Names::ActiveSkillThumbnail(skill->ThumbnailCode), Names::ActiveSkillCueSheetPackage(skill->SkillMotionId)});
+  for (const std::uint32_t keeper : {2, 11, 12})
+    names.insert({Names::CharacterModel(keeper, 12, 99361101), Names::UniqueAnimation(keeper, 12, 99361101), Names::NPCAnimatorController(12)});
+  for (const auto skin : EquipSkins::All()) names.insert({skin->RightWeaponModelAssetBundleName(), skin->LeftWeaponModelAssetBundleName()});
   for (const auto equip : EquipEvolutions::All()) names.insert(equip->IconAssetBundleName());
   for (const auto item : Items::All()) {
     names.insert(item->IconAssetBundleName());
@@ -196,6 +215,8 @@ TEST_F(SmallWorldTest, WhatTheTablesNameHasItsBundle) {
   for (const auto enemy : Enemies::All()) {
     names.insert(enemy->IconAssetBundleName());
     names.insert(enemy->ModelAssetBundleName());
+    names.insert(Names::EnemyAnimationController(enemy->RaceNo, enemy->EnemyNo, enemy->SkinCode));
+    names.insert(Names::EnemyBattleCueSheetFile(enemy->RaceNo, enemy->EnemyNo, enemy->SkinCode));
   }
   names.erase("");
   const Engine::Path folder = packed / "assetbundles" / Engine::ReadText(packed / "assetbundles/key");

@@ -2,6 +2,7 @@
 #include <iostream>
 
 #include "engine/data/Content.h"
+#include "engine/data/Localization.h"
 #include "tools/viewer/Studio.h"
 
 namespace {
@@ -10,13 +11,15 @@ using namespace Radez::QV::Viewer;
 
 constexpr std::string_view usage = R"(viewer [OPTION VALUE]... BUNDLE...
 
-A bundle is named by the end of its name, with * and ?: 'characters/ch_*', 'ef_slash_*'. Options hold for the bundles after them.
+A bundle is named by the end of its name, with * and ?: 'quelms/ch_*', 'ef_slash_*'; what lies inside of one by
+'effectspawner.quelm#Hit*'. Options hold for the bundles after them.
   --out FILE           the sheet, as PNG (sheet.png)
   --cell WxH           the size of one picture (240x300)
   --columns N          pictures in a row (8)
   --view VIEW+VIEW...  front, side, back, turned, battle, top, or PITCH,YAW[,DISTANCE[,X,Y,Z]] (turned)
   --frames N           so many pictures over the length of the clip or effect
   --seconds S          or over this time
+  --lift M, --scale F  holds it above the floor; makes it larger
   --controller BUNDLE  what moves the figure
   --state NAME+NAME... of the controller; Move:Velocity=1 sets a parameter too
   --hold BUNDLE@BONE   puts a weapon into a hand
@@ -71,6 +74,10 @@ Order Read(const std::vector<std::string>& arguments) {
       wishes.frames = std::stoi(value);
     } else if (name == "--seconds") {
       wishes.seconds = std::stof(value);
+    } else if (name == "--lift") {
+      wishes.lift = std::stof(value);
+    } else if (name == "--scale") {
+      wishes.scale = std::stof(value);
     } else if (name == "--controller") {
       wishes.controller = value;
       wishes.held.clear();
@@ -88,6 +95,7 @@ Order Read(const std::vector<std::string>& arguments) {
 void Write(const Order& order) {
   Engine::Folders::UseApplication("viewer");
   Engine::Content::Open({"tools/viewer/content", "content", "build/content"});
+  Engine::Localization::Use("en");
   Shelf shelf("build/content");
   Studio studio(shelf, order.cell);
   for (const auto& [pattern, wishes] : order.subjects)

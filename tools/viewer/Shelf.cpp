@@ -8,10 +8,22 @@ Shelf::Shelf(const Engine::Path& packed) : folder(packed / "assetbundles" / Engi
   manifest = Load("assetbundles").As<Engine::BundleManifest>();
 }
 
-std::vector<std::string> Shelf::Matching(const std::string& pattern) const {
+std::vector<std::string> Shelf::Matching(const std::string& pattern) {
+  const std::size_t mark = pattern.find('#');
+  const auto matches = [](const std::string& end, const std::string& name) { return fnmatch(("*" + end).c_str(), name.c_str(), 0) == 0; };
   std::vector<std::string> found;
-  for (const std::string& name : manifest->Names())
-    if (fnmatch(("*" + pattern).c_str(), name.c_str(), 0) == 0) found.push_back(name);
+  for (const std::string& name : manifest->Names()) {
+    if (!matches(pattern.substr(0, mark), name)) continue;
+    if (mark == std::string::npos) {
+      found.push_back(name);
+      continue;
+    }
+    Open(name);
+    for (const Engine::BundleFile::Asset& part : Engine::ReadBundle(Engine::ReadFile(folder / name)).assets) {
+      open.try_emplace(part.path, Engine::Bundles::Open(Engine::BundleFile{.assets = {part}}));
+      if (matches(pattern.substr(mark + 1), part.path)) found.push_back(part.path);
+    }
+  }
   if (found.empty()) throw std::runtime_error("no bundle is named like " + pattern);
   return found;
 }
@@ -29,6 +41,11 @@ Engine::Ref<Engine::Object> Shelf::Load(const std::string& name) {
   if (contents.Objects.empty()) throw std::runtime_error(name + " holds nothing to load");
   loaded.push_back(contents.Keeper);
   return contents.Objects.front();
+}
+
+Engine::Scene Shelf::LoadScene(const std::string& name) {
+  Open(name);
+  return Await(Engine::Scenes::Load(Engine::Path(name).stem()));
 }
 
 }  // namespace Radez::QV::Viewer

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "engine/core/Scenes.h"
 #include "engine/data/Bundle.h"
 #include "engine/data/BundleManifest.h"
 #include "engine/data/Files.h"
@@ -12,11 +13,13 @@ class Shelf {
 public:
   explicit Shelf(const Engine::Path& packed);
 
-  // A pattern has * and ? and may leave out the beginning of the name. Raises an error when nothing matches.
-  std::vector<std::string> Matching(const std::string& pattern) const;
+  // A pattern has * and ? and may leave out the beginning of the name. "bundle#part" finds what lies inside of one. Raises an error
+  // when nothing matches.
+  std::vector<std::string> Matching(const std::string& pattern);
   // With all that it needs. It stays open.
   const Engine::BundlePtr& Open(const std::string& name);
   Engine::Ref<Engine::Object> Load(const std::string& name);
+  Engine::Scene LoadScene(const std::string& name);
 
 private:
   Engine::Path folder;

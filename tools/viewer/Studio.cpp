@@ -8,6 +8,7 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/models/SerializableAnimatorOverrideController.h"
+#include "game/foundation/objects/Layers.h"
 
 namespace Radez::QV::Viewer {
 
@@ -54,7 +55,7 @@ void Studio::Photograph(const std::string& name, const Wishes& wishes) {
 void Studio::PhotographScene(const std::string& name, const Wishes& wishes) {
   floor->SetActive(false);
   const std::string scene = Engine::Path(name).stem();
-  const auto roots = Await(Engine::Scenes::Load(scene)).RootObjects();
+  const auto roots = shelf.LoadScene(name).RootObjects();
   for (float time = 0; time < wishes.seconds.value_or(0.1f); time += studioFrame) Pass(studioFrame);
   for (const Angle& angle : wishes.angles) {
     // A map's sky and cloud sea reach far beyond what one wants to see.
@@ -67,6 +68,9 @@ void Studio::PhotographScene(const std::string& name, const Wishes& wishes) {
 
 void Studio::PhotographThing(const std::string& name, const Wishes& wishes, const std::string& state, const Angle& angle) {
   const Ref<SceneObject> thing = Make(name);
+  if (thing->Layer() == Layers::UI) thing->Transform()->SetParent(label->Transform()->Parent(), false);
+  thing->Transform()->SetLocalPosition(thing->Transform()->LocalPosition() + vec3(0, wishes.lift, 0));
+  thing->Transform()->SetLocalScale(thing->Transform()->LocalScale() * wishes.scale);
   const Bounds bounds = BoundsOfAll({thing}).value_or(Bounds{{0, 0.7f, 0}, vec3(1.7f)});
   Aim(angle, {bounds.centre, bounds.extents * (state.empty() ? 1.0f : 1.4f)}, 25);
   for (const auto& [held, bone] : wishes.held) {

@@ -20,6 +20,7 @@ struct Wishes {
   std::vector<Angle> angles;        // a picture from each
   int frames = 1;                   // and so many of each, spread over
   std::optional<float> seconds;     // this time, or that of the clip or effect
+  float lift = 0, scale = 1;  // of the thing
   std::string controller;           // bundle
   std::vector<std::string> states;  // of it; a row for each
   std::vector<std::pair<std::string, std::string>> held;  // bundles, and the bones that they are put on

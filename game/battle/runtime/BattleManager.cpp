@@ -6,6 +6,7 @@
 #include "game/battle/actors/CharacterSpawner.h"
 #include "game/battle/actors/PoolManager.h"
 #include "game/battle/effects/EffectSpawner.h"
+#include "game/battle/hud/plates/DamageUI.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/BattleDrops.h"
 #include "game/battle/runtime/BattleSynchronizer.h"
@@ -202,6 +203,7 @@ Routine BattleManager::PreloadPoolables() {
   const Ref<Adjusters::PerformanceTuner> tuner = BattleAdjusters::Instance()->PerformanceTuner;
   ObjectPooling::PoolManager::Clear();
   co_await EffectSpawner::PreloadHitEffects(tuner->PreloadHitEffectNum, tuner->IntervalCount);
+  co_await UI::DamageUISpawner::PreloadDamageUI(tuner->PreloadDamageUINum, tuner->IntervalCount);
   co_await BattleSetupController()->PreloadSkillEffects(tuner->PreloadSkillEffectNum, tuner->IntervalCount);
   co_await Maps::ItemSpawner::Instance()->PreloadItems(tuner->PreloadItemNum, tuner->IntervalCount);
 }

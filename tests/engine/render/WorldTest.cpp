@@ -193,6 +193,31 @@ TEST_F(Shown, ParticlesWaitGrowWithTheirObjectAndFollowItOntoACanvas) {
   }
 }
 
+TEST_F(Shown, ARibbonRunsWithoutGapsAlongTheWayOfItsObject) {
+  MakeCamera();
+  const Ref<SceneObject> trail =
+      Make("{name: trail, components: [ParticleSystem: {facing: Ribbon, shape: Point, speed: {From: 0, To: 0}, shrinks: false}]}");
+  for (int step = 1; step <= 4; ++step) {
+    trail->Transform()->SetPosition({step, 0, 0});
+    After(0.1f);
+  }
+  const auto& corners = Single<Picture>().world.vertices;
+  ASSERT_GE(corners.size(), 12u);
+  for (std::size_t quad = 4; quad < corners.size(); quad += 4) {
+    EXPECT_EQ(corners[quad], corners[quad - 3]);
+    EXPECT_EQ(corners[quad + 3], corners[quad - 2]);
+    EXPECT_NEAR(std::abs(corners[quad - 4].position.y - corners[quad - 1].position.y), 0.2f, 0.001f);
+  }
+  EXPECT_EQ(corners[corners.size() - 2].position.x, 4);
+}
+
+TEST_F(Shown, APictureOfTilesIsLeafedThroughRowByRow) {
+  MakeCamera();
+  Make("{name: puff, components: [ParticleSystem: {rate: 0, burst: 1, tiles: [2, 2]}]}");
+  for (const auto& [seconds, corner] : {std::pair(0.2f, vec2(0, 0.5f)), {0.3f, vec2(0.5f, 0.5f)}, {0.2f, vec2(0, 0)}})
+    EXPECT_EQ(After(seconds).world.vertices.at(0).uv, corner);
+}
+
 TEST_F(Shown, AHeldParticleStaysOneUntilItsLoopEnds) {
   const auto mark =
       Make("{name: mark, components: [ParticleSystem: {rate: 0, burst: 1, isHeld: true, duration: 0.35}]}")->GetComponent<ParticleSystem>();

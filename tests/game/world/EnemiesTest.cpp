@@ -28,6 +28,7 @@ struct Kind {
   std::uint32_t Quest;   // in which it occurs
   std::set<int> Skills;  // the slots that it uses on a lone hero
 };
+void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.Id; }
 
 class EveryEnemy : public testing::TestWithParam<Kind> {
 protected:
@@ -100,7 +101,7 @@ INSTANTIATE_TEST_SUITE_P(Kinds, EveryEnemy,
                                          Kind{107, 110110201, {1}}, Kind{108, 120210101, {1}}, Kind{109, 120210101, {1, 2}},
                                          Kind{110, 110110201, {1, 2}}, Kind{111, 120110201, {1}}, Kind{112, 120210101, {1, 2}},
                                          Kind{113, 110210301, {2, 4, 5}}),
-                         [](const auto& kind) { return std::to_string(kind.param.Id); });
+                         testing::PrintToStringParamName());
 
 }  // namespace
 }  // namespace Radez::QV::AI

@@ -83,8 +83,8 @@ MeshBuilder Sight() {
 }
 
 MeshBuilder Puff() {
-  const auto lumps = [](int step) { return 0.8f + 0.2f * std::abs(std::sin(step * halfRound / 4)); };
-  return Rings(20, {{0, 1}, {1, 1}}, lumps).Paint(Colour(0.72f, 0.68f, 0.8f), Colour::White);
+  const auto lumps = [](int step) { return 0.82f + 0.18f * std::abs(std::sin(step * halfRound / 4)) + 0.1f * std::sin(step * halfRound / 6); };
+  return Rings(24, {{0, 1}, {1, 1}}, lumps).Paint(Colour(0.72f, 0.68f, 0.8f), Colour::White);
 }
 
 // Lines that rush to the middle, of uneven lengths.
@@ -97,6 +97,17 @@ MeshBuilder Rays() {
                      {.position = vec3(Around(part - width), 0)}, {.position = vec3(Around(part + width), 0)});
   }
   return rays;
+}
+
+// Soft shafts of light from the middle, no two alike.
+MeshBuilder Beams() {
+  MeshBuilder beams;
+  constexpr int count = 13;
+  for (int i = 0; i < count; ++i) {
+    const float part = (i + 0.25f * std::sin(i * 2.9f)) / count, width = 0.016f + 0.008f * std::sin(i * 4.3f), length = 0.8f + 0.2f * std::cos(i * 2.1f);
+    beams.Add(Strips(1, {{0, 1}, {0.45f, 0.55f}, {1, 0}}, [=](float side, float out) { return vec3(Around(part + side * 2 * width) * out * length, 0); }));
+  }
+  return beams;
 }
 
 MeshBuilder Square(const std::vector<Band>& bands) {
@@ -135,15 +146,15 @@ std::map<std::string, MeshBuilder> MakeEffectMeshes() {
       {"burst", burst},
       {"spark", Filled({{0, 1}, {0.3f, 0.45f}, {0, -1}, {-0.3f, 0.45f}})},
       {"puff", Puff()},
-      {"flame", Filled({{0.1f, 1}, {0.22f, 0.35f}, {0.55f, -0.2f}, {0.5f, -0.62f}, {0.2f, -0.85f}, {-0.2f, -0.85f}, {-0.5f, -0.6f},
-                        {-0.55f, -0.15f}, {-0.3f, 0.4f}})},
+      {"flame", Filled({{-0.12f, 1.15f}, {0.2f, 0.6f}, {0.24f, 0.15f}, {0.5f, 0.5f}, {0.62f, -0.2f}, {0.5f, -0.62f}, {0.2f, -0.85f}, {-0.2f, -0.85f},
+                        {-0.52f, -0.6f}, {-0.62f, -0.2f}, {-0.55f, 0.25f}, {-0.34f, 0}, {-0.14f, 0.5f}})},
       {"leaf", Filled({{0, 1}, {0.4f, 0.4f}, {0.42f, -0.3f}, {0, -1}, {-0.3f, -0.3f}, {-0.34f, 0.4f}})},
       {"bolt", Filled({{0.3f, 1}, {0.02f, 0.22f}, {0.36f, 0.3f}, {-0.3f, -1}, {-0.02f, -0.12f}, {-0.36f, -0.2f}})},
       {"plus", Repeated(Filled({{0, 0}, {-0.3f, 0.3f}, {-0.3f, 1}, {0.3f, 1}, {0.3f, 0.3f}}), 4)},
       {"chevron", Filled({{0, 0.7f}, {0.9f, -0.1f}, {0.9f, -0.7f}, {0, 0.05f}, {-0.9f, -0.7f}, {-0.9f, -0.1f}})},
       {"rays", Rays()},
-      {"sunburst", Repeated(Strips(1, {{0, 1}, {1, 0}}, [](float side, float out) { return vec3(Around(side / 28) * out, 0); }), 14)},
-      {"frame", Square({{0.72f, 0}, {0.9f, 0.35f}, {1, 1}})},
+      {"sunburst", Beams()},
+      {"frame", Square({{0.72f, 0}, {0.9f, 0.35f}, {1, 1}, {2.5f, 1}})},
       {"band", Strips(1, {{-1, 0}, {-0.7f, 1}, {0.7f, 1}, {1, 0}}, [](float side, float up) { return vec3(side * 2 - 1, up, 0); })},
       {"swish", Crescent(0.6f, 0.2f, 0.2f)},
       // Lying, forwards
@@ -152,20 +163,19 @@ std::map<std::string, MeshBuilder> MakeEffectMeshes() {
       {"hoop", Lying(Hoop(1, 0.06f))},
       {"disc", Lying(Rings(40, {{0, 0.45f}, {1, 1}}))},
       {"splash", Lying(burst)},
+      {"shine", Lying(Beams())},
       {"sigil", Lying(Sigil())},
       {"sight", Lying(Sight())},
-      {"arc", Lying(Crescent(0.52f, 0.55f, 0))},
-      {"edge", Lying(Crescent(0.5f, 0.17f, 1))},
-      {"swirl", Lying(Repeated(Crescent(0.32f, 0.22f, 0), 3))},
-      // A metre wide, from its origin a metre forwards
-      {"lane", Lying(Square({{0, 0.6f}, {0.5f, 1}})).Move({0, 0, 0.5f})},
+      {"arc", Lying(Crescent(0.52f, 0.7f, 0))},
+      {"edge", Lying(Crescent(0.5f, 0.22f, 1))},
+      {"swirl", Lying(Repeated(Crescent(0.4f, 0.3f, 0), 3))},
+      // A metre wide, from its origin a metre forwards; the lane stands upright, so that it can grow in height
+      {"lane", Strips(1, {{0, 0.6f}, {1, 1}}, [](float side, float up) { return vec3(side - 0.5f, up, 0); })},
       {"rails", Lying(Stroke({-0.47f, 0}, {-0.47f, 1}, 0.06f).Add(Stroke({0.47f, 0}, {0.47f, 1}, 0.06f)))},
       {"lance", Crossed(Streak())},
       // Bodies
       {"column", Wall(16, 0, [](int) { return 1.0f; })},
       {"crown", Wall(24, 0.45f, [](int step) { return step % 2 ? 0.35f : step % 4 ? 0.75f : 1.0f; })},
-      {"dome", Strips(16, {{0, 1}, {0.08f, 0.5f}, {0.16f, 0.25f}, {0.25f, 0.1f}},
-                      [](float along, float up) { return vec3(Around(along).x, 0, Around(along).y) * Around(up).y + vec3(0, Around(up).x, 0); })},
       {"dart", Crossed(head)},
       {"ball", MeshBuilder::Ball(vec3(2), 10).Paint(underside, Colour::White)},
       {"rock", MeshBuilder::Ball(vec3(2), 4).Roughen(0.25f, 7).Flat()},

@@ -10,9 +10,6 @@ namespace {
 constexpr std::uint16_t townsfolk[] = {2, 11, 12};
 constexpr std::uint32_t townBoneType = 12, townSkinCode = 99361101;
 
-// By element. Red on the ground is a warning, but a red flame is a flame.
-constexpr const char* elementColours[] = {"gold", "red", "blue", "green", "yellow", "purple"};
-
 void AddHeroes(Cast& cast, const OutputFolder& tables, const FigureBook& book) {
   const auto skins = PackedRows<Protocol::HeroSkin>(tables);
   const auto stages = PackedRows<Protocol::HeroEvolution>(tables);
@@ -35,12 +32,17 @@ void AddHeroes(Cast& cast, const OutputFolder& tables, const FigureBook& book) {
 
 }  // namespace
 
+std::string Cast::ColourOfElement(std::uint32_t element) {
+  constexpr const char* colours[] = {"gold", "red", "blue", "green", "yellow", "purple"};
+  return colours[element < std::size(colours) ? element : 0];
+}
+
 Cast Cast::Of(const OutputFolder& tables, const FigureBook& book) {
   Cast cast;
   AddHeroes(cast, tables, book);
   for (const Protocol::Enemy& row : PackedRows<Protocol::Enemy>(tables))
-    cast.enemies.push_back({row, elementColours[row.ElementType < std::size(elementColours) ? row.ElementType : 0],
-                            std::make_shared<Figure>(book.Find("race", row.RaceNo, row.ElementType))});
+    cast.enemies.push_back(
+        {row, ColourOfElement(row.ElementType), std::make_shared<Figure>(book.Find("race", row.RaceNo, row.ElementType))});
   for (const Protocol::EquipSkin& skin : PackedRows<Protocol::EquipSkin>(tables))
     if (skin.EquipType >= 1 && skin.EquipType <= static_cast<std::uint8_t>(Protocol::EquipType::WeaponHeavyGunner))
       cast.weapons.push_back({skin, std::make_shared<Figure>(book.Find("weapon", skin.EquipType, skin.SkinCode))});

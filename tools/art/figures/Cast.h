@@ -33,6 +33,8 @@ struct Cast {
   };
 
   static Cast Of(const OutputFolder& tables, const FigureBook& book);
+  // That its effects have; gold for no element.
+  static std::string ColourOfElement(std::uint32_t element);
 
   std::vector<Hero> heroes;  // each first in the skin that he begins with
   std::vector<Enemy> enemies;

@@ -60,7 +60,7 @@ struct Figure {
   std::map<std::string, std::string> clips;  // a hero's own, in place of the usual ones
   vec3 focus{0};                             // what its picture shows, and how much around that
   float reach = 0;                           // 0: all of it
-  float height = 0;                          // of a thing, in metres; 0: as it is described
+  float height = 0;                          // that a thing or a weapon is made, in place of the one that it is described in; or 0
 };
 
 class FigureBook {

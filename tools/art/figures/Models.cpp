@@ -37,8 +37,10 @@ public:
 
   void PlanHero(const Cast::Hero& hero, const MotionSet& poses) {
     const Figure& figure = *hero.figure;
+    // Heads are so large that the tables' full differences of height would make giants and dolls.
+    const float height = std::sqrt(hero.height * figure.rig.height);
     PlanModel(Names::CharacterModel(hero.person, hero.boneType, hero.skinCode), hero.figure, "figures/Hero",
-              {.height = hero.height, .shadow = hero.height * 0.26f});
+              {.height = height, .shadow = height * 0.26f});
     PlanVoice(bundles, Names::VoiceCueSheetPackage(hero.person, hero.boneType, hero.skinCode), hero.person, hero.isWoman);
     if (hero.job == 0) return;
     PlanSilence(bundles, Names::CharacterActionCueSheetPackage(hero.motionCode, hero.boneType));
@@ -80,15 +82,15 @@ public:
   // It is described with its grip at the origin, pointing forwards; its icon shows it from the side, pointing up to the right.
   void PlanWeapon(const Cast::Weapon& weapon) {
     const Protocol::EquipSkin& skin = weapon.skin;
-    for (const int hand : {1, 2}) PlanModel(Names::WeaponModel(skin.EquipType, skin.SkinCode, hand), weapon.figure, "figures/Weapon", {});
+    for (const int hand : {1, 2}) PlanModel(Names::WeaponModel(skin.EquipType, skin.SkinCode, hand), weapon.figure, "figures/Weapon", {.height = weapon.figure->height});
     PlanWeaponSounds(bundles, Names::WeaponCueSheetPackage(skin.EquipType, skin.SkinCode), skin.EquipType);
     const Engine::quat slanted = Engine::FromEuler(0, 0, -45) * Engine::FromEuler(0, -72, 0);
-    PlanIcon(Names::EquipIconTexture(skin.EquipType, skin.SkinCode), {weapon.figure, {.turn = slanted}, {}, smallIconPixels / smaller});
+    PlanIcon(Names::EquipIconTexture(skin.EquipType, skin.SkinCode), {weapon.figure, {weapon.figure->focus, weapon.figure->reach, slanted}, {}, smallIconPixels / smaller});
   }
 
   // One that has motions plays their `idle` for ever.
   void PlanThing(const std::string& bundle, const Cast::FigurePtr& thing, const std::map<std::string, MotionSet>& sets) {
-    if (thing->motions.empty()) return PlanModel(bundle, thing, "figures/Weapon", {});
+    if (thing->motions.empty()) return PlanModel(bundle, thing, "figures/Weapon", {.height = thing->height});
     const MotionSet& set = SetOf(sets, *thing);
     const std::string idle = ClipWriter(bundles, set, set.colour).Write("idle");
     PlanModel(bundle, thing, "figures/Hero",

@@ -237,7 +237,6 @@ std::vector<std::string> ClipWriter::Write(const std::string& clip, const Action
   }
 
   if (action.threat) {
-    start.Do(0, "Retarget", ", Parameter: {LookAt: false}");
     start.Do(0, "RotateWhile", ", Duration: " + Written(aimSeconds - 0.03f) + ", Parameter: {DegreePerSecond: 720}");
     if (!strikes.empty()) strikes.front().first->Sound(strikes.front().second.at, "enemy/SE_attack");
   } else {

@@ -69,23 +69,28 @@ public:
 
   // A motion's tens are the job that it is made for. Weapons bring skills too, so each is made for every skeleton.
   void PlanSkills(const std::set<std::uint32_t>& boneTypes) {
-    std::map<std::uint32_t, Protocol::ActiveSkill> skills;
-    std::map<std::uint32_t, std::pair<Action, bool>> motions;
+    struct Motion {
+      Action action{.isSkill = true};
+      bool loops = false;
+      std::set<std::uint32_t> elements;  // of its skills, as the backgrounds of their buttons say
+    };
+    std::map<std::uint32_t, Motion> motions;
+    const auto hits = PackedRows<Protocol::SkillCollider>(tables);
     for (const auto& skill : PackedRows<Protocol::ActiveSkill>(tables)) {
-      skills[skill.Id] = skill;
-      motions[skill.SkillMotionId] = {{.isSkill = true}, skill.AnimationType != oneShot};
+      Motion& motion = motions[skill.SkillMotionId];
+      motion.loops = skill.AnimationType != oneShot;
+      motion.elements.insert(skill.IconBg);
+      for (const auto& hit : hits)
+        if (hit.ActiveSkillId == skill.Id) motion.action.blows.insert(BlowOf(hit, hit.HitTarget));
     }
-    for (const auto& row : PackedRows<Protocol::SkillCollider>(tables))
-      if (skills.contains(row.ActiveSkillId))
-        motions[skills[row.ActiveSkillId].SkillMotionId].first.blows.insert(BlowOf(row, row.HitTarget));
     for (const auto& [id, motion] : motions) {
       const MotionSet& set = SetOfJob(sets, id / 10);
-      const ClipWriter writer(bundles, set, set.colour);
+      const ClipWriter writer(bundles, set, Cast::ColourOfElement(motion.elements.size() == 1 ? *motion.elements.begin() : 0));
       const std::size_t number = id % 10;
       std::string text = Format("type: ActiveSkillAnimationPackage\nMotionId: {0}", id);
       const char* phases[] = {"Start", "Loop", "End"};
       const std::string clip = number >= 1 && number <= set.skills.size() ? set.skills[number - 1] : "cast";
-      for (int phase = 0; const std::string& written : WriteSkill(set, writer, clip, motion.first, motion.second))
+      for (int phase = 0; const std::string& written : WriteSkill(set, writer, clip, motion.action, motion.loops))
         text += Format("\n{0}: {1}", phases[phase++], written);
       for (const std::uint32_t bones : boneTypes) bundles.AddContent(Names::ActiveSkillAnimationPackage(id, bones), text);
       Collect(writer);

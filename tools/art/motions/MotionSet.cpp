@@ -60,9 +60,8 @@ public:
     for (const auto& [name, entry] : clips) set.clips[name] = Within(entry, [&, &node = *entry.node] { return ReadClip(node); });
     for (const auto& [name, speed] : tempos) set.clips[name].Hasten(speed);
     for (const auto& [list, entry] : lists)
-      Within(entry, [&, list = list, &node = *entry.node] {
+      entry.file->Read([&, list = list, &node = *entry.node] {
         for (const ContentNode& clip : node.items) list->push_back(NameOfClip(clip));
-        return 0;
       });
     return std::move(set);
   }

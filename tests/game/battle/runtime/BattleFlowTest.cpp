@@ -15,8 +15,8 @@
 #include "game/battle/runtime/Party.h"
 #include "game/battle/setup/BattleSetupController.h"
 #include "game/battle/status/ActorStatus.h"
-#include "game/data/account/Currencies.h"
 #include "game/data/battle/BattleRecords.h"
+#include "game/data/quests/Quests.h"
 #include "game/world/maps/MapMessages.h"
 #include "game/world/maps/MapScenes.h"
 
@@ -87,7 +87,8 @@ TEST_F(BattleFlow, TheCompletionRequestTellsWhatHappened) {
 
   // Its answer is lost, so it is sent again; it pays once.
   Go("fail lost\ntap button1\nwait Battle/QuestResult\nexpect /quests/complete == 2");
-  Go(Engine::Format("expect UserWallets[WalletType=1].Amount >= {0}\nexpect UserHeroes[Id=1].Exp == 132", 5000 + report.Gold));
+  Go(Engine::Format("expect UserWallets[WalletType=1].Amount >= {0}\nexpect UserHeroes[Id=1].Exp == {1}", 5000 + report.Gold,
+                    BattleManager::QuestData()->TargetQuest()->HeroExp));
 }
 
 TEST_F(BattleFlow, FallenHeroesAndAHelperWhoseTimeIsUpGiveWayToTheNext) {
@@ -112,7 +113,8 @@ TEST_F(BattleFlow, TheSameSeedAndTouchesGiveTheSameBattle) {
     Roads::Go(player, "quest 110110101\nfight 20");
     const BattleStatistics& seen = BattleSynchronizer::Instance()->Statistics();
     const vec3 place = Hero()->Transform()->Position();
-    return std::tuple(seen.AccountTotalDamages.begin()->second, seen.DamageTakenCount, Environment::Instance().Drops().Result().Gold, place.x, place.z);
+    return std::tuple(seen.AccountTotalDamages.begin()->second, seen.DamageTakenCount, Environment::Instance().Drops().Result().Gold,
+                      place.x, place.z);
   };
   const auto first = play(driver);
   driver.End();
@@ -180,7 +182,8 @@ TEST_F(BattleFlow, AMissingBundleIsToldAndLeadsToTheTitle) {
 
 TEST_F(BattleFlow, AKillInMidBattleCostsTheStaminaAndNothingElse) {
   Begin();
-  Go("fight 15\nkill\ntap startButton\nwait HomeTopScreen\nexpect UserParams.Stamina == 27\nexpect UserWallets[WalletType=1].Amount == 5000");
+  Go("fight 15\nkill\ntap startButton\nwait HomeTopScreen\nexpect UserParams.Stamina == 27\nexpect UserWallets[WalletType=1].Amount == "
+     "5000");
   Begin();
 }
 
@@ -193,6 +196,19 @@ TEST_F(BattleFlow, AVictoryWithoutAStageStillPostsItsResultOnce) {
   Go("seconds 1\nexpect /quests/complete == 1");
 }
 
+TEST_F(BattleFlow, TheTutorialBooksNothingAndEndsAfterTheLastBlow) {
+  EnterBattle(std::make_shared<BattleSetupControllerOnTutorial>(std::make_shared<const Models::Battle::Quest>(RecordOfAQuest())));
+  Go("wait BattleScene\nfight 10");
+  EXPECT_GT(BattleSynchronizer::Instance()->Statistics().KnockoutEnemyCount, 0u);
+  EXPECT_EQ(Environment::Instance().Drops().Result().Gold, 0u);
+  bool isOver = false;
+  Subscriptions watch;
+  Postman::SceneBroker().Receive<Events::Battle::CompleteBattleFinishPhaseA>().Subscribe([&] { isOver = true; }).AddTo(watch);
+  Win();
+  driver.WaitUntil("the end of the last blow", [&] { return isOver; });
+  Go("seconds 6\nexpect /quests/complete == 0");
+}
+
 TEST_F(BattleFlow, TheDevelopmentBattleNeedsNoQuestAndLeavesNoTrace) {
   Go("scene BattleScene\nwait Playing\nfight 15");
   EXPECT_TRUE(BattleManager::IsStandAlone());
@@ -201,6 +217,11 @@ TEST_F(BattleFlow, TheDevelopmentBattleNeedsNoQuestAndLeavesNoTrace) {
   Go("wait TitleScene\nexpect /quests/complete == 0\ntap startButton\nwait HomeTopScreen");
   Begin();
   EXPECT_FALSE(BattleManager::IsStandAlone());
+}
+
+TEST(DevelopmentBattle, RunsOnADeviceThatHasNothingYet) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Roads::Go(driver, "start BattleScene\nfight until skill");
 }
 
 }  // namespace

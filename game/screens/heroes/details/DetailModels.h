@@ -1,0 +1,31 @@
+#pragma once
+// Whose hero the pages of details show.
+#include <variant>
+
+#include "game/data/battle/BattleRecords.h"
+
+namespace Radez::QV::UI {
+
+// One of the player's, with what he is to be shown with; either piece may be none.
+struct UserDataDetail {
+  Models::RowPtr<Models::UserHero> UserHero;
+  Models::RowPtr<Models::UserEquip> Weapon, Accessory;
+};
+
+// A member of one of the player's parties.
+struct PartyDetail {
+  Models::RowPtr<Models::UserPartyHero> UserPartyHero;
+  Models::RowPtr<Models::UserPartyHeroEquip> Weapon, Accessory;
+
+  UserDataDetail Owned() const;
+};
+
+// Another player's, who carries his equipment with him.
+struct BattleDetail {
+  Models::Battle::Hero Hero;
+  std::string UserName;
+};
+
+using DetailModel = std::variant<UserDataDetail, PartyDetail, BattleDetail>;
+
+}  // namespace Radez::QV::UI

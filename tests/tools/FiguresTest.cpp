@@ -1,0 +1,150 @@
+#include <gmock/gmock.h>
+
+#include "tests/support/TemporaryFolders.h"
+#include "tools/art/figures/Sculptor.h"
+#include "tools/art/motions/ClipWriter.h"
+
+namespace Radez::QV::Tools::Figures {
+namespace {
+
+using testing::HasSubstr;
+
+class Atelier : public testing::Test {
+protected:
+  Atelier() { Write("rigs/stick.yaml", "bones: {Root: {}, RightArm: {on: Root, at: [1, 1, 0]}}"); }
+
+  void Write(const std::string& name, std::string_view text) const { Engine::WriteFile(content / "art" / name, text); }
+  Figure Doll() const { return FigureBook(content, Rigs(content)).Find("person", 1, 0); }
+  MotionSet Moves() const { return ReadMotionSets(content, Rigs(content)).at("moves"); }
+  static std::string MistakeOf(const std::function<void()>& read) {
+    try {
+      read();
+      return "";
+    } catch (const Engine::FormatError& error) { return error.what(); }
+  }
+
+  Engine::TemporaryFolders folders;
+  const Path content = Engine::Folders::Data() / "content";
+};
+
+TEST_F(Atelier, AMistakeIsToldWithItsFileAndLine) {
+  Write("figures/doll.yaml", "Doll: {person: 1, rig: stick, colours: {hair: '#804020'}, shapes: [wig]}");
+  for (const auto& [shape, told] : std::map<std::string, std::string>{
+           {"{ball: 0, colour: hare}", "a colour"},
+           {"{ball: 0, colour: hair-x}", "a colour"},
+           {"{ball: 0, colour: hair, bone: Nose}", "a bone of the rig stick"},
+           {"{ball: 0, color: hair}", "no color here"},
+           {"{tube: [[0, 0, 0, 1], [0, 1, 0]], colour: hair}", "4 numbers"},
+           {"{plate: [[0, 0], [1, 1], [1, 0], [0, 1]], colour: hair}", "crosses itself"},
+           {"hat", "a piece"},
+           {"wig", "uses itself"}}) {
+    Write("figures/hair.yaml", "wig:\n  - " + shape);
+    EXPECT_THAT(MistakeOf([&] { Doll(); }), testing::AllOf(HasSubstr("art/figures/hair.yaml:2"), HasSubstr(told)));
+  }
+  for (const auto& [clip, told] : std::map<std::string, std::string>{
+           {"{rows: [[0], [1, bow]]}", "no pose bow"},
+           {"{rows: [[0], [1, {Nose: 1}]]}", "has no Nose"},
+           {"{rows: [[0], [1], [1]]}", "later than"},
+           {"{rows: [[0], [1]], events: [{at: 2, do: Recovery}]}", "over after 1 s"},
+           {"{like: wave}", "made of itself"}}) {
+    Write("motions/moves.yaml", "rig: stick\nclips:\n  wave: " + clip);
+    EXPECT_THAT(MistakeOf([&] { Moves(); }), testing::AllOf(HasSubstr("art/motions/moves.yaml:3"), HasSubstr(told)));
+  }
+}
+
+TEST_F(Atelier, APairIsMirroredOntoTheOtherBoneAndPaintLiesOnTop) {
+  Write("figures/doll.yaml", R"(Doll: {person: 1, rig: stick, shapes: [{ball: [2, 1, 0], colour: '#ff0000', bone: RightArm, pair: true},
+                                                                     {oval: [-2, 1], size: 0.2, colour: '#0000ff'}]})");
+  const Engine::MeshData mesh = Sculpt(Doll());
+  int painted = 0;
+  for (const Engine::MeshVertex& vertex : mesh.vertices) {
+    const vec3 fromMiddle = vertex.position - vec3(vertex.position.x > 0 ? 2 : -2, 1, 0);
+    EXPECT_EQ(mesh.bones.at(vertex.bone).name, vertex.position.x > 0 ? "RightArm" : "LeftArm");
+    EXPECT_GT(glm::dot(vertex.normal, fromMiddle), 0.9f);
+    if (vertex.colour != Engine::Pack(Colour::Blue)) continue;
+    ++painted;
+    EXPECT_NEAR(glm::length(fromMiddle), 1, 0.02f);
+    EXPECT_GT(fromMiddle.z, 0.9f);
+  }
+  EXPECT_GT(painted, 0);
+}
+
+TEST_F(Atelier, AnArtistsFileTakesThePlaceOfShapesAndPoses) {
+  Write("figures/doll.yaml", "Doll: {person: 1, rig: stick, shapes: [{ball: 0, colour: '#ff0000'}]}");
+  Write("motions/moves.yaml", "{rig: stick, clips: {wave: {rows: [[0], [4]]}}}");
+  // His arm rests rolled by a quarter turn, and is then turned a quarter about the upright axis. His x runs to the figure's left.
+  std::string json = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0, 1]}],
+    "nodes": [{"mesh": 0, "skin": 0}, {"name": "RightArm", "translation": [-3, 0, 0], "rotation": [0, 0, 0.70711, 0.70711]}],
+    "skins": [{"joints": [1], "inverseBindMatrices": 2}], "meshes": [{"primitives": [{"attributes": {"POSITION": 0, "JOINTS_0": 1, "WEIGHTS_0": 1}}]}],
+    "animations": [{"name": "wave", "channels": [{"sampler": 0, "target": {"node": 1, "path": "rotation"}}], "samplers": [{"input": 3, "output": 4}]}],
+    "accessors": [{"bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3"},
+                  {"bufferView": 0, "byteOffset": 36, "componentType": 5121, "count": 3, "type": "VEC4"},
+                  {"bufferView": 0, "byteOffset": 48, "componentType": 5126, "count": 1, "type": "MAT4"},
+                  {"bufferView": 0, "byteOffset": 112, "componentType": 5126, "count": 1, "type": "SCALAR"},
+                  {"bufferView": 0, "byteOffset": 116, "componentType": 5126, "count": 1, "type": "VEC4"}],
+    "bufferViews": [{"buffer": 0, "byteLength": 132}], "buffers": [{"byteLength": 132}]})";
+  json.resize((json.size() + 3) / 4 * 4, ' ');
+  const float numbers[] = {0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0, 0, 0, -1, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, -3, 0, 1, 2, 0.5f, 0.5f, 0.5f, 0.5f};
+  const auto raw = [](const auto& value) { return std::string(reinterpret_cast<const char*>(&value), sizeof value); };
+  const auto size = static_cast<std::uint32_t>(json.size());
+  const std::string glb = "glTF" + raw(2) + raw(size + 160) + raw(size) + "JSON" + json + raw(132) + raw(0x004e4942) + raw(numbers);
+  Write("figures/Doll.glb", glb);
+  Write("motions/moves.glb", glb);
+
+  const Figure doll = Doll();
+  const Engine::MeshData mesh = Sculpt(doll);
+  EXPECT_EQ(mesh.triangles.size(), 3u);
+  EXPECT_EQ(mesh.bones.at(mesh.vertices.at(0).bone).name, "RightArm");
+  EXPECT_TRUE(Engine::Same(doll.rig.bones[doll.rig.Find("RightArm")].at, {3, 0, 0}));
+  const MotionSet set = Moves();
+  const Engine::BoneTrack track = set.clips.at("wave").Bake(set.rig, "wave").tracks.at(0);
+  EXPECT_EQ(track.times, std::vector{4.0f}) << "as long as the clip that its events are timed by";
+  EXPECT_NEAR(Engine::Angle(Engine::quat(track.keys[0].w, vec3(track.keys[0])), Engine::FromEuler(0, -90, 0)), 0, 0.2f);
+
+  Write("figures/Doll.glb", glb.substr(0, glb.size() - 20));
+  EXPECT_THAT(MistakeOf([&] { Doll(); }), HasSubstr("art/figures/Doll.glb"));
+}
+
+TEST_F(Atelier, HitsAndClipsThatDoNotGoTogetherAreTold) {
+  Write("motions/moves.yaml", "{rig: stick, clips: {nod: {rows: [[0], [1]]}, jab: {rows: [[0], [1]], events: [{at: 0.5, strike: Swing}]}}}");
+  const MotionSet set = Moves();
+  OutputFolder output(Engine::Folders::Data() / "packed", "1");
+  BundleBuild bundles(output, content);
+  bundles.AddContent(ActionEffect("slash", "gold"), "name: Slash");
+  const Action twice{.blows = {{1, Protocol::HitTarget::Opponents}, {2, Protocol::HitTarget::Opponents}}};
+  Action threat = twice;
+  threat.threat = {.reach = 2, .width = 90, .bodyRadius = 1, .bodyHeight = 1, .leastWarning = 0.5f};
+
+  const ClipWriter writer(bundles, set, "gold");
+  EXPECT_THAT(writer.Write("jab", twice).at(0), testing::AllOf(HasSubstr("HitOrder: 1"), HasSubstr("HitOrder: 2")));
+  EXPECT_THAT(writer.Problems(), testing::IsEmpty());
+  writer.Write("nod", twice);
+  writer.Write("jab", threat);
+  for (const char* told : {"nod has hits to deal", "jab warns for 0.32 s", "no effect artassets/effects/quelms/actions/ef_warningcircle_red"})
+    EXPECT_THAT(writer.Problems(), testing::Contains(HasSubstr(told)));
+}
+
+const Path gameContent = Path(HOUSE_ROOT) / "content";
+
+TEST(TheGamesFigures, StayWithinWhatAFrameAffords) {
+  const Rigs rigs(gameContent);
+  const FigureBook book(gameContent, rigs);
+  for (const char* role : {"person", "race"})
+    for (std::uint32_t number = 1; number <= 15; ++number)
+      EXPECT_LE(Sculpt(book.Find(role, number, 2)).triangles.size() / 3, 3000u) << role << ' ' << number;
+}
+
+TEST(TheGamesFigures, KeepTheirFeetOnTheGroundAndBothHandsOnAnAxe) {
+  const MotionSet set = ReadMotionSets(gameContent, Rigs(gameContent)).at("warrior");
+  const auto placesIn = [&](const Pose& pose) { return Stance(set.rig, pose).InFigure(); };
+  const auto upright = placesIn(set.poses.at("ready")), low = placesIn(Overlaid(set.poses.at("ready"), set.poses.at("crouch")));
+  const auto at = [&](const std::vector<Engine::mat4>& places, const char* bone) { return vec3(places[set.rig.Find(bone)][3]); };
+  EXPECT_LT(at(low, "Hips").y, at(upright, "Hips").y - 0.08f);
+  for (const char* foot : {"RightFoot", "LeftFoot"}) EXPECT_LT(glm::distance(at(low, foot), at(upright, foot)), 0.015f);
+  EXPECT_GT(at(low, "LeftKnee").z, at(low, "LeftFoot").z) << "knees bend forwards";
+  const vec3 onShaft = upright[set.rig.Find("RightWeapon")] * Engine::vec4(0, 0, set.poses.at("ready").at("grip").y, 1);
+  EXPECT_LT(glm::distance(at(upright, "LeftHand"), onShaft), 0.06f);
+}
+
+}  // namespace
+}  // namespace Radez::QV::Tools::Figures
