@@ -75,15 +75,19 @@ MeshBuilder Cloudscape::BuildSky() const {
   }
 
   const Colour moonlight{1, 0.95f, 0.8f};
+  MeshBuilder corona = MeshBuilder::Lathe({{2.6f, 0}, {2, 0}, {1.5f, 0}, {1, 0}}, 32).Turn({-90, 0, 0}).Scale(moonRadius);
+  wall.Add(corona.Move({moon, skyDistance - 2}).Paint([&](const MeshVertex& vertex) {
+    const float near = (2.6f - glm::distance(vec2(vertex.position), moon) / moonRadius) / 1.6f;
+    return Lerp(SkyAt(vertex.position.y), moonlight, 0.38f * near * near);
+  }));
   wall.Add(disc(moon, vec2(moonRadius), 8, 32).Paint(Lerp(moonlight, sky[0], 0.45f), moonlight));
   for (const vec3& crater : {vec3(-0.35f, 0.3f, 0.2f), vec3(0.3f, -0.05f, 0.13f), vec3(-0.1f, -0.48f, 0.16f)})
     wall.Add(disc(moon + vec2(crater) * moonRadius, vec2(crater.z * moonRadius), 12, 14).Paint(Lerp(moonlight, light.cloudShade, 0.17f)));
-  wall.Add(Halo({0, 0, 0}, moonRadius * 3, moonlight.WithAlpha(0.3f)).Scale({1, 1.1f, 0.01f}).Move({moon, skyDistance - 16}));
 
   // Streaks of cloud, which the sun still reaches from below.
   for (float streak = 0; streak < 26; ++streak) {
     const vec2 at(chance.Between(-620, 620), chance.Between(0.06f, 0.5f) * skyHeight), radii(chance.Between(60, 150), chance.Between(3, 8));
-    if (std::abs(at.y - moon.y) < moonRadius + radii.y) continue;
+    if (std::abs(at.y - moon.y) < moonRadius * 1.2f && std::abs(at.x - moon.x) < moonRadius + radii.x) continue;
     const Colour behind = SkyAt(at.y);
     wall.Add(disc(at, radii, 20 + streak, 16).Paint(Lerp(behind, light.cloud, 0.55f), Lerp(behind, light.cloudShade, 0.2f)));
   }
@@ -160,13 +164,13 @@ void Cloudscape::AddIslets(MeshBuilder& sea, Chance& chance) const {
 void Cloudscape::AddLanterns(MeshBuilder& sea, Chance& chance) const {
   const Theme& theme = *themes[0];
   PropShelf shelf(*kit, theme);
-  for (float z = 70; z < areaSpace * static_cast<float>(themes.size()) + 250; z += 8) {
-    const float fromArea = std::abs(std::remainder(z, areaSpace));
-    if (fromArea < 60 && z < areaSpace * (static_cast<float>(themes.size()) - 0.5f)) continue;
+  const float lastArea = areaSpace * static_cast<float>(themes.size() - 1);
+  for (float z = 70; z < lastArea + 550; z += 6) {
     const float spread = 40 + z * 0.17f;
     const Placed lantern{
-        "skyLantern", {chance.Between(-spread, spread), chance.Between(-15, 35 + z * 0.05f), z}, 0, chance.Between(3.5f, 6.5f)};
-    sea.Add(shelf.Build(lantern)).Add(HalosOf(lantern, *kit, theme));
+        "skyLantern", {chance.Between(-spread, spread), chance.Between(-15, 35 + z * 0.05f), z}, 0, chance.Between(2.2f, 3) + z * 0.005f};
+    const bool hidesArea = z < lastArea && std::abs(lantern.at.x) < 45;
+    if (!hidesArea) sea.Add(shelf.Build(lantern)).Add(HalosOf(lantern, *kit, theme));
   }
 }
 
