@@ -25,8 +25,8 @@ MeshBuilder HalosOf(const Placed& placed, const Kit& kit, const Theme& theme) {
     for (int copy = 0; copy < part.around; ++copy) {
       const float turn = placed.turn + 360.0f * static_cast<float>(copy) / static_cast<float>(part.around);
       const vec3 middle = Engine::TurnAbout(Engine::Axis::Up, turn) * (part.at + vec3(0, liesAbout ? 0 : part.size.y / 2, 0));
-      const Colour colour = theme[part.colour] * Colour{1, 0.85f, 0.75f, part.form == Prop::Form::Box ? 0.3f : 0.6f};
-      halos.Add(Halo(placed.at + middle * placed.scale, (0.55f + size * 1.3f) * placed.scale, colour));
+      const Colour colour = theme[part.colour] * Colour{1, 0.78f, 0.55f, part.form == Prop::Form::Box ? 0.25f : 0.42f};
+      halos.Add(Halo(placed.at + middle * placed.scale, (0.3f + size * 1.35f) * placed.scale, colour));
     }
   }
   return halos;

@@ -83,6 +83,7 @@ MeshBuilder Cloudscape::BuildSky() const {
   // Streaks of cloud, which the sun still reaches from below.
   for (float streak = 0; streak < 26; ++streak) {
     const vec2 at(chance.Between(-620, 620), chance.Between(0.06f, 0.5f) * skyHeight), radii(chance.Between(60, 150), chance.Between(3, 8));
+    if (std::abs(at.y - moon.y) < moonRadius + radii.y) continue;
     const Colour behind = SkyAt(at.y);
     wall.Add(disc(at, radii, 20 + streak, 16).Paint(Lerp(behind, light.cloud, 0.55f), Lerp(behind, light.cloudShade, 0.2f)));
   }
@@ -102,7 +103,7 @@ MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, Chance& chance) const {
   }
   return heap
       .Paint([&](const MeshVertex& vertex) {
-        const float raised = (vertex.position.y - foot.y) / std::max(size.y, 17.0f);
+        const float raised = (vertex.position.y - foot.y) / std::max(size.y, 15.0f);
         return Lerp(light.cloudShade, light.cloud, raised * (0.62f + 0.45f * glm::dot(vertex.normal, toSun)));
       })
       .Glow();
@@ -123,7 +124,7 @@ MeshBuilder Cloudscape::BuildSea() const {
     spacing = 33 + std::max(z - near, 0.0f) * 0.1f;
     for (float x = -HalfWidthAt(z); x < HalfWidthAt(z); x += spacing) {
       const vec2 at = vec2(x, z) + chance.Around(spacing * 0.42f);
-      const float size = spacing * (0.2f + 0.48f * Chance::Hills(at, 85, 2));
+      const float size = spacing * (0.27f + 0.42f * Chance::Hills(at, 85, 2));
       sea.Add(Cloud({at.x, seaLevel, at.y}, {size * 1.15f, std::min(size * 0.85f, 24 + size * 0.2f), size}, chance));
     }
   }
@@ -159,12 +160,12 @@ void Cloudscape::AddIslets(MeshBuilder& sea, Chance& chance) const {
 void Cloudscape::AddLanterns(MeshBuilder& sea, Chance& chance) const {
   const Theme& theme = *themes[0];
   PropShelf shelf(*kit, theme);
-  for (float z = 70; z < areaSpace * static_cast<float>(themes.size()) + 250; z += 5) {
+  for (float z = 70; z < areaSpace * static_cast<float>(themes.size()) + 250; z += 8) {
     const float fromArea = std::abs(std::remainder(z, areaSpace));
     if (fromArea < 60 && z < areaSpace * (static_cast<float>(themes.size()) - 0.5f)) continue;
     const float spread = 40 + z * 0.17f;
     const Placed lantern{
-        "skyLantern", {chance.Between(-spread, spread), chance.Between(-15, 45 + z * 0.1f), z}, 0, chance.Between(3.5f, 6.5f)};
+        "skyLantern", {chance.Between(-spread, spread), chance.Between(-15, 35 + z * 0.05f), z}, 0, chance.Between(3.5f, 6.5f)};
     sea.Add(shelf.Build(lantern)).Add(HalosOf(lantern, *kit, theme));
   }
 }
