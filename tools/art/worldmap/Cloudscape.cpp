@@ -103,7 +103,7 @@ MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, int puffs, Chance& chance) c
   MeshBuilder heap;
   for (float share = 1; puffs > 0; --puffs, share *= 0.72f) {
     const float angle = chance.Between(0, glm::two_pi<float>());
-    const vec2 aside = vec2(std::sin(angle), std::cos(angle)) * size.x * (share == 1 ? 0 : 1);
+    const vec2 aside = vec2(std::sin(angle), std::cos(angle)) * (share == 1 ? 0 : size.x);
     heap.Add(MeshBuilder(puff).Scale(size * share).Turn({0, chance.Between(0, 36), 0}).Move(foot + vec3(aside.x, 0, aside.y)));
   }
   return heap
@@ -130,7 +130,8 @@ MeshBuilder Cloudscape::BuildSea() const {
     for (float x = -HalfWidthAt(z); x < HalfWidthAt(z); x += spacing) {
       const vec2 at = vec2(x, z) + chance.Around(spacing * 0.42f);
       const float size = spacing * (0.29f + 0.33f * Chance::Hills(at, 85, 2));
-      sea.Add(Cloud({at.x, seaLevel, at.y}, {size * 1.15f, std::min(size * 0.85f, 24 + size * 0.2f), size}, z < near && std::abs(x) < 110 ? 4 : 2, chance));
+      sea.Add(Cloud({at.x, seaLevel, at.y}, {size * 1.15f, std::min(size * 0.85f, 24 + size * 0.2f), size},
+                    z < near && std::abs(x) < 110 ? 4 : 2, chance));
     }
   }
   for (int tower = 0; tower < towers; ++tower) {
