@@ -35,7 +35,7 @@ HeroStatusData StatusOf(const UserDataDetail& own) {
                                         .TownValue = hero.TownBuffOf(stat)};
   };
   using enum Models::Stat;
-  return {stage,          hero.IconAssetBundleName(), stage->DisplayName(), hero.Level,     hero.AwakeningLevel,
+  return {stage,           hero.IconAssetBundleName(), stage->DisplayName(), hero.Level,     hero.AwakeningLevel,
           partsOf(Attack), partsOf(Defense),           partsOf(Blast),       partsOf(Smash), partsOf(HP)};
 }
 
@@ -47,8 +47,16 @@ HeroStatusData StatusOf(const BattleDetail& other) {
     return DetailHeroSubView::Parameter{hero.NormalStatus.*stat, hero.AwakeningStatus.*stat, hero.Weapon.EquipStatus.*stat, std::nullopt};
   };
   const std::string name = stage->Hero()->HeroPersonalId == personalIdOfPlayer ? other.UserName : stage->Name;
-  return {stage, hero.IconAssetBundleName(), name, hero.Level, hero.AwakeningLevel, partsOf(&Status::Attack),
-          partsOf(&Status::Defense), partsOf(&Status::Blast), partsOf(&Status::Smash), partsOf(&Status::Hp)};
+  return {stage,
+          hero.IconAssetBundleName(),
+          name,
+          hero.Level,
+          hero.AwakeningLevel,
+          partsOf(&Status::Attack),
+          partsOf(&Status::Defense),
+          partsOf(&Status::Blast),
+          partsOf(&Status::Smash),
+          partsOf(&Status::Hp)};
 }
 
 // Those that can be used, then those that are always at work.
@@ -104,7 +112,7 @@ void DetailHeroSubView::SetData(const DetailModel& model) {
   characterName->SetText(data.Name);
   rarity->SetText(SpriteSheetUtility::RaritySpriteText(stage->Rarity(), hero->MaxRarity()));
   sex->SetText(hero->SexName());
-  bodySize->SetText(hero->CharacterSizeName());
+  bodySize->SetText(Engine::Localize("Words/HeroSize", hero->CharacterSizeName()));
   parameterType->SetText(hero->ParameterTypeName());
   awake->SetText(std::to_string(data.Awake));
   activeSkillCount->SetText(

@@ -1,6 +1,7 @@
 #include "game/screens/heroes/details/SkillDetailPopup.h"
 
 #include "engine/data/Localization.h"
+#include "game/battle/skills/PassiveSkill.h"
 #include "game/data/battle/Skills.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/EquipGrowth.h"
@@ -64,11 +65,11 @@ void SkillView::SetParty(const Models::RowPtr<Models::PartySkill>& partySkill) c
 void SkillView::Target::SetTarget(std::uint8_t kind, std::uint8_t value) const {
   using Models::Heroes;
   std::string text;
-  switch (static_cast<Protocol::EffectTarget>(kind)) {
-    case Protocol::EffectTarget::Element: text = Heroes::ElementName(value) + Localize("Words/Element"); break;
-    case Protocol::EffectTarget::Job: text = Heroes::JobName(value); break;
-    case Protocol::EffectTarget::Sex: text = Localize("Words/HeroSex", Heroes::SexName(value)); break;
-    case Protocol::EffectTarget::CharacterSize: text = Localize("Words/HeroSize", Heroes::CharacterSizeName(value)); break;
+  switch (static_cast<Battle::EffectTargetType>(kind)) {
+    case Battle::EffectTargetType::Element: text = Heroes::ElementName(value) + Localize("Words/Element"); break;
+    case Battle::EffectTargetType::Job: text = Heroes::JobName(value); break;
+    case Battle::EffectTargetType::Sex: text = Localize("Words/HeroSex", Heroes::SexName(value)); break;
+    case Battle::EffectTargetType::CharacterSize: text = Localize("Words/HeroSize", Heroes::CharacterSizeName(value)); break;
     default: break;
   }
   root->SetActive(!text.empty());
