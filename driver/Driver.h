@@ -20,8 +20,8 @@ public:
   static constexpr Seconds FrameLength{1.0 / 30};
   static constexpr Seconds Patience{20};  // of the game's time
 
-  // The house is where content/ lies. Pictures are taken only when they have a folder.
-  explicit Driver(Engine::Path house, Engine::Path pictures = {});
+  // The house is where content/ lies. Pictures are taken only when they have a folder; a profile that is named stays.
+  explicit Driver(Engine::Path house, Engine::Path pictures = {}, const Engine::Path& keptProfile = {});
   ~Driver();
   Driver(const Driver&) = delete;
 
@@ -73,6 +73,7 @@ private:
   void CheckLog();
 
   const Engine::Path house, pictures, profile;
+  const bool keepsProfile;
   std::string language = "en";
   glm::ivec2 screenSize{720, 1280};
   Engine::DateTime now;

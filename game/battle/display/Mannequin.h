@@ -44,7 +44,6 @@ class Mannequin : public Engine::Component {
 public:
   using CueSheets = std::map<std::string, Engine::CueSheetPtr>;  // by their tags
   void Setup(const Ref<SceneObject>& model, const Ref<Engine::Animator>& animator, int idle, CueSheets voices);
-  void OnEnabled() override;
   void OnDestroyed() override;
 
   // --- Its parts ---

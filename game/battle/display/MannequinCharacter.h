@@ -73,6 +73,7 @@ public:
 
 private:
   void Initialize(MannequinLook bundles, const RowPtr<Models::EquipSkin>& weapon, const MannequinSettings& given);
+  void AwaitSpawn();
   void Assemble();
   void Arm();
 

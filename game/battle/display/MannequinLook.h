@@ -57,5 +57,8 @@ std::vector<std::string> BundlesOf(const Models::UserHero& hero);
 std::vector<std::string> BundlesOf(const Models::UserEquip& equip);
 std::vector<std::string> BundlesOf(const Models::UserParty& party);
 
+// One value when all are in memory, whoever has them loaded. None when one of them does not exist: the log names it.
+Observable<Unit> WhenInMemory(const std::vector<std::string>& bundles);
+
 }  // namespace Mannequin
 }  // namespace Radez::QV

@@ -4,8 +4,8 @@
 
 namespace Radez::QV {
 
-// Draws one model into a picture, so that a popup can show it over the rest of the screen. Its camera stands towards -z: a character who
-// is to face it is turned by 180 degrees. It serves every scene, and is cleared when one is left.
+// Draws one model into a picture, so that a popup can show it over the rest of the screen. A character who is not turned
+// faces its camera. It serves every scene, and is cleared when one is left.
 class ModelViewController : public Engine::Component {
   FIELDS(ModelViewController, (Ref<Engine::Camera>, targetCamera))
 
