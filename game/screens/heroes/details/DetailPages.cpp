@@ -104,16 +104,14 @@ void DetailHeroSubView::SetData(const DetailModel& model) {
   const HeroStatusData data = HeroStatusData::Of(model);
   const auto stage = data.Stage;
   const auto hero = stage->Hero();
-  auto icon = Icons::IconInfo::OutgameHeroIconInfo(data.IconName, hero->ElementType, hero->JobType, stage->Rarity(), hero->MaxRarity());
-  icon.ValueType = Icons::Icon::ValueType::Level;
-  icon.Value = std::to_string(data.Level);
-  iconView->Icon().SetupBasicParts(icon);
-
+  iconView->Icon().SetupBasicParts(
+      Icons::IconInfo::OutgameHeroIconInfo(data.IconName, hero->ElementType, hero->JobType, stage->Rarity(), hero->MaxRarity()));
   characterName->SetText(data.Name);
   rarity->SetText(SpriteSheetUtility::RaritySpriteText(stage->Rarity(), hero->MaxRarity()));
   sex->SetText(hero->SexName());
   bodySize->SetText(Engine::Localize("Words/HeroSize", hero->CharacterSizeName()));
   parameterType->SetText(hero->ParameterTypeName());
+  level->SetText(std::to_string(data.Level));
   awake->SetText(std::to_string(data.Awake));
   activeSkillCount->SetText(
       SpriteSheetUtility::ActiveSkillSpriteText(static_cast<int>(stage->GetActiveSkills().size()), stage->MaxActiveSkillCount()));

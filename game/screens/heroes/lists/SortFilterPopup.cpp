@@ -7,9 +7,10 @@
 namespace Radez::QV::UI {
 
 ListOrder::ListOrder(std::string key, Kind kind) : key(std::move(key)), setting(std::make_shared<SortFilterSetting>()) {
-  // A job without a filter is left out of every list, and is not read from the file.
+  // What has no filter is left out of every list, and its choice is not read from the file.
   for (const Protocol::JobType job : {Protocol::JobType::DoubleSaber, Protocol::JobType::Lancer, Protocol::JobType::HeavyGunner})
     setting->AddJobTypeFiltersData(static_cast<std::int32_t>(job), true);
+  if (kind == Kind::Weapon) setting->AddtRarityFiltersData(1, true);  // the plain weapons that everybody begins with
   setting->Load(this->key);
   setting->EnabledParameterType = kind;
   setting->IsElementFiltersEnabled = setting->IsFavoriteFilterEnabled = kind == Kind::Hero;
@@ -58,7 +59,7 @@ void SortFilterPopup::BindFilters(const FilterGroup& group, bool isOffered, Sort
   group.root->SetActive(isOffered);
   if (!isOffered) return;
   for (const SelectableButton& each : group.buttons) {
-    if (!filters.Has(each.No)) filters.Set(each.No, true);
+    each.Button->Host()->SetActive(filters.Has(each.No));
     WhenClicked(each.Button, [this, &filters, tap, no = each.No] {
       (editing.*tap)(no, !*filters.Find(no));
       RefreshFilters();
