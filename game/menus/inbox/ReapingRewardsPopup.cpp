@@ -18,6 +18,7 @@ RewardType TypeFor(Protocol::RewardReason reason) {
   switch (reason) {
     case StageFirstClear: return RewardType::LocationFirstClear;
     case AreaFirstClear: return RewardType::AreaFirstClear;
+    case QuestAllMissionsClear: return RewardType::MissionComplete;
     case Mvp: return RewardType::Mvp;
     case TutorialClear: return RewardType::TutorialComplete;
     default: return RewardType::QuestFirstClear;

@@ -8,7 +8,7 @@ namespace {
 using Engine::Format;
 
 constexpr float markRadius = 1.7f, stepLength = 1.15f;  // in units of the kit
-constexpr float signHeight = 2.5f;                      // over the head of a hero who stands there
+constexpr float signHeight = 3.3f;                      // over the head of a hero who stands there
 
 vec3 OnMap(vec3 point) { return vec3(-point.x, point.y, -point.z) * MapScale; }
 
@@ -94,7 +94,7 @@ std::string AreaIsland::WriteSettings(const std::string& name, const std::string
   // The camera can be moved over every place, and a little further.
   return Format(
       "name: {0}\ncomponents:\n  - AreaSettingData:\n      areaTemplate: {template: {1}}\n"
-      "      cameraSettings: {MovementRange: {extents: {2}}, Offset: [0, 74, 96], Angle: 34}\n"
+      "      cameraSettings: {MovementRange: {extents: {2}}, Offset: [0, 84, 108], Angle: 35}\n"
       "      locationSettings: {3}\nchildren:\n{4}",
       name, modelTemplate, Yaml(reach + vec3(2)), Yaml(settings), children);
 }

@@ -96,6 +96,8 @@ public:
   void ReplaceHero(int targetIndex, const UserHeroPtr& userHero);
   // None takes it off. A member who has the piece gives it up, and gets nothing for it.
   void InsertEquip(int targetIndex, const UserEquipPtr& equip, bool isWeapon);
+  // The same hero, after he has grown. That is no edit.
+  void RefreshHero(const UserHeroPtr& grown) { editBundles.at(static_cast<std::size_t>(GetIndex(grown))).SetUserHero(grown); }
   // Whether there was an edit, also one that was undone by hand.
   bool Changed() const { return isDirty; }
   void SetChanged(bool isChanged) { isDirty = isChanged; }
