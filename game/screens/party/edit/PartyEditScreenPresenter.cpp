@@ -4,7 +4,7 @@
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/foundation/events/App.h"
-#include "game/menus/TutorialManager.h"
+#include "game/menus/tutorial/MiniTutorial.h"
 #include "game/screens/heroes/HeroBundles.h"
 #include "game/screens/heroes/HeroPopup.h"
 #include "game/screens/heroes/HeroRequest.h"
@@ -30,7 +30,7 @@ std::string CostOverPicture() { return AssetManagements::AssetNamingConventions:
 
 REGISTER(PartyEditScreenPresenter)
 
-void PartyEditScreenPresenter::OnCreated() { costNormalTextColor = nowPartyCost->Colour(); }
+void PartyEditScreenPresenter::OnCreated() { costNormalTextColor = nowPartyCost->Color(); }
 
 void PartyEditScreenPresenter::SetupScreen(bool, const ScreenArgument& argument) {
   if (const auto given = std::dynamic_pointer_cast<Screens::PartyEditArgument>(argument)) isDirectOpen = given->IsDirectOpen;
@@ -57,7 +57,10 @@ Routine PartyEditScreenPresenter::OnStartMoveIn(bool isBack) {
   BindControls();
 }
 
-Routine PartyEditScreenPresenter::OnEndMoveIn(bool) { co_return; }
+Routine PartyEditScreenPresenter::OnEndMoveIn(bool) {
+  Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::PartyEdit);
+  co_return;
+}
 
 Routine PartyEditScreenPresenter::OnStartMoveOut(bool) {
   endHeroGridIndex = heroTab->HeroGridController().CurrentIndex();
@@ -103,7 +106,7 @@ void PartyEditScreenPresenter::RefreshPartyName() {
 void PartyEditScreenPresenter::ChangeCostText() {
   const bool isOver = model->IsOverCost();
   nowPartyCost->SetText(std::to_string(model->CurrentCost()));
-  nowPartyCost->SetColour(isOver ? costOverTextColor : costNormalTextColor);
+  nowPartyCost->SetColor(isOver ? costOverTextColor : costNormalTextColor);
   maxPartyCost->SetText(model->MaxPartyCost() ? std::to_string(*model->MaxPartyCost()) : "-");
   costOverText->SetActive(isOver);
   decideButton->SetInteractable(!isOver);
@@ -125,9 +128,9 @@ Routine PartyEditScreenPresenter::ChangeParty(bool isNext) {
   if (co_await HeroPopup::CheckTransitionWithAPIObservable(model, true) != true) co_return;
   for (const Ref<ElementBonusTooltip>& tooltip : tooltips) tooltip->Close();
   // While the islands slide, the cards are still those of the party that goes.
-  UIRoot()->GetComponent<Engine::CanvasGroup>()->SetBlocksTouches(false);
+  touches->SetBlocksTouches(false);
   co_await partyListController->MoveNext(isNext);
-  UIRoot()->GetComponent<Engine::CanvasGroup>()->SetBlocksTouches(true);
+  touches->SetBlocksTouches(true);
   partyListController->Refresh(true);
   InitializeParty();
   ChangeAlign::Get(PartyListAlignForm::Linear, false).PublishScene();

@@ -25,7 +25,7 @@ class PartyEditScreenPresenter : public SceneManagements::ScreenPresenterBase {
          (Button, PartyRightButton), (Ref<PointerScrollHandler>, partyListHandler), (Text, partyName), (Button, partyNameEditButton),
          (Text, nowPartyCost), (Text, maxPartyCost), (Ref<SceneObject>, costOverText), (Ref<TabGroup>, tabGroup),
          (Ref<HeroPartyEditTab>, heroTab), (Ref<EquipPartyEditTab>, weaponTab), (Ref<EquipPartyEditTab>, accessoryTab), (Button, backButton),
-         (Button, decideButton))
+         (Button, decideButton), (Ref<Engine::CanvasGroup>, touches))
 
 public:
   void OnCreated() override;

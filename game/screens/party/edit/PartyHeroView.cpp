@@ -93,7 +93,7 @@ void PartyHeroView::SetHeroData(const UserHeroPtr& hero) {
   level->SetText(Localize("Words/Level_Short", hero->Level));
   costValue->SetText(std::to_string(hero->Hero()->Cost));
   const Colour colour = ElementEffectPackage::Instance()->TextColourOf(hero->Hero()->ElementType);
-  for (const Text& label : {costTitle, costValue, elementBonusText}) label->SetColour(colour);
+  for (const Text& label : {costTitle, costValue, elementBonusText}) label->SetColor(colour);
 }
 
 void PartyHeroView::EquipSlot::Refresh(const UserHeroPtr& hero, const UserEquipPtr& equip, bool isWeapon) const {
@@ -144,8 +144,8 @@ void PartyHeroView::ShowDiffSkillGauge(float diffRate) {
   gaugeRun.Clear();
   skillGauge->SetFillAmount(std::min(diffRate, SkillRate()));
   diffSkillGauge->SetFillAmount(std::max(diffRate, SkillRate()));
-  diffSkillGauge->SetColour(diffSkillGauge->Colour().WithAlpha(1));
-  FadeTo(Ref<Engine::Graphic>(diffSkillGauge), 0, partySkillScoreDiffGaugeBlinkDuration).Loops(Engine::Endless, Engine::LoopKind::Yoyo).BoundTo(diffTween);
+  diffSkillGauge->SetColor(diffSkillGauge->Color().WithAlpha(1));
+  FadeTo(Ref<Engine::Graphic>(diffSkillGauge), 0, partySkillScoreDiffGaugeBlinkDuration).Loops(Engine::Endless, Engine::LoopKind::BackAndForth).BoundTo(diffTween);
 }
 
 void PartyHeroView::HideDiffSkillGauge() {
@@ -235,7 +235,7 @@ std::string ElementBonusTooltip::GetTypeText(std::uint8_t elementType) {
 
 void ElementBonusTooltip::Play(std::uint8_t elementType, const std::string& text) {
   if (!playing.IsEmpty()) return;
-  title->SetColour(ElementEffectPackage::Instance()->TextColourOf(elementType));
+  title->SetColor(ElementEffectPackage::Instance()->TextColourOf(elementType));
   background->SetSprite(SpriteOf(SpritePackageHash::ElementBonusTooltips, elementType));
   title->SetText(Localize("Words/ElementBonusTooltipTitle", GetTypeText(elementType)));
   description->SetText(text);

@@ -40,7 +40,7 @@ void PartySkillEffectParameterCellView::ParameterView::Show(const SkillParameter
   for (const auto& [label, stat] : {std::pair(attack, &P::Attack), {defense, &P::Defense}, {blast, &P::Blast}, {smash, &P::Smash}, {hp, &P::Hp}}) {
     label->SetText(parameter ? Engine::Format(format, parameter->*stat) : "");
     // What adds nothing steps back, so that the gains are found at a glance.
-    label->SetColour(label->Colour().WithAlpha(parameter && parameter->*stat != 0 ? 1 : 0.4f));
+    label->SetColor(label->Color().WithAlpha(parameter && parameter->*stat != 0 ? 1 : 0.4f));
   }
 }
 
@@ -52,7 +52,7 @@ void PartySkillEffectParameterCellView::SetData(const PartySkillEffectParameterC
 }
 
 Observable<int> PartySkillEffectParameterScrollerController::SnappedPage() const {
-  return scroller->OnSnapped().Select([](const Engine::ListSnap& snap) { return snap.DataIndex; });
+  return scroller->OnSnapped().Select([](const Engine::ListSnap& snap) { return snap.dataIndex; });
 }
 
 void PartySkillEffectParameterScrollerController::JumpTo(int page) { scroller->SnapTo(page, true); }
@@ -106,7 +106,7 @@ void PartySkillEffectPopup::InitializePartyHeroes() {
     const Models::UserHero& hero = *effects[row].UserHero;
     const std::uint8_t element = hero.Hero()->ElementType;
     info.name->SetText(hero.HeroEvolution()->DisplayName());
-    info.name->SetColour(ElementEffectPackage::Instance()->TextColourOf(element));
+    info.name->SetColor(ElementEffectPackage::Instance()->TextColourOf(element));
     info.gauge->SetSprite(SpritePackageManager::Instance().FindSprite(SpritePackageHash::PartySkillElementGauges, element));
     AssetManagements::AssetBundleManager::Instance()
         .LoadAssetBundles({hero.IconAssetBundleName()})

@@ -75,7 +75,7 @@ vec3 HeroCamera::PlaceFor(ScreenType type) const {
 // A screen that is taller than the design sees more above and below, and as much to the sides: the line-up stays over its slots.
 float HeroCamera::Fitted(float fieldOfView) {
   constexpr float designAspect = 720.0f / 1280;
-  const vec2 screen = Engine::Screen::Size();
+  const vec2 screen = vec2(Engine::Screen::Width(), Engine::Screen::Height());
   const float taller = std::max(designAspect * screen.y / screen.x, 1.0f);
   return glm::degrees(2 * std::atan(std::tan(glm::radians(fieldOfView) / 2) * taller));
 }
