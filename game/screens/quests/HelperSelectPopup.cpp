@@ -20,7 +20,9 @@ void QuestHelperCellView::SetData(const QuestHelperCellData& data) {
   otherUserView.Initialize(data.Helper);
 }
 
-void QuestHelperCellView::OpenDetail() const {}
+void QuestHelperCellView::OpenDetail() const {
+  Popup::Show<Popup::HeroDetailPopup>({BattleDetail{cellData.Helper.LeaderHero(), cellData.Helper.Name}}).Subscribe();
+}
 
 namespace Popup {
 

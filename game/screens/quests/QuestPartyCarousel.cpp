@@ -126,6 +126,7 @@ void QuestPartyCellView::RefreshHelper() {
   noHelperIcon->SetActive(isAlone);
   helperTitle->SetText(Engine::Localize(isChosen ? "Words/Friend" : "Words/Helper"));
   helperButton->SetInteractable(isChosen);
+  changeMark->SetActive(isChosen);
   helper = World::QuestHelperManager::Instance().TryGetPartyAssignedHelper(*cellData.Party);
   helperView->SetIcons(helper);
 }
@@ -141,7 +142,10 @@ void QuestPartyCellView::SetEffects(bool isActive) const {
   for (const Ref<UserPartyHeroView>& view : userHeroViews) view->SetEffects(isActive);
 }
 
-void QuestPartyCellView::OpenSkillDetail() const {}
+void QuestPartyCellView::OpenSkillDetail() const {
+  constexpr int passiveTab = 1;  // where those for the party are
+  Popup::SkillDetailPopupInitializeData::Of(*cellData.Party->LeaderHero()->HeroEvolution(), passiveTab).Open();
+}
 
 // --- The pages ---
 

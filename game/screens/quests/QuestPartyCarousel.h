@@ -58,7 +58,7 @@ class QuestPartyCellView : public ScrollerCellViewBase {
          (ElementCounter, elementCounter), (Ref<Engine::Button>, skillButton),
          (Ref<Engine::Button>, helperButton),  // a page without it has none of the following
          (Ref<UserPartyHeroView>, helperView), (Ref<SceneObject>, helperRoot), (Ref<Engine::Label>, helperTitle),
-         (Ref<SceneObject>, noHelperIcon))
+         (Ref<SceneObject>, changeMark), (Ref<SceneObject>, noHelperIcon))
 
 public:
   void OnCreated() override;

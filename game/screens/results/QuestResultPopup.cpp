@@ -24,7 +24,7 @@ REGISTER(QuestResultPopup)
 void QuestResultPopup::Initialize(const ResultPopupInitializeData& data) {
   result = data;
   RegisterViews();
-  LoadIcons().Finally([this] { isLoadedAll = true; }).Subscribe([] {}, Engine::IgnoreErrors).AddTo(Disposables());
+  LoadIcons().AddTo(Disposables());
   Postman::SceneBroker().Receive<Events::FinishedResultViewEvent>().Subscribe([this] { StartNextView(); }).AddTo(Disposables());
   AnnounceScenarios();
 }
@@ -41,13 +41,14 @@ void QuestResultPopup::RegisterViews() {
   }
 }
 
-// Those that the views show, and those of the popups that they will open.
-Observable<Unit> QuestResultPopup::LoadIcons() const {
+// Those that the views show, and those of the popups that they will open. What fails stays without its picture.
+Routine QuestResultPopup::LoadIcons() {
   std::vector<Icons::IconInfo> icons;
   for (const Ref<Icons::IconView>& view : GetComponentsInChildren<Icons::IconView>()) icons.push_back(view->Icon().Shown());
   for (const auto& given : result->Response.Payload.FirstQuestRewards)
     for (const Present::PresentInfo& present : Present::PresentInfoGenerator::Generate(given)) icons.push_back(present.IconInfo);
-  return LoadPictures(icons);
+  co_await Engine::Ended(LoadPictures(icons));
+  isLoadedAll = true;
 }
 
 void QuestResultPopup::AnnounceScenarios() const {

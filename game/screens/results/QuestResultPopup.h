@@ -18,7 +18,7 @@ protected:
 
 private:
   void RegisterViews();
-  Observable<Unit> LoadIcons() const;
+  Routine LoadIcons();
   void AnnounceScenarios() const;
 
   Routine Begin();

@@ -54,7 +54,7 @@ MeshBuilder BuildAfloat(const Island& island, bool surroundings) {
   Chance chance(island.land.seed);
   for (const Land::Floor& floor : island.land.floors) {
     const float radius = -island.land.ToEdge(floor.shape.Centre()) * 0.82f;
-    mesh.Add(Keel(island.land.At(floor.shape.Centre(), -1 - radius * 0.35f), radius, *island.theme, chance));
+    mesh.Add(Keel(island.land.At(floor.shape.Centre(), -1.9f), radius, *island.theme, chance));
   }
   return mesh;
 }
