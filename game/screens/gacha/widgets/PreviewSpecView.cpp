@@ -17,7 +17,7 @@ void PreviewSpecView::SetSpec(const GachaRewardPtr& model) {
   const int colour = hero ? hero->Evolution()->Hero()->ElementType : model->Rarity();
   frameImage->SetSprite(sprites.FindSprite(hero ? Package::HeroGachaSpecViewFrames : Package::EquipGachaSpecViewFrames, colour));
   markBackgroundImage->SetSprite(sprites.FindSprite(hero ? Package::IconElements : Package::EquipGachaRarityMarkBackgrounds, colour));
-  markIconImage->SetSprite(sprites.FindSprite(Package::JobMarkIcons, model->JobType()));
+  markIconImage->SetSprite(sprites.FindSprite(hero ? Package::JobMarkIcons : Package::EquipMarkIcons, model->JobType()));
   nameText->SetText(model->Name());
   rarity->SetText(SpriteSheetUtility::RaritySpriteText(model->Rarity()));
   if (skillPopupButton) skillPopupButton->OnClick().Subscribe([model] { model->SkillPopupData().Open(); }).AddTo(skillClick);
