@@ -159,6 +159,10 @@ void Driver::Type(const std::string& text) {
 void Driver::PressBack() {
   Pass(0.5s);  // the key counts no oftener
   WaitUntil("a screen that stands", Sight::IsSettled);
+  StrikeBackKey();
+}
+
+void Driver::StrikeBackKey() {
   for (const WindowEvent::Kind kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
     Engine::Input::Put({.kind = kind, .key = Engine::Key::Back});
     Frames(2);

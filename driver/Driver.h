@@ -52,6 +52,7 @@ public:
   void Drag(vec2 from, vec2 to, Seconds restBefore = Seconds(0), Seconds restAfter = Seconds(0));
   void Type(const std::string& text);
   void PressBack();
+  void StrikeBackKey();  // now, whether it counts or not
   // These take no frame.
   void Press(vec2 screenPoint) { Touch(Engine::WindowEvent::Kind::FingerDown, screenPoint); }
   void Move(vec2 screenPoint) { Touch(Engine::WindowEvent::Kind::FingerMoved, screenPoint); }

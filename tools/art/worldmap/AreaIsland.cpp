@@ -51,18 +51,7 @@ AreaIsland AreaIsland::Read(const Entry& file, const Kit& kit) {
   return area;
 }
 
-MeshBuilder AreaIsland::Build() const {
-  MeshBuilder mesh = island.BuildScenery();
-  PropShelf shelf(*island.kit, *island.theme);
-  for (const Placed& placed : Scatter(island, shelf, true)) mesh.Add(HalosOf(placed, *island.kit, *island.theme));
-  // Seen from the side, an island wants more rock below it than one that is only fought on.
-  Chance chance(island.land.seed);
-  for (const Land::Floor& floor : island.land.floors) {
-    const float radius = -island.land.ToEdge(floor.shape.Centre()) * 0.82f;
-    mesh.Add(Keel(island.land.At(floor.shape.Centre(), -1 - radius * 0.35f), radius, *island.theme, chance));
-  }
-  return mesh;
-}
+MeshBuilder AreaIsland::Build() const { return BuildAfloat(island, true); }
 
 std::vector<vec2> AreaIsland::StepsTo(const Place& place) const {
   std::vector<vec2> steps;

@@ -97,17 +97,18 @@ MeshBuilder Cloudscape::BuildSky() const {
 // --- The sea ---
 
 // A heap of puffs. They have their colours in any light: bright on top and towards the sun.
-MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, Chance& chance) const {
+MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, int puffs, Chance& chance) const {
   const vec3 toSun = Engine::FromEuler(vec3(light.sunAngles, 0)) * -Engine::Axis::Forward;
   const MeshBuilder puff = MeshBuilder::Lathe({{1, 0}, {0.92f, 0.4f}, {0.62f, 0.8f}, {0, 1}}, 9);
   MeshBuilder heap;
-  for (const float share : {1.0f, 0.68f}) {
-    const vec2 aside = chance.Around(share == 1 ? 0 : size.x * 1.15f);
+  for (float share = 1; puffs > 0; --puffs, share *= 0.72f) {
+    const float angle = chance.Between(0, glm::two_pi<float>());
+    const vec2 aside = vec2(std::sin(angle), std::cos(angle)) * (share == 1 ? 0 : size.x);
     heap.Add(MeshBuilder(puff).Scale(size * share).Turn({0, chance.Between(0, 36), 0}).Move(foot + vec3(aside.x, 0, aside.y)));
   }
   return heap
       .Paint([&](const MeshVertex& vertex) {
-        const float raised = (vertex.position.y - foot.y) / std::max(size.y, 15.0f);
+        const float raised = (vertex.position.y - foot.y) / std::max(size.y, 13.0f);
         return Lerp(light.cloudShade, light.cloud, raised * (0.62f + 0.45f * glm::dot(vertex.normal, toSun)));
       })
       .Glow();
@@ -128,14 +129,15 @@ MeshBuilder Cloudscape::BuildSea() const {
     spacing = 33 + std::max(z - near, 0.0f) * 0.14f;
     for (float x = -HalfWidthAt(z); x < HalfWidthAt(z); x += spacing) {
       const vec2 at = vec2(x, z) + chance.Around(spacing * 0.42f);
-      const float size = spacing * (0.32f + 0.4f * Chance::Hills(at, 85, 2));
-      sea.Add(Cloud({at.x, seaLevel, at.y}, {size * 1.15f, std::min(size * 0.85f, 24 + size * 0.2f), size}, chance));
+      const float size = spacing * (0.29f + 0.33f * Chance::Hills(at, 85, 2));
+      sea.Add(Cloud({at.x, seaLevel, at.y}, {size * 1.15f, std::min(size * 0.85f, 24 + size * 0.2f), size},
+                    z < near && std::abs(x) < 110 ? 4 : 2, chance));
     }
   }
   for (int tower = 0; tower < towers; ++tower) {
     const float z = near + chance.Between(120, 620), x = HalfWidthAt(z) * chance.Between(0.3f, 0.8f) * (tower % 2 ? -1 : 1);
     const float size = chance.Between(36, 62);
-    sea.Add(Cloud({x, seaLevel, z}, {size, size * 1.25f, size}, chance));
+    sea.Add(Cloud({x, seaLevel, z}, {size, size * 1.25f, size}, 4, chance));
   }
   AddIslets(sea, chance);
   AddLanterns(sea, chance);

@@ -31,7 +31,7 @@ struct Cloudscape {
 
 private:
   Colour SkyAt(float height) const;
-  MeshBuilder Cloud(vec3 foot, vec3 size, Chance& chance) const;
+  MeshBuilder Cloud(vec3 foot, vec3 size, int puffs, Chance& chance) const;
   void AddIslets(MeshBuilder& sea, Chance& chance) const;
   void AddLanterns(MeshBuilder& sea, Chance& chance) const;
 };

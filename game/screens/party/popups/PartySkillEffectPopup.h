@@ -89,6 +89,7 @@ private:
 
   std::vector<PartySkillEffectInitializeData::PartyHeroEffect> effects;
   Models::RowPtr<Models::UserHero> selectedUserHero;
+  Subscriptions gaugeRuns;
 };
 
 }  // namespace Popup

@@ -15,7 +15,7 @@ public:
   };
   struct ElementEffects {
     FIELDS(ElementEffects, (std::uint8_t, ElementType), (Ref<SceneObject>, GroundObject), (Ref<SceneObject>, BonusObject),
-           (IconElementEffects, IconEffects))
+           (IconElementEffects, IconEffects), (Colour, TextColour, Colour::White))
   };
   FIELDS(ElementEffectPackage, (std::vector<ElementEffects>, elements))
 
@@ -25,6 +25,8 @@ public:
   // Puts both lights on a model, as its add-ons.
   void Attach(Mannequin::Mannequin& model, std::uint8_t elementType, bool isBonusActive) const;
   static std::string GetEffectKey(EffectType type) { return type == EffectType::Ground ? "Ground" : "Bonus"; }  // of the add-on
+
+  Colour TextColourOf(std::uint8_t elementType) const;  // one that is read on the night's violet
 
   // None for an element without any.
   Ref<SceneObject> Find(std::uint8_t elementType, EffectType type) const;

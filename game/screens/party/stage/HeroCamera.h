@@ -2,7 +2,7 @@
 // The camera of the hero scene. Screens never move it: they say what they are about, with the messages of StageMessages.h.
 #include "engine/maths/Curve.h"
 #include "engine/render/Camera.h"
-#include "game/foundation/EngineNames.h"
+#include "game/foundation/rendering/TimeZoneSettings.h"
 
 namespace Radez::QV::UI {
 
@@ -20,7 +20,7 @@ public:
 
 private:
   FIELDS(HeroCamera, (Ref<Engine::Transform>, alignRoot), (Ref<Engine::Transform>, screenRoot), (Ref<Engine::Transform>, focusRoot),
-         (Ref<Engine::Camera>, heroCamera), (Ref<Engine::Transform>, transitionEffect), (TransitionSetting, topScreenSetting),
+         (Ref<Engine::Camera>, heroCamera), (Ref<TimeZoneSettings>, timeZoneSettings), (Ref<Engine::Transform>, transitionEffect), (TransitionSetting, topScreenSetting),
          (TransitionSetting, partyEditScreenSetting), (TransitionSetting, equipTopScreenSetting), (TransitionSetting, detailFocusSetting),
          (TransitionSetting, growupHeroFocusSetting), (TransitionSetting, growupAnimationSetting), (TransitionSetting, equipFocusSetting),
          (TransitionSetting, selectSetting), (TransitionSetting, smithMachinePrepareFocusSetting),
@@ -49,6 +49,7 @@ private:
   void PlayTransitionEffect(ScreenType from, ScreenType to);
   void Focus(const TransitionSetting& setting, vec3 position, bool isWaitedFor);
   void ResetFocus();
+  static float Fitted(float fieldOfView);
   void Zoom(float fieldOfView, const TransitionSetting& way);
 
   ScreenType currentScreenType = ScreenType::Top;

@@ -60,7 +60,7 @@ public:
   void ExecuteMannequinCommandAll(Mannequin::MannequinCommand command) const;
   void SetActiveMannequins(bool isActive) const { Root->Host()->SetActive(isActive); }
   void ShowOnly(const Character& character) const;
-  void ShowAll() const;
+  void ShowAll();
 
   void OnDestroyed() override;
 

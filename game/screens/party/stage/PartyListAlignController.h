@@ -29,8 +29,8 @@ public:
 private:
   PartyListAlignCell& FocusCell() { return *FocusElement().Cell; }
   void BindToEdits();
-  void BindToLoading();
-  void TellLoading(const Mannequin::MannequinCharacter* character, bool isLoading);
+  void ChangeWeapon(int index, const Models::RowPtr<Models::UserEquip>& userEquip);
+  void TellWhoIsLoading();
 
   ReactiveProperty<bool> isCompleteLoad{false};
 };
