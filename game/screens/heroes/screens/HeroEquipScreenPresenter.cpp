@@ -11,6 +11,7 @@
 #include "game/screens/party/stage/StageMessages.h"
 #include "game/ui/icons/SpritePackages.h"
 #include "game/ui/menu/GlobalMenuUI.h"
+#include "game/ui/menu/Rooms.h"
 
 namespace Radez::QV::UI {
 
@@ -52,10 +53,12 @@ void HeroEquipScreenPresenter::BindControls() {
       .Subscribe([this](const EquipGridColumn& column, const Ref<EquipGridColumnView>&) { Choose(column); })
       .AddTo(Disposable());
   model->OnWeaponChangeAsObservable()
-      .Subscribe([](const PartyEditModel::OnWeaponChangeParameter& change) { WeaponChange::Get(change.Index, change.Weapon).PublishScene(); })
+      .Subscribe(
+          [](const PartyEditModel::OnWeaponChangeParameter& change) { WeaponChange::Get(change.Index, change.Weapon).PublishScene(); })
       .AddTo(Disposable());
   sortFilterButton->OnClick().SelectMany([this] { return CurrentOrder().Edit(); }).Subscribe([this] { CreateCells(); }).AddTo(Disposable());
   WhenClicked(backButton, [this] { OnClickedBackButton(); });
+  WhenClicked(expansionPossessionButton, [] { Rooms::OpenPopup({"Slot", "SlotExpansion"}); });
   WhenClicked(decideButton, [this] {
     if (isRequestAPI)
       SaveAndLeave();
@@ -128,7 +131,8 @@ void HeroEquipScreenPresenter::Leave() {
   // Saving gives the members new rows.
   if (isRequestAPI) {
     const auto members = Models::UserParties::First<&Models::UserParty::Id>(model->EditUserPartyId())->UserPartyHeroes();
-    mannequinCharacter->SetUserPartyHero(members.First([this](const Models::UserPartyHero& each) { return each.UserHeroId == targetHero->Id; }));
+    mannequinCharacter->SetUserPartyHero(
+        members.First([this](const Models::UserPartyHero& each) { return each.UserHeroId == targetHero->Id; }));
   }
   ScreenPresenterBase::OnClickedBackButton();
 }
