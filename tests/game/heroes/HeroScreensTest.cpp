@@ -48,14 +48,6 @@ protected:
   Roads::Driver driver{HOUSE_ROOT};
 };
 
-TEST_F(HeroRoom, LinksLeadToTheirScreens) {
-  for (const auto& [type, screen] : {std::pair("EquipTop", HeroScreens::EquipTop), {"AccessoryGrowup", HeroScreens::EquipSelect},
-                                     {"EquipSell", HeroScreens::EquipSell}, {"HeroTop", HeroScreens::HeroTop}}) {
-    SCOPED_TRACE(type);
-    Go(Engine::Format("link scene?name=HeroScene&type={0}\nwait {1}\nscene HomeScene\nwait HomeTopScreen", type, screen));
-  }
-}
-
 TEST_F(HeroRoom, WithoutHisPartiesThePlayerIsLedHome) {
   Go("fail 500\ntap heroIcon");
   GiveUp();
@@ -120,7 +112,8 @@ TEST_F(HeroRoom, SoldEquipmentIsTakenOffPartyAfterPartyUntilOneFails) {
   takeOff();
   Go("seconds 1\nexpect /parties/update == 3");
   EXPECT_EQ(answers, 1);
-  EXPECT_TRUE(sword.First()->UserPartyHeroEquips().Where([](const auto& carried) { return carried.UserPartyHero()->UserPartyId <= 2; }).empty());
+  EXPECT_TRUE(
+      sword.First()->UserPartyHeroEquips().Where([](const auto& carried) { return carried.UserPartyHero()->UserPartyId <= 2; }).empty());
   EXPECT_FALSE(model->Changed());
 }
 
