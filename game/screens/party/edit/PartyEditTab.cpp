@@ -5,7 +5,7 @@
 #include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/events/App.h"
 #include "game/ui/icons/SpritePackages.h"
-#include "game/ui/menu/Rooms.h"
+#include "game/screens/equipment/SlotExpansionPopup.h"
 
 namespace Radez::QV::UI {
 
@@ -57,7 +57,7 @@ void EquipPartyEditTab::Initialize(const Ref<PartyEditModel>& edited, const Ref<
   possessionMarkIcon->SetSprite(SpritePackageManager::Instance().FindSprite(SpritePackageHash::EquipMarkIcons, isWeapon ? sword : EmptyCell::Accessories));
   ShowCapacity();
   Postman::GlobalBroker().Receive<Events::UserParamsReloaded>().Subscribe([this] { ShowCapacity(); }).AddTo(whileShown);
-  expansionPossessionButton->OnClick().Subscribe([] { Rooms::OpenPopup({"Slot", "SlotExpansion"}); }).AddTo(whileShown);
+  expansionPossessionButton->OnClick().Subscribe([] { Popup::SlotExpansionPopup::Open(); }).AddTo(whileShown);
 }
 
 Models::RowList<Models::UserEquip> EquipPartyEditTab::Owned() const {
