@@ -13,10 +13,25 @@
 #include "game/world/input/InputEffects.h"
 #include "game/world/maps/MapMessages.h"
 #include "game/world/triggers/ShowTasks.h"
+#include "game/battle/hud/BattlePlayingUIHolder.h"
+#include "game/battle/hud/widgets/Widgets.h"
 
 namespace Radez::QV::Tutorial {
 
 REGISTER(TutorialBattle)
+
+namespace {
+
+// What is hidden goes on following the battle, so that it is right when it appears.
+void Reveal(SceneObject& part, bool isShown) {
+  Ref<Engine::CanvasGroup> group = part.GetComponent<Engine::CanvasGroup>();
+  if (!group) group = part.AddComponent<Engine::CanvasGroup>();
+  group->SetAlpha(isShown ? 1 : 0);
+  group->SetBlocksTouches(isShown);
+  group->SetInteractable(isShown);
+}
+
+}  // namespace
 
 void TutorialBattle::OnCreated() {
   Postman::SceneBroker()
@@ -28,17 +43,18 @@ void TutorialBattle::OnCreated() {
 
 void TutorialBattle::StartTutorial() {
   Networking::Trackings::LogTutorialEvent("tutorial_op_battle");
-  for (const auto& part : playScreen->Children()) part->Host()->SetActive(false);
+  for (const auto& part : playScreen->Children()) Reveal(*part->Host(), false);
+  BattlePlayingUIHolder::Instance()->PauseButtonController()->SetEnabled(false);
   const Ref<Engine::Transform> overlay = Engine::Instantiate(overlayTemplate, playScreen)->Transform();
   guideMessage = overlay->FindChild("guideMessage")->Host();
   skipGroup = overlay->FindChild("skipButton")->GetComponent<Engine::CanvasGroup>();
-  EnableSkip(false);
+  Reveal(*skipGroup->Host(), false);
 
   Broker& broker = Postman::SceneBroker();
   Engine::Merge(skipGroup->GetComponent<Engine::Button>()->OnClick(), Android::BackButton::OnClickAsObservable())
       .Subscribe([this] { AskToSkip(); })
       .AddTo(this);
-  broker.Receive<Events::Maps::MapFinish>().Subscribe([this] { EnableSkip(false); }).AddTo(this);
+  broker.Receive<Events::Maps::MapFinish>().Subscribe([this] { Reveal(*skipGroup->Host(), false); }).AddTo(this);
   broker.Receive<Maps::Gimmicks::Triggers::TutorialEventType>().Subscribe([this](auto event) { Follow(event); }).AddTo(this);
   broker.Receive<Events::Battle::CompleteBattleFinishPhaseA>().First().Subscribe([] { OnTutorialFinish(); }).AddTo(this);
 }
@@ -46,17 +62,11 @@ void TutorialBattle::StartTutorial() {
 void TutorialBattle::Follow(Maps::Gimmicks::Triggers::TutorialEventType event) {
   using enum Maps::Gimmicks::Triggers::TutorialEventType;
   switch (event) {
-    case ShowSkipButton: return EnableSkip(true);
-    case EnableActiveSkillButton: return skillButtons->SetActive(true);
+    case ShowSkipButton: return Reveal(*skipGroup->Host(), true);
+    case EnableActiveSkillButton: return Reveal(*skillButtons, true);
     case ShowTapGuide: return this->ShowTapGuide();
     case HideTapGuide: guideMessage->SetActive(false); return tapGuide.Set({});
   }
-}
-
-void TutorialBattle::EnableSkip(bool isEnabled) const {
-  skipGroup->SetAlpha(isEnabled ? 1 : 0);
-  skipGroup->SetBlocksTouches(isEnabled);
-  skipGroup->SetInteractable(isEnabled);
 }
 
 Routine TutorialBattle::AskToSkip() {

@@ -24,7 +24,6 @@ public:
 private:
   void StartTutorial();
   void Follow(Maps::Gimmicks::Triggers::TutorialEventType event);
-  void EnableSkip(bool isEnabled) const;
   Routine AskToSkip();
   void ShowTapGuide();
   static void OnTutorialFinish();
