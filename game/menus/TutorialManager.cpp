@@ -63,7 +63,7 @@ void TutorialManager::RegisterUserName(std::string_view name) {
 }
 
 bool TutorialManager::CanOpenTitleScene() const { return Users::IsTutorialCompleted() || IsFinishedOpening(); }
-bool TutorialManager::IsFinishedOpening() const { return Users::IsLogin() || progress.NowProgress() != ProgressType::Openeing; }
+bool TutorialManager::IsFinishedOpening() const { return Users::HasAccount() || progress.NowProgress() != ProgressType::Openeing; }
 bool TutorialManager::IsFinishedUserNameRegister() const {
   return Users::IsLogin() || progress.NowProgress() > ProgressType::Title || (IsStored(userNameKey) && IsStored(pushTokenKey));
 }

@@ -3,7 +3,6 @@
 #include "engine/data/Localization.h"
 #include "game/net/ApiRequest.h"
 #include "game/screens/heroes/details/HeroDetailPopup.h"
-#include "game/ui/icons/SpritePackages.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
 #include "protocol/api/Friends.h"
@@ -41,8 +40,10 @@ void FriendListCellView::RefreshFollowButton() const {
   const bool isFollowing = cellData->IsFollowing();
   view.RefreshFollowType(cellData->User.FollowType);
   followButtonView.Text->SetText(Localize(isFollowing ? "Words/Unfollow" : "Words/FollowUs"));
-  followButtonView.Button->GetComponent<Engine::Image>()->SetSprite(
-      SpritePackageManager::Instance().FindSprite(SpritePackageHash::ButtonBackgrounds01, isFollowing ? 0 : 1));
+  const Face& face = isFollowing ? followingFace : strangerFace;
+  followButtonView.Button->GetComponent<Engine::Image>()->SetShape(face.shape);
+  followButtonView.Text->SetColor(face.words);
+  followButtonView.Text->SetOutlineColor(face.words);
 }
 
 Routine FriendListCellView::ChangeFollowStatus(FriendPtr other) {

@@ -24,8 +24,11 @@ struct FriendListCellData {
 using FriendPtr = std::shared_ptr<FriendListCellData>;
 
 class FriendListCellView : public ScrollerCellViewBase {
+  struct Face {
+    FIELDS(Face, (Ref<Engine::ShapeStyle>, shape), (Colour, words))
+  };
   FIELDS(FriendListCellView, (OtherUserView, view), (Ref<Engine::Button>, iconButton), (OtherUserView::ButtonView, followButtonView),
-         (OtherUserView::ButtonView, unfollowerButtonView))
+         (OtherUserView::ButtonView, unfollowerButtonView), (Face, followingFace), (Face, strangerFace))
 
 public:
   void OnCreated() override;
