@@ -58,25 +58,23 @@ Routine BatchDownloadOptionPopup::StratDownload() {
   progressRoot->SetAlpha(1);
   downloadGroupCountText->SetText(std::to_string((names.size() + chunkSize - 1) / chunkSize));
   downloadedCountText->SetText("0");
+  gauge->SetFillAmount(0);
   percentage.ExecuteTween(0, {.isSkipTween = true, .prefix = "{0} %"});
-  bundles.DownloadProgress().DistinctUntilChanged().Subscribe([this](float progress) { RefreshGauge(progress); }).AddTo(Disposables());
-  co_await bundles.FlatDownloadAssetBundles(names, {.ChunkSize = chunkSize}).Do([this](const AssetManagements::AssetBundleReferenceDataPtr& bundle) {
-    if (!bundle->Exception()) RefreshCount(bundle->Name());
-  });
+  bundleCount = names.size();
+  co_await bundles.FlatDownloadAssetBundles(names, {.ChunkSize = chunkSize})
+      .Do([this](const AssetManagements::AssetBundleReferenceDataPtr& bundle) {
+        if (!bundle->Exception()) RefreshCount(bundle->Name());
+      });
   downloadedCountText->SetText(downloadGroupCountText->Text());
-  gauge->SetFillAmount(1);
 }
 
+// The gauge shows the whole download: that of the bundles' manager begins anew with every group.
 void BatchDownloadOptionPopup::RefreshCount(const std::string& assetBundleName) {
   loadedAssetBundles.insert(assetBundleName);
+  const float progress = static_cast<float>(loadedAssetBundles.size()) / static_cast<float>(bundleCount);
   downloadedCountText->SetText(std::to_string(loadedAssetBundles.size() / chunkSize));
-}
-
-void BatchDownloadOptionPopup::RefreshGauge(float progress) {
-  const int percent = static_cast<int>(progress * 100);
   gauge->SetFillAmount(progress);
-  percentage.ExecuteTween(percent, {.isSkipTween = percent < percentValue, .prefix = "{0} %"});
-  percentValue = percent;
+  percentage.ExecuteTween(static_cast<int>(progress * 100), {.prefix = "{0} %"});
 }
 
 }  // namespace Radez::QV::UI

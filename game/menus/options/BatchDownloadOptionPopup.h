@@ -17,11 +17,10 @@ private:
   Routine Run();
   Routine StratDownload();
   void RefreshCount(const std::string& assetBundleName);
-  void RefreshGauge(float progress);
 
   static constexpr std::size_t chunkSize = 20;
   std::set<std::string> loadedAssetBundles;
-  int percentValue = 0;
+  std::size_t bundleCount = 0;
 };
 
 }  // namespace Radez::QV::UI
