@@ -61,7 +61,7 @@ TEST_F(PaidDraw, ALostAnswerAndAKillLoseNothingAndCostOnce) {
 TEST_F(PaidDraw, TimeGoesOnWhenTheSceneIsLeftWhileItStandsStill) {
   Go(driver, "tap gachaIcon\ntap leftButton\ntap executeButton\nwait tap\nseconds 0.5");
   EXPECT_EQ(Engine::Clock::Scale(), 0);
-  Go(driver, "scene HomeScene");
+  Go(driver, "scene HomeScene\nwait HomeTopScreen");
   EXPECT_EQ(Engine::Clock::Scale(), 1);
 }
 
