@@ -25,10 +25,11 @@ constexpr int framesOfADrag = 8;
 
 }  // namespace
 
-Driver::Driver(Engine::Path house, Engine::Path pictures)
+Driver::Driver(Engine::Path house, Engine::Path pictures, const Engine::Path& keptProfile)
     : house(std::move(house)),
       pictures(std::move(pictures)),
-      profile(std::filesystem::temp_directory_path() / Engine::RandomName()),
+      profile(keptProfile.empty() ? std::filesystem::temp_directory_path() / Engine::RandomName() : keptProfile),
+      keepsProfile(!keptProfile.empty()),
       now(Engine::DateTime::FromUnixSeconds(firstEvening)) {
   Engine::Folders::Use(profile / "data", profile / "cache");
 }
@@ -36,7 +37,7 @@ Driver::Driver(Engine::Path house, Engine::Path pictures)
 Driver::~Driver() {
   End(Ending::Kill);
   Engine::Folders::Use({}, {});
-  Engine::DeleteTree(profile);
+  if (!keepsProfile) Engine::DeleteTree(profile);
 }
 
 // --- The program ---
@@ -158,6 +159,10 @@ void Driver::Type(const std::string& text) {
 void Driver::PressBack() {
   Pass(0.5s);  // the key counts no oftener
   WaitUntil("a screen that stands", Sight::IsSettled);
+  StrikeBackKey();
+}
+
+void Driver::StrikeBackKey() {
   for (const WindowEvent::Kind kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
     Engine::Input::Put({.kind = kind, .key = Engine::Key::Back});
     Frames(2);

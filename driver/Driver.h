@@ -20,8 +20,8 @@ public:
   static constexpr Seconds FrameLength{1.0 / 30};
   static constexpr Seconds Patience{20};  // of the game's time
 
-  // The house is where content/ lies. Pictures are taken only when they have a folder.
-  explicit Driver(Engine::Path house, Engine::Path pictures = {});
+  // The house is where content/ lies. Pictures are taken only when they have a folder; a profile that is named stays.
+  explicit Driver(Engine::Path house, Engine::Path pictures = {}, const Engine::Path& keptProfile = {});
   ~Driver();
   Driver(const Driver&) = delete;
 
@@ -52,6 +52,7 @@ public:
   void Drag(vec2 from, vec2 to, Seconds restBefore = Seconds(0), Seconds restAfter = Seconds(0));
   void Type(const std::string& text);
   void PressBack();
+  void StrikeBackKey();  // now, whether it counts or not
   // These take no frame.
   void Press(vec2 screenPoint) { Touch(Engine::WindowEvent::Kind::FingerDown, screenPoint); }
   void Move(vec2 screenPoint) { Touch(Engine::WindowEvent::Kind::FingerMoved, screenPoint); }
@@ -73,6 +74,7 @@ private:
   void CheckLog();
 
   const Engine::Path house, pictures, profile;
+  const bool keepsProfile;
   std::string language = "en";
   glm::ivec2 screenSize{720, 1280};
   Engine::DateTime now;

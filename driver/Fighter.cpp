@@ -6,9 +6,11 @@
 #include "engine/data/Text.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/animation/AnimationName.h"
 #include "game/battle/hud/BattlePlayingUIHolder.h"
 #include "game/battle/hud/party/ActiveSkillButtons.h"
 #include "game/battle/hud/party/MemberChangeButtons.h"
+#include "game/battle/runtime/BattleDrops.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/Party.h"
@@ -24,8 +26,28 @@ namespace {
 double FightClock() { return Engine::Clock::RealTime(); }
 Seconds Since(double moment) { return Seconds(FightClock() - moment); }
 
+// What a road may fight for.
+bool HasComeAbout(std::string_view moment) {
+  const Battle::Environment& battle = Battle::Environment::Instance();
+  const Ref<Actor>& hero = battle.Player().Value();
+  const auto isBoss = [](const Ref<Actor>& enemy) { return enemy->Status()->EnemyRank() == Battle::EnemyRank::Boss; };
+  if (moment == "skill") return IsActiveSkill(hero->CurrentAnimation());
+  if (moment == "fever") return hero->Status()->OnFever();
+  if (moment == "crowd") return battle.Enemies().Count() >= 4;
+  if (moment == "boss") return std::ranges::any_of(battle.Enemies(), isBoss);
+  if (moment == "treasure") return !battle.Drops().Result().TreasureSourceIDs.empty();
+  throw Mishap("there is no such moment of a battle");
+}
+
 const Step fight("fight", [](Driver& driver, const Words& words) {
   constexpr Seconds longestBattle = 6min;
+  if (words.Says(0, "until")) {
+    const auto isThere = [&words] { return HasComeAbout(words[1]); };
+    Fighter seeker(driver);
+    seeker.Play(longestBattle, isThere);
+    if (!isThere()) throw Mishap(seeker.Report());
+    return;
+  }
   const bool mustWin = words.Count() == 0, playsToTheEnd = mustWin || words.Says(0, "anyhow");
   Fighter fighter(driver);
   const Fighter::Outcome outcome = fighter.Play(playsToTheEnd ? longestBattle : Seconds(words.Number(0)));
@@ -45,7 +67,7 @@ Fighter::Outcome Fighter::Standing() {
   return !Hero() || Battle::Environment::Instance().MyParty()->IsAllDead() || isAskedToContinue ? Outcome::Lost : Outcome::Open;
 }
 
-Fighter::Outcome Fighter::Play(Seconds longest) {
+Fighter::Outcome Fighter::Play(Seconds longest, const std::function<bool()>& isEnough) {
   const auto hasBegun = [] {
     const Ref<Battle::BattleManager> battle = Battle::BattleManager::Instance();
     return Hero() && battle && (Maps::MapStatus::IsStarted() || battle->IsMapFinished().Value());
@@ -53,7 +75,7 @@ Fighter::Outcome Fighter::Play(Seconds longest) {
   driver.WaitUntil("the start of the battle", hasBegun, 1min);
   startHeight = Position().y;
   const double start = gotOnAt = calmAt = busyAt = FightClock();
-  while (Standing() == Outcome::Open && Since(start) < longest) {
+  while (Standing() == Outcome::Open && Since(start) < longest && !(isEnough && isEnough())) {
     CheckNobodyFell();
     Act();
   }

@@ -14,8 +14,9 @@ public:
 
   explicit Fighter(Driver& driver) : driver(driver) {}
 
-  // From the battle's start, for which it waits, until its end or for that long. Whoever falls off the map is a Mishap.
-  Outcome Play(Seconds longest);
+  // From the battle's start, for which it waits, until its end or for that long, or until he has what was wanted. Whoever falls off the map
+  // is a Mishap.
+  Outcome Play(Seconds longest, const std::function<bool()>& isEnough = {});
   std::string Report() const;  // how it stands, and what he is at
 
 private:

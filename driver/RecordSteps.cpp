@@ -135,6 +135,20 @@ const Step expect("expect", [](Driver& driver, const Words& words) {
   if (!Holds(value, words[1], words.Text(2))) throw Mishap("it is " + value);
 });
 
+// After a kill: the title leads back into the account that the server has, with all that it has acknowledged.
+const Step resume("resume", [](Driver& driver, const Words&) {
+  const Server::Database& records = driver.LocalServer().Records();
+  const auto account = records.NewestAccount();
+  if (!account) return Follow(driver, "common/account");
+  driver.Tap("startButton");
+  driver.WaitUntil("the game", [] { return Sight::IsSettled() && !Sight::Shows("TitleScene"); });
+  for (const std::string_view name : Protocol::SynchronisedTables()) {
+    const Engine::Bytes rows = records.Load(account->Id, name).Rows;
+    if (!rows.empty() && Protocol::OpenTable(Engine::ReadFile(Models::SyncableFile(name)), Protocol::DataSet::Player) != rows)
+      throw Mishap("the device's table " + std::string(name) + " is not the server's");
+  }
+});
+
 const Step set("set", [](Driver& driver, const Words& words) {
   ChangeRows(driver, words[0], [&](const Selection& rows) { rows.Set(words.Text(1)); });
 });

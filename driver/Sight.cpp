@@ -25,7 +25,7 @@ bool IsSeenItself(const SceneObject& object) {
 
 void CollectSeen(const Ref<SceneObject>& object, const Test& test, Objects& found) {
   if (!IsSeenItself(*object)) return;
-  if (test(*object)) found.push_back(object);
+  if (test(*object) && std::ranges::count(found, object) == 0) found.push_back(object);
   for (Transform* child : object->Transform()->Children()) CollectSeen(Ref<SceneObject>(child->Host()), test, found);
 }
 
@@ -127,7 +127,7 @@ Objects Find(std::string_view path) {
 
 std::string FrontPopup() {
   const PopupManager& popups = PopupManager::Instance();
-  if (!popups.IsOpened()) return "";
+  if (!popups.IsOpened() || popups.IsExistClosingPopup()) return "";
   for (const Ref<PopupBase>& popup : Engine::FindObjects<PopupBase>())
     if (popup->RegisterID() == popups.ForegroundPopupID() && popup->NowStatus() == PopupBase::StatusType::Opened)
       return popup->Label().empty() ? popup->Host()->Name() : popup->Category() + "/" + popup->Label();

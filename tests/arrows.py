@@ -40,7 +40,7 @@ broken = []
 for top in ("engine", "protocol", "game", "server"):
     for path in sorted((root / top).rglob("*")):
         name = path.relative_to(root).as_posix()
-        if path.suffix not in (".h", ".cpp") or name in ("game/Main.cpp", "server/Main.cpp"):
+        if path.suffix not in (".h", ".cpp") or path.name in ("Main.cpp", "Precompiled.h"):
             continue
         for number, line in enumerate(path.read_text(encoding="utf-8").splitlines(), 1):
             match = re.match(r'\s*#include "((?:engine|protocol|game|server|tools|tests|driver|launcher)/[^"]+)"', line)

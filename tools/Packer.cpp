@@ -13,6 +13,8 @@
 #include "tools/art/effects/Effects.h"
 #include "tools/art/figures/Models.h"
 #include "tools/art/maps/Maps.h"
+#include "tools/art/worldmap/Stages.h"
+#include "tools/art/worldmap/WorldMap.h"
 
 namespace Radez::QV::Tools {
 
@@ -29,6 +31,8 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   output.Make();
   PlanMaps(bundles, content);
   PlanStories(bundles, content);
+  PlanWorldMap(output, bundles, content);
+  PlanStages(output, content);
   const int smaller = detail == Detail::Full ? 1 : 10;
   PlanPictures(output, bundles, smaller);
   std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);

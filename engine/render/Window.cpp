@@ -55,6 +55,13 @@ Key KeyOf(SDL_Keycode code) {
   }
 }
 
+bool IsDrawnByProcessor() {
+  constexpr unsigned int rendererName = 0x1F01;  // GL_RENDERER
+  const auto getString = reinterpret_cast<const char* (*)(unsigned int)>(SDL_GL_GetProcAddress("glGetString"));
+  const char* name = getString ? getString(rendererName) : nullptr;
+  return name && (std::strstr(name, "llvmpipe") || std::strstr(name, "softpipe"));
+}
+
 void SetIcon(SDL_Window& window, const Path& file) {
   std::optional<Pixels> icon = DecodeImage(ReadFile(file));
   if (!icon) return;
@@ -148,6 +155,8 @@ void Window::MakeWindow(const DisplaySettings& settings) {
                               SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
     context = window ? SDL_GL_CreateContext(window) : nullptr;
     samples = wanted;
+    // Without a graphics card, smooth edges cost more than all the rest of a frame.
+    if (context && wanted > 0 && !settings.hidden && IsDrawnByProcessor()) SDL_GL_DeleteContext(std::exchange(context, nullptr));
     if (context) break;
   }
   if (!context) throw DisplayError(std::string("The game needs OpenGL 3.3: ") + SDL_GetError());

@@ -26,7 +26,9 @@ public:
     for (const CanvasOrder::Section& section : order.Sections())
       views.push_back(order.IsShown(section) ? ViewOf(section, picture) : NoView);
     if (picture.views.empty()) AddView(picture);  // wipes what the last frame showed
+    std::optional<std::size_t> firstInFront;
     for (const CanvasOrder::Item& item : order.Items()) {
+      if (restLayer && !firstInFront && order.Sections()[item.Section].Layer >= *restLayer) firstInFront = picture.canvas.vertices.size();
       const std::uint32_t fade = fades[item.Group + 1];
       if (fade == 0 || views[item.Section] == NoView) continue;
       Write(picture.canvas, item, {.view = views[item.Section], .clip = areas[item.Clip + 1]}, fade);
@@ -35,9 +37,20 @@ public:
     const auto& resources = Single<DrawResources>();
     for (Picture::Batch& batch : picture.canvas.batches)
       if (batch.texture && !resources.Texture(batch.texture)) batch.count = 0;
+    Compare(picture, firstInFront);
   }
 
+  std::optional<int> restLayer;
+  bool isWorthDrawing = true;
+
 private:
+  // What a camera draws into a texture may be shown in front.
+  void Compare(const Picture& picture, std::optional<std::size_t> firstInFront) {
+    const auto front = std::span(picture.canvas.vertices).subspan(firstInFront.value_or(picture.canvas.vertices.size()));
+    isWorthDrawing = front.empty() || !std::ranges::equal(front, lastFront) || std::ranges::any_of(picture.views, &Picture::View::target);
+    lastFront.assign(front.begin(), front.end());
+  }
+
   static constexpr std::uint16_t NoView = 0xffff;
 
   std::uint16_t ViewOf(const CanvasOrder::Section& section, Picture& picture) {
@@ -84,6 +97,7 @@ private:
 
   std::vector<std::uint32_t> fades;
   std::vector<Rect> areas;
+  std::vector<Picture::Vertex> lastFront;
   std::vector<std::uint16_t> views;  // of the sections
   std::uint16_t ownView = NoView;    // of canvases without a camera
 };
@@ -91,5 +105,8 @@ private:
 }  // namespace
 
 void WriteCanvases(Picture& picture) { Single<Writer>().Write(picture); }
+
+void RestBehind(std::optional<int> layer) { Single<Writer>().restLayer = layer; }
+bool IsWorthDrawing() { return Single<Writer>().isWorthDrawing; }
 
 }  // namespace Engine

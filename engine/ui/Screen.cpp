@@ -15,6 +15,7 @@ struct ScreenState {
   std::optional<Rect> safeArea;
   std::vector<Ref<RectTransform>> roots;  // those that have taken their size from it
   Display* display = nullptr;
+  bool mustDraw = false;  // whatever rests
 };
 
 // The frame's picture: cameras, canvases and all others write it in between.
@@ -35,7 +36,8 @@ const FrameLoop::Hook canvasHook(
 const FrameLoop::Hook showHook(
     Phase::Drawing,
     [] {
-      if (Display* display = Single<ScreenState>().display) display->Draw(Single<Picture>());
+      auto& screen = Single<ScreenState>();
+      if (screen.display && (std::exchange(screen.mustDraw, false) || IsWorthDrawing())) screen.display->Draw(Single<Picture>());
     },
     1000);
 
@@ -52,6 +54,7 @@ void Screen::Set(int width, int height, float dotsPerInch, std::optional<Rect> s
   screen.height = std::max(height, 1);
   screen.dotsPerInch = dotsPerInch;
   screen.safeArea = safeArea;
+  screen.mustDraw = true;
   for (const Ref<RectTransform>& root : std::exchange(screen.roots, {}))
     if (root) root->MarkStale();
 }
@@ -64,6 +67,7 @@ void Screen::Capture(const std::filesystem::path& file) {
   Display* display = Single<ScreenState>().display;
   if (!display) throw DisplayError("A picture of the screen needs a window.");
   display->Capture(file);
+  Single<ScreenState>().mustDraw = true;
 }
 
 float Screen::PixelsPerUnit() { return std::min(Width() / LeastUnits.x, Height() / LeastUnits.y); }

@@ -42,7 +42,7 @@ void TableCore::LoadFile() {
     rows = type.Read(Protocol::OpenTable(Engine::ReadFile(file), type.Info.Set));
     isLoaded = true;
   } catch (const Engine::DataError& error) {
-    Engine::Log::Warn("The table {} cannot be read: {}", type.Info.Name, error.what());
+    Engine::Log::Info("The table {} cannot be read: {}", type.Info.Name, error.what());
     Engine::DeleteIfThere(file);
     ForgetVersion();
   }

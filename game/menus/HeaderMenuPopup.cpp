@@ -11,6 +11,7 @@
 #include "game/net/AnnounceAsset.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/WebLinks.h"
+#include "game/screens/shops/TradeShops.h"
 #include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
@@ -31,7 +32,7 @@ void HeaderMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/)
   on(presentButton, [] { Rooms::OpenPopup({"Menu", "PresentBox"}); });
   on(helpButton, [] { Popup::WebViewPopup::Open(WebLinks::Help()); });
   on(friendButton, [] { OpenFriends(); });
-  on(tradeShopListButton, [] { Rooms::OpenPopup({"Shop", "TradeShopList"}); });
+  on(tradeShopListButton, [] { OpenTradeShopList(); });
   on(statusButton, [] { Rooms::OpenPopup({"Menu", "Status"}); });
   on(itemButton, [] { Rooms::OpenPopup({"Menu", "PossessionItems"}); });
   on(settingButton, [] { Rooms::OpenPopup(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Header)); });

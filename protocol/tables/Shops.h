@@ -4,6 +4,12 @@
 
 namespace Radez::QV::Protocol {
 
+// What a shop takes, and what a price is counted in.
+enum class ShopCurrency : std::uint8_t { Wallet = 1, Item, Jewel };
+enum class ShopJewelType : std::uint32_t { Every = 1, Purchased };
+// How often a product's limit begins anew.
+enum class ShopExpireType : std::uint8_t { Free = 1, Day, Week, Month };
+
 struct Shop {
   TABLE(Shops, "sh", Master)
   FIELDS(Shop, (std::uint32_t, Id), (Engine::DateTime, PublishedAt), (Engine::DateTime, ExpiredAt), (std::string, Name),

@@ -12,37 +12,21 @@ using namespace Protocol;
 
 namespace {
 
-constexpr std::int64_t secondsADay = 24 * 3600;
-
-// The days of the game that a mission's present round begins with, and that the next one does. A single round has neither.
-struct Round {
-  std::int64_t First = 0, Next = 0;
-};
-Round RoundOf(const Mission& mission, std::int64_t today) {
-  using namespace std::chrono;
-  const sys_days day{days(today)};
-  const auto number = [](sys_days each) { return std::int64_t{each.time_since_epoch().count()}; };
+Round RoundOf(const Call& call, const Mission& mission) {
   switch (static_cast<CycleType>(mission.CycleType)) {
     case CycleType::CycleDaily:
-    case CycleType::CycleEventDaily: return {today, today + 1};
-    case CycleType::CycleWeekly: {
-      const std::int64_t monday = number(day - (weekday(day) - Monday));
-      return {monday, monday + 7};
-    }
-    case CycleType::CycleMonthly: {
-      const year_month_day date(day), first = date.year() / date.month() / 1;
-      return {number(first), number(first + months(1))};
-    }
+    case CycleType::CycleEventDaily: return Round::Day(call.Now);
+    case CycleType::CycleWeekly: return Round::Week(call.Now);
+    case CycleType::CycleMonthly: return Round::Month(call.Now);
     default: return {};
   }
 }
 
 Engine::DateTime ExpiryOf(const Call& call, const Mission& mission) {
-  const std::int64_t today = GameDay(call.Now), next = RoundOf(mission, today).Next;
+  const std::optional<std::int64_t> roundEnd = RoundOf(call, mission).EndsAt;
   const Engine::DateTime end = mission.EndedAt.Ticks == 0 ? Engine::DateTime::Latest : mission.EndedAt;
-  if (next == 0) return end;
-  const std::int64_t left = (next - today) * secondsADay - SecondsIntoGameDay(call.Now);
-  return mission.EndedAt.Ticks != 0 && end.ToUnixSeconds() < static_cast<double>(call.Now + left) ? end : call.Time(left);
+  if (!roundEnd || (mission.EndedAt.Ticks != 0 && end.ToUnixSeconds() < static_cast<double>(*roundEnd))) return end;
+  return call.Time(*roundEnd - call.Now);
 }
 
 // The player's missions as they stand now: new ones join, those of a past round begin anew, and one that follows another waits for its
@@ -56,7 +40,7 @@ std::vector<StoredMission> Current(Call& call) {
   for (const Mission& mission : call.Masters.Rows<Mission>()) {
     const StoredMission* before = FindRow(stored, &StoredMission::MissionId, mission.FromMissionId);
     if (!call.IsWithin(mission.StartedAt, mission.EndedAt) || (mission.FromMissionId != 0 && (!before || !before->IsPaid))) continue;
-    const std::int64_t cycle = RoundOf(mission, GameDay(call.Now)).First;
+    const std::int64_t cycle = RoundOf(call, mission).FirstDay;
     StoredMission* found = FindRow(stored, &StoredMission::MissionId, mission.Id);
     if (!found) {
       const bool goesOn = before && mission.Inherited;

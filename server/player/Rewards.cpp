@@ -1,6 +1,5 @@
 #include "server/player/Rewards.h"
 
-#include "engine/data/WallClock.h"
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Equips.h"
 #include "server/player/Heroes.h"
@@ -68,12 +67,6 @@ bool AddEquips(Call& call, std::uint32_t stageId, std::uint32_t amount) {
   for (std::uint32_t i = 0; i < amount; ++i) equips.push_back({.Id = NextId(equips), .EquipEvolutionId = stageId, .Level = 1});
   KeepEquips(call, equips);
   return true;
-}
-
-std::int64_t SecondsOfGameTime(std::int64_t unixSeconds) {
-  const auto offset = std::chrono::duration_cast<std::chrono::seconds>(
-      Engine::WallClock::ZoneOffset(Engine::DateTime::FromUnixSeconds(static_cast<double>(unixSeconds))));
-  return unixSeconds + offset.count() - 4 * 3600;
 }
 
 }  // namespace
@@ -147,8 +140,5 @@ void KeepBox(Call& call, const std::vector<StoredPresent>& box) {
 void RecountBox(Call& call) {
   if (const std::vector<StoredPresent> box = OpenBox(call); box.size() != call.One<UserParam>().PresentCount) KeepBox(call, box);
 }
-
-std::int64_t GameDay(std::int64_t unixSeconds) { return SecondsOfGameTime(unixSeconds) / (24 * 3600); }
-std::int64_t SecondsIntoGameDay(std::int64_t unixSeconds) { return SecondsOfGameTime(unixSeconds) % (24 * 3600); }
 
 }  // namespace Radez::QV::Server

@@ -2,11 +2,12 @@
 // What a player gets, and what he pays with.
 #include "protocol/tables/Items.h"
 #include "server/Call.h"
+#include "server/player/Calendar.h"
 
 namespace Radez::QV::Server {
 
 using Protocol::PresentType;
-enum class PresentReason : std::uint8_t { Mission = 1, Quest = 6, LoginBonus = 24, StartCampaign = 32 };
+enum class PresentReason : std::uint8_t { Mission = 1, Quest = 6, Shop = 23, LoginBonus = 24, StartCampaign = 32 };
 
 struct Reward {
   std::uint8_t Type;
@@ -15,7 +16,9 @@ struct Reward {
 
   static Reward Item(std::uint32_t itemId, std::uint32_t amount) { return {NumberOf(PresentType::Item), itemId, amount}; }
   static Reward Jewels(std::uint32_t amount) { return {NumberOf(PresentType::Jewel), 0, amount}; }
-  static Reward Money(Protocol::WalletType wallet, std::uint32_t amount) { return {NumberOf(PresentType::Wallet), NumberOf(wallet), amount}; }
+  static Reward Money(Protocol::WalletType wallet, std::uint32_t amount) {
+    return {NumberOf(PresentType::Wallet), NumberOf(wallet), amount};
+  }
   Protocol::RewardViewModelData Shown() const { return {Type, Id, Amount}; }
 };
 
@@ -36,9 +39,5 @@ void PutIntoBox(Call& call, const Reward& reward, PresentReason reason, std::uin
 std::vector<StoredPresent> OpenBox(const Call& call);  // without what has expired
 void KeepBox(Call& call, const std::vector<StoredPresent>& box);
 void RecountBox(Call& call);
-
-// The days by which missions and bonuses count begin at four in the morning.
-std::int64_t GameDay(std::int64_t unixSeconds);
-std::int64_t SecondsIntoGameDay(std::int64_t unixSeconds);
 
 }  // namespace Radez::QV::Server

@@ -28,15 +28,6 @@ bool IsTermOpen(const Call& call, const EventQuestOpenTerm& term) {
          local - day < hours(term.ToHour) + minutes(term.ToMinute + 1);
 }
 
-bool IsOn(const Call& call, const EventQuest& event) {
-  bool hasTerms = false, isInTerm = false;
-  for (const EventQuestOpenTerm& term : call.Masters.Rows<EventQuestOpenTerm>()) {
-    hasTerms |= term.EventQuestId == event.Id;
-    isInTerm |= term.EventQuestId == event.Id && IsTermOpen(call, term);
-  }
-  return call.IsWithin(event.StartedAt, event.EndedAt) && (isInTerm || !hasTerms);
-}
-
 // The cleared share of a level's quests; shrines do not count.
 float ShareCleared(const Call& call, const Records& records, std::uint16_t levelId) {
   int all = 0, cleared = 0;
@@ -72,6 +63,15 @@ bool Open(Records& records, const Quest& quest) {
 
 }  // namespace
 
+bool IsOn(const Call& call, const EventQuest& event) {
+  bool hasTerms = false, isInTerm = false;
+  for (const EventQuestOpenTerm& term : call.Masters.Rows<EventQuestOpenTerm>()) {
+    hasTerms |= term.EventQuestId == event.Id;
+    isInTerm |= term.EventQuestId == event.Id && IsTermOpen(call, term);
+  }
+  return call.IsWithin(event.StartedAt, event.EndedAt) && (isInTerm || !hasTerms);
+}
+
 std::uint32_t EventOf(const Call& call, const Quest& quest) {
   if (const auto* level = call.Masters.Find<NoAreaEventQuestLevel>(quest.NoAreaEventQuestLevelId)) return level->EventQuestId;
   const Area* area = call.Masters.Find<Area>(AddressOf(call, quest).AreaId);
@@ -103,7 +103,8 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   // The road goes on with the next battle, at the lowest difficulty; a story lies beside it.
   const auto order = [](const Quest& each) { return std::pair(each.Difficulty, each.QuestType == NumberOf(QuestType::Story)); };
   for (const Quest& next : call.Masters.Rows<Quest>())
-    if (next.FromQuestId == quest.Id && Open(records, next) && (!clearing.Next || order(next) < order(*clearing.Next))) clearing.Next = &next;
+    if (next.FromQuestId == quest.Id && Open(records, next) && (!clearing.Next || order(next) < order(*clearing.Next)))
+      clearing.Next = &next;
 
   for (const ShrineCondition& condition : call.Masters.Rows<ShrineCondition>()) {
     if (100 * ShareCleared(call, records, condition.AreaLevelId) < condition.ProgressPercent) continue;
@@ -115,7 +116,8 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   call.Save(records);
   RefreshPlaces(call);
   if (const std::uint16_t level = AddressOf(call, quest).AreaLevelId)
-    ReachMission(call, MissionType::MaxTargetAreaLevelProgress, static_cast<std::uint32_t>(100 * ShareCleared(call, records, level)), level);
+    ReachMission(call, MissionType::MaxTargetAreaLevelProgress, static_cast<std::uint32_t>(100 * ShareCleared(call, records, level)),
+                 level);
   return clearing;
 }
 
@@ -132,7 +134,8 @@ void RefreshPlaces(Call& call) {
     levels.push_back({place.AreaLevelId, static_cast<std::uint16_t>(whole * ShareCleared(call, records, place.AreaLevelId))});
   }
   for (const Location& place : call.Masters.Rows<Location>())
-    if (IsShrine(place) && FindRow(levels, &UserAreaLevel::AreaLevelId, place.AreaLevelId) && !FindRow(places, &UserLocation::LocationId, place.Id))
+    if (IsShrine(place) && FindRow(levels, &UserAreaLevel::AreaLevelId, place.AreaLevelId) &&
+        !FindRow(places, &UserLocation::LocationId, place.Id))
       places.push_back({place.Id, NumberOf(LocationStatus::Locked)});
   call.Save(places);
   call.Save(levels);

@@ -1,4 +1,6 @@
 // The road of a quest for one player.
+#include "engine/data/Text.h"
+#include "protocol/AssetNamingConventions.h"
 #include "server/friends/Friends.h"
 #include "server/quests/Fighters.h"
 #include "server/quests/Runs.h"
@@ -37,7 +39,28 @@ const Quest& SoloQuest(const Call& call, std::uint32_t id) {
   return *quest;
 }
 
-const Answers<QuestsInitRequest> questsInit([](Call&, const QuestsInitRequest&) { return QuestsInitResponse(); });
+std::string LinkTo(const EventQuest& event) {
+  if (event.EventCategory == NumberOf(EventCategory::CategoryPve)) return "scene?name=ArenaScene&type=PvETop";
+  const bool isWeekly = event.EventCategory == NumberOf(EventCategory::CategoryDayOfWeek);
+  return std::string("scene?name=QuestScene&type=EventTop&tab=") + (isWeekly ? "DayOfWeek" : "Event");
+}
+
+std::string BannerOf(const EventQuest& event) {
+  return Engine::Format("/event_quests/{0}-{1}/{2}", event.Digest, event.Id,
+                        AssetManagements::AssetNamingConventions::EventQuestListBanner());
+}
+
+// The map shows a banner for each event that is on, until the player next comes there.
+const Answers<QuestsInitRequest> questsInit([](Call& call, const QuestsInitRequest&) {
+  QuestsInitResponse response;
+  for (const EventQuest& event : call.Masters.Rows<EventQuest>())
+    if (IsOn(call, event))
+      response.Payload.MiniBanners.push_back({.DestinationUrl = LinkTo(event),
+                                              .StartedAt = call.Time(-24 * 3600),
+                                              .EndedAt = event.EndedAt.Ticks > 0 ? event.EndedAt : call.Time(24 * 3600),
+                                              .ImageUrl = BannerOf(event)});
+  return response;
+});
 
 const Answers<QuestsFriendsRequest> questsFriends([](Call& call, const QuestsFriendsRequest&) {
   QuestsFriendsResponse response;

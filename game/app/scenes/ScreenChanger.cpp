@@ -11,12 +11,14 @@ using Exceptions::ScreenException;
 
 void Refuse(const char* reason) { Engine::ReportError(std::make_exception_ptr(ScreenException(reason))); }
 
-// One step of a change. What goes wrong in it is reported, and the change goes on: the player is never left with touches off.
+// One step of a change. What goes wrong in it is reported, and the change goes on: the player is never left with touches off. When the
+// screen has gone with its scene meanwhile, the change stands still until the scene's cleanup ends it.
 template <class Start>
-Routine Step(Start start) {
+Routine Step(Ref<ScreenPresenterBase> screen, Start start) {
   try {
     co_await start();
   } catch (...) { Engine::ReportError(std::current_exception()); }
+  co_await Engine::Until{[screen] { return static_cast<bool>(screen); }};
 }
 
 void SwitchUI(const ScreenPresenterBase& screen, bool isShown) {
@@ -24,18 +26,18 @@ void SwitchUI(const ScreenPresenterBase& screen, bool isShown) {
 }
 
 Routine MoveOut(Ref<ScreenPresenterBase> screen, bool isBack) {
-  co_await Step([=] { return screen->OnStartMoveOut(isBack); });
+  co_await Step(screen, [=] { return screen->OnStartMoveOut(isBack); });
   if (const Ref<TweenGroup> tweens = screen->UITweenGroup())
-    co_await Step([=] { return tweens->IsEmptyOutwardTween() ? tweens->PlayInwardTweens(true) : tweens->PlayOutwardTweens(); });
-  co_await Step([=] { return screen->OnEndMoveOut(isBack); });
+    co_await Step(screen, [=] { return tweens->IsEmptyOutwardTween() ? tweens->PlayInwardTweens(true) : tweens->PlayOutwardTweens(); });
+  co_await Step(screen, [=] { return screen->OnEndMoveOut(isBack); });
   SwitchUI(*screen, false);
 }
 
 Routine MoveIn(Ref<ScreenPresenterBase> screen, bool isBack) {
   SwitchUI(*screen, true);
-  co_await Step([=] { return screen->OnStartMoveIn(isBack); });
-  if (const Ref<TweenGroup> tweens = screen->UITweenGroup()) co_await Step([=] { return tweens->PlayInwardTweens(); });
-  co_await Step([=] { return screen->OnEndMoveIn(isBack); });
+  co_await Step(screen, [=] { return screen->OnStartMoveIn(isBack); });
+  if (const Ref<TweenGroup> tweens = screen->UITweenGroup()) co_await Step(screen, [=] { return tweens->PlayInwardTweens(); });
+  co_await Step(screen, [=] { return screen->OnEndMoveIn(isBack); });
 }
 
 }  // namespace
@@ -100,7 +102,7 @@ Routine ScreenChanger::Run(Change change) {
       next->SetupScreen(change.IsBack, change.Argument);
     });
     if (change.IsSceneStart) {
-      co_await Step([=] { return next->OnStartScene(); });
+      co_await Step(next, [=] { return next->OnStartScene(); });
       co_await Engine::NextFrame{};  // everybody has heard that the scene is loaded before its first screen leads on
     }
     co_await MoveIn(next, change.IsBack);

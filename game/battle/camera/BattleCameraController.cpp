@@ -18,6 +18,13 @@ using CameraRules = Adjusters::BattleCameraControllerAdjuster;
 
 CameraRules& Rules() { return *BattleAdjusters::Instance()->BattleCameraControllerAdjuster; }
 
+// A longer phone shows more above and below, not less at the sides, where enemies come from.
+void KeepWidthOfView(Engine::Camera& camera) {
+  constexpr float designedAspect = 720.0f / 1280;
+  const float halfHeight = std::tan(glm::radians(camera.FieldOfView() / 2)) * std::max(designedAspect / camera.Aspect(), 1.0f);
+  camera.SetFieldOfView(2 * glm::degrees(std::atan(halfHeight)));
+}
+
 Ref<Engine::Transform> PlaceOf(const Ref<Targeting::ITargetable>& target) { return target ? target->Transform() : nullptr; }
 
 }  // namespace
@@ -37,6 +44,7 @@ void BattleCameraController::OnCreated() {
         SetEnabled(true);
         initialCameramanDistance = tuning->CameramanAdjusters->Distance();
         initialCameramanPivotYaw = tuning->CameramanAdjusters->PivotYaw();
+        KeepWidthOfView(*MainCamera());
         effects->Setup(MainCamera());
       })
       .AddTo(this);

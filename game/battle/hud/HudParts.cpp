@@ -1,6 +1,7 @@
 #include "game/battle/hud/HudParts.h"
 
 #include "engine/render/Camera.h"
+#include "engine/ui/RichText.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
@@ -85,6 +86,8 @@ Ref<PoolableHudPart> HudPools::RentCopy(const Ref<SceneObject>& original, const 
   return part;
 }
 
+void Write(Engine::Label& label, std::string_view text) { label.SetText("<b>" + Engine::RichText::Escape(text) + "</b>"); }
+
 // --- A hero, wherever he is shown ---
 
 void ElementMatchEffect::Show(const ActorStatus& status, const Ref<Engine::Transform>& parent, float scale) {
@@ -110,7 +113,7 @@ void ShowElement(Engine::Image& image, std::int32_t packageHash, const ActorStat
 
 Subscription FollowHelperTime(const Ref<Engine::Label>& label) {
   return Environment::Instance().HelperAvailableTime().Subscribe(
-      [label] { label->SetText(Environment::Instance().HelperAvailableTimeToString()); });
+      [label] { Write(*label, Environment::Instance().HelperAvailableTimeToString()); });
 }
 
 Engine::Tween Refill(std::function<void(float)> show) {

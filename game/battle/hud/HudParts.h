@@ -67,6 +67,9 @@ private:
   EffectRef effect;
 };
 
+// What lies on the world is written in heavy letters. Markup in the text shows as it is: names come from other players.
+void Write(Engine::Label& label, std::string_view text);
+
 void ShowFace(QV::UI::Icons::Icon& icon, const PartyMember& member);
 void ShowElement(Engine::Image& image, std::int32_t packageHash, const ActorStatus& status);
 // Keeps the label at the time that the helper has left.

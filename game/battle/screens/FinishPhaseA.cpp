@@ -93,7 +93,9 @@ Engine::Tween BattleFinishPhaseAController::SlowTween() {
 Engine::Tween BattleFinishPhaseAController::CameraTween(const Ref<Actor>& smashed) {
   if (!smashed) return {};
   const auto& move = FinishTuning().Camera;
-  const vec3 focus = smashed->Focus()->Position();
+  // The rig looks at a hero's chest; a boss's is higher.
+  constexpr float chestHeight = 1;
+  const vec3 focus = smashed->Focus()->Position() + Engine::Axis::Up * std::max(smashed->ColliderSize().y / 2 - chestHeight, 0.0f);
   const Engine::Sequence sequence = Engine::NewSequence();
   sequence.Append(move.LookAt.Shape(Engine::MoveTo(cameraController->Cameraman()->Transform(), focus, move.LookAt.Duration)))
       .Append(move.ToDolly.Shape(cameraController->DollyTo(DollyInDistance(focus, smashed), move.ToDolly.Duration)))

@@ -2,6 +2,7 @@
 
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/actors/PoolManager.h"
+#include "game/battle/animation/AnimationName.h"
 #include "game/battle/animation/SpawnBehaviours.h"
 #include "game/battle/effects/EffectSpawner.h"
 #include "game/battle/runtime/BattleAdjusters.h"
@@ -45,11 +46,18 @@ struct ModifierEffects {
   std::vector<TypePath> Buffs, Debuffs, Ailments;
 };
 
+bool IsCombinationState(std::string_view stateName) {
+  for (int step = 0; step < CombinationCount; ++step)
+    if (stateName == ToStateName(AnimationName::Combination1 + step)) return true;
+  return false;
+}
+
 // The effects that a hero's chain of attacks shows.
 std::vector<Ref<SceneObject>> EffectsOfCombinations(const Engine::RuntimeAnimatorController& controller) {
   std::vector<Ref<SceneObject>> effects;
-  for (const Ref<Engine::AnimationClip>& clip : controller.Clips()) {
-    if (!BattleSetupController::IsCombinationClip(clip->Name())) continue;
+  for (const Engine::AnimatorState& state : controller.Base()->Layers().at(0).states) {
+    const Ref<Engine::AnimationClip> clip = IsCombinationState(state.name) ? controller.ClipFor(state.clip) : nullptr;
+    if (!clip) continue;
     for (const Engine::AnimationEvent& event : clip->Events())
       if (const auto spawn = event.with.object.As<Animations::Behaviours::SpawnPooledEffect>(); spawn && spawn->Parameter.Effect)
         effects.push_back(spawn->Parameter.Effect);
@@ -164,13 +172,6 @@ Routine BattleSetupController::PreloadSkillEffects(int preloadNum, int intervalC
         }
   for (const auto& effect : rented)
     if (effect && !effect->IsPooledInstance()) effect->ReturnToPool();
-}
-
-// Clips are named so that the ninth sign from the end is the step of the chain, and the seventh is "1".
-bool BattleSetupController::IsCombinationClip(std::string_view clipName) {
-  if (clipName.size() < 10) return false;
-  const char step = clipName[clipName.size() - 9];
-  return step >= '1' && step <= '9' && clipName[clipName.size() - 7] == '1';
 }
 
 // --- The way in ---

@@ -25,7 +25,6 @@ public:
   virtual Routine LoadAssets();
   // Makes the effects of the heroes' attack chains ahead.
   Routine PreloadSkillEffects(int preloadNum, int intervalCount);
-  static bool IsCombinationClip(std::string_view clipName);
 
 protected:
   // Waits for the bundles. The player is told of those that fail, and the battle is given up when they stay away.

@@ -4,6 +4,8 @@
 #include "game/battle/setup/DataBridge.h"
 #include "game/battle/setup/DevelopmentParameters.h"
 #include "game/data/battle/BattleRecords.h"
+#include "game/net/ApiRequest.h"
+#include "protocol/api/Syncs.h"
 
 namespace Radez::QV::Battle {
 namespace {
@@ -31,11 +33,13 @@ BattleSetupControllerOnDevelopment::BattleSetupControllerOnDevelopment(Ref<LoadR
       assets(assets) {}
 
 Routine BattleSetupControllerOnDevelopment::LoadScenes() {
+  // It may be the first thing that this device ever plays: the answer brings the tables and the list of bundles.
+  co_await Networking::Ask(Protocol::SyncsMasterRequest{});
   const auto& map = assets->PvEMap;
   std::vector<std::string> paths{map.finishMapPath, map.collisionPath, map.mapPath};
   std::erase(paths, "");
   std::ranges::for_each(paths, ToAssetBundlePath);
-  return Load(paths);
+  co_await Load(paths);
 }
 
 // The tuning comes first here: it holds the hits, and they say which effects are needed.

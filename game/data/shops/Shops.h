@@ -4,7 +4,18 @@
 
 namespace Radez::QV::Models {
 
-struct Shop : Protocol::Shop {};
+struct ShopProduct;
+
+struct Shop : Protocol::Shop {
+  bool InSession() const;
+  bool IsMatchCurrencyType(Protocol::ShopCurrency type) const { return IsMember(CurrencyType, type); }
+  RowList<ShopProduct> ShopProducts() const;
+
+  // On the content server.
+  bool HasBanner() const { return !Digest.empty(); }
+  std::string ShopAssetPath(std::string_view fileName) const;
+  std::string BannerPath() const;
+};
 struct Shops : Table<Shop> {
   using Shop = Models::Shop;
 };
@@ -12,6 +23,7 @@ struct Shops : Table<Shop> {
 // What a shop gives for its price.
 struct ShopProduct : Protocol::ShopProduct {
   RowPtr<Models::Shop> Shop() const { return Shops::First<&Models::Shop::Id>(ShopId); }
+  RowPtr<ShopProduct> FromShopProduct() const;
 };
 struct ShopProducts : Table<ShopProduct> {
   using ShopProduct = Models::ShopProduct;

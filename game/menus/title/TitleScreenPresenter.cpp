@@ -13,6 +13,7 @@
 #include "game/net/QVResponseException.h"
 #include "game/net/Trackings.h"
 #include "game/net/WebAsset.h"
+#include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -145,10 +146,12 @@ Routine TitleScreenPresenter::CreateAccount() {
   if (created && Users::IsLogin()) OpenFirstWorld();
 }
 
-// Until the map of the world is built, the player begins at home.
+// A new player first sees the islands from afar.
 void TitleScreenPresenter::OpenFirstWorld() {
   if (Users::IsTutorialCompleted()) Events::CompletedTutorialEvent::Get().PublishGlobal();
-  SceneRootManager::Instance().LoadNextScene(SceneNames::Home);
+  using SceneManagements::QuestSceneArgument;
+  SceneRootManager::Instance().LoadNextScene(SceneNames::Quest,
+                                             std::make_shared<QuestSceneArgument>(nullptr, QuestSceneArgument::OpenType::Region));
 }
 
 void TitleScreenPresenter::OpenTutorialTalk() {

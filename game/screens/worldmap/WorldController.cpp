@@ -64,20 +64,17 @@ AssetManagements::AssetBundleList WorldController::UsingAssetBundleDescriptors()
   std::vector<std::string> names{nowFocusRegion->SkySceneAssetBundleName(), nowFocusRegion->TerrainSceneAssetBundleName(),
                                  nowFocusRegion->LightSceneAssetBundleName()};
   for (const auto area : nowFocusRegion->Areas()) names.push_back(area->AssetBundleName());
-  AssetManagements::AssetBundleList bundles(names);
-  std::ranges::copy(areaHeroController.Descriptors(), std::back_inserter(bundles));
-  return bundles;
+  std::ranges::copy(areaHeroController.Descriptors(), std::back_inserter(names));
+  return names;
 }
 
-Routine WorldController::PrepareWorld() {
+void WorldController::PrepareWorld() {
   std::vector<UI::AreaCellData> cells;  // the farthest area stands at the top
   for (const auto area : nowFocusRegion->Areas())
     if (Models::UserAreaLevels::IsMatch(*area)) cells.emplace(cells.begin(), area);
   scrollerController.Register(std::move(cells));
 
   worldGenerator.Generate(*nowFocusRegion);
-  co_await areaHeroController.WhenSpawned();
-
   ChangeFocusArea(nowFocusArea);
   if (!nowFocusAreaInfo.Value()) throw std::runtime_error("The area at which the map opens is not on it");
   if (nowFocusLocation) Events::ChangeSelectAreaLevelEvent::Get(nowFocusArea, nowFocusLocation->AreaLevel()->LevelType).PublishScene();

@@ -30,7 +30,7 @@ public:
   // --- Building it: Initialize, load the bundles, PrepareWorld. What is wrong with the tables or the bundles is raised ---
   void Initialize(const WorldInitializeData& initializeData, std::vector<MiniBanner> banners);
   AssetManagements::AssetBundleList UsingAssetBundleDescriptors();
-  Routine PrepareWorld();
+  void PrepareWorld();
 
   // --- What the player looks at ---
   const Models::RowPtr<Models::Region>& NowFocusRegion() const { return nowFocusRegion; }

@@ -20,7 +20,7 @@ protected:
   }
   void Count(const ItemSpawner::Pickups& pickups) {
     for (const PickupPtr& pickup : pickups)
-      pickup->CompleteInhal().Subscribe([this, pickup] { arrived.push_back(pickup->ResourceAmount()); });
+      pickup->CompleteInhal().Subscribe([this, pickup = pickup.get()] { arrived.push_back(pickup->ResourceAmount()); });
   }
 
   Ref<ItemSpawner> spawner;

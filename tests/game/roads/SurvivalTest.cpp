@@ -37,6 +37,7 @@ TEST_F(Survival, WhatIsLostOnTheDeviceComesBackFromTheServer) {
       {"the settings are damaged", [] { DamageAllIn(Engine::Folders::Data()); }},
       {"all caches are gone", [] { Engine::DeleteTree(AppInfo::PersistentCachePath()); }},
   };
+  driver.AllowInLog("The preferences cannot be read");
   for (const auto& [what, mishap] : cases) {
     SCOPED_TRACE(what);
     StartAfter(mishap);

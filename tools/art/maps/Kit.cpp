@@ -43,13 +43,6 @@ MeshBuilder UnitForm(const Prop::Part& part) {
   return {};
 }
 
-// The interface's theme has no say here.
-Colour ReadHexColour(const ContentNode& node) {
-  const std::optional<Colour> colour = Colour::FromHex(node.text);
-  if (!colour) node.Expected("a colour like \"#e83750\", in quotes");
-  return *colour;
-}
-
 Prop::Part ReadPart(const ContentNode& node, const Palette& colours) {
   const Entry entry(node, {"ball", "dome", "post", "box", "gem", "ring", "roof", "disc", "blade", "at", "size", "turn", "sides", "around",
                            "top", "rough", "glow", "tone", "smooth"});
@@ -123,6 +116,12 @@ void ReadThemes(const Entry& file, Kit& kit) {
 }
 
 }  // namespace
+
+Colour ReadHexColour(const ContentNode& node) {
+  const std::optional<Colour> colour = Colour::FromHex(node.text);
+  if (!colour) node.Expected("a colour like \"#e83750\", in quotes");
+  return *colour;
+}
 
 Colour Toned(const Colour& colour, float tone) {
   if (tone < 0) return Lerp(colour, colour * Colour{0.16f, 0.2f, 0.36f}, -tone);

@@ -11,6 +11,8 @@ namespace Radez::QV::Tools::MapKit {
 
 using Palette = std::map<std::string, Colour>;
 
+// The interface's theme has no say here.
+Colour ReadHexColour(const ContentNode& node);
 // Darker and cooler below 0, lighter and warmer above, as a painter shades.
 Colour Toned(const Colour& colour, float tone);
 

@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "game/foundation/objects/Layers.h"
 #include "protocol/AssetNamingConventions.h"
+#include "tools/art/maps/SceneText.h"
 
 namespace Radez::QV::Tools::MapKit {
 namespace {
@@ -10,19 +11,6 @@ namespace {
 using Engine::Format;
 using Protocol::LevelType;
 using AssetNames = AssetManagements::AssetNamingConventions;
-
-std::string Yaml(const std::string& text) { return text; }
-std::string Yaml(std::int32_t number) { return std::to_string(number); }
-std::string Yaml(float number) { return Format("{0:F2}", number); }
-std::string Yaml(vec2 point) { return Format("[{0:F2}, {1:F2}]", point.x, point.y); }
-std::string Yaml(vec3 point) { return Format("[{0:F2}, {1:F2}, {2:F2}]", point.x, point.y, point.z); }
-std::string Yaml(const Colour& colour) { return "\"#" + colour.ToHex() + '"'; }
-template <class T>
-std::string Yaml(const std::vector<T>& values) {
-  std::string list;
-  for (const T& value : values) list += (list.empty() ? "" : ", ") + Yaml(value);
-  return '[' + list + ']';
-}
 
 // "a: 1, b: 2" and a comma, to go before other fields.
 std::string FieldsOf(const ContentNode* map) {

@@ -144,4 +144,12 @@ std::vector<Placed> Scatter(const Island& island, PropShelf& shelf, bool withSky
   return scatterer.Take();
 }
 
+void ReleaseLanterns(Island& island, int count, float nearest, float farthest) {
+  Chance chance(island.land.seed);
+  for (int lantern = 0; lantern < count; ++lantern) {
+    const float away = chance.Between(nearest, farthest);
+    island.props.push_back({"skyLantern", {chance.Between(-0.7f, 0.7f) * away, chance.Between(0.05f, 0.4f) * away, away}});
+  }
+}
+
 }  // namespace Radez::QV::Tools::MapKit

@@ -47,6 +47,7 @@ void EnemyIconController::Initialize(const Ref<MinimapController>& map, const Re
   const EnemyRank rank = enemy->Status()->EnemyRank();
   ShowElement(*elementIcon, SpritePackageHash::MinimapEnemyIcons, *enemy->Status());
   rankIcon->SetSprite(QV::UI::SpritePackageManager::Instance().FindSprite(SpritePackageHash::EnemyMarkIcons, static_cast<int>(rank)));
+  rankIcon->SetEnabled(rank >= EnemyRank::Key);  // on a minion's small dot it could not be made out
   Transform()->SetLocalScale(vec3(rank == EnemyRank::Boss ? bossScale : rank == EnemyRank::Key ? keyScale : 1));
   Moments::Defeat(enemy).Subscribe([this] { Remove(); }).AddTo(use);
 }

@@ -125,7 +125,7 @@ void SkillNameController::Show(const ActiveSkillPtr& skill) {
   showing.Clear();
   tweenGroup->Host()->SetActive(true);
   tweenGroup->ForceCompleteOutwardTweens(true);
-  text->SetText(skill->SkillName);
+  Write(*text, skill->SkillName);
   tweenGroup->PlayInwardTweens()
       .SelectMany([this] { return tweenGroup->PlayOutwardTweens(); })
       .Subscribe([this] { tweenGroup->Host()->SetActive(false); })

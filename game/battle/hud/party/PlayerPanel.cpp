@@ -64,7 +64,7 @@ void PlayerUIController::ReceiveStatusModfiedEvent() {
   Moments::HitPoints(*status)
       .Subscribe([this] {
         hitPointUI->Set(status->HPRate());
-        hitPointText->SetText(std::to_string(status->RemainHP()));
+        Write(*hitPointText, std::to_string(status->RemainHP()));
       })
       .AddTo(statusModifiedStream);
 }
@@ -76,7 +76,7 @@ void PlayerUIController::CreateElementMatchEffect() {
 void PlayerUIController::OnContinued() {
   statusModifiedStream.Clear();
   Refill([this](float rate) {
-    hitPointText->SetText(std::to_string(static_cast<std::int32_t>(static_cast<float>(status->HP()) * rate)));
+    Write(*hitPointText, std::to_string(static_cast<std::int32_t>(static_cast<float>(status->HP()) * rate)));
     hitPointUI->SetImmediate(rate);
   })
       .OnComplete([this] {

@@ -26,7 +26,7 @@ const Adjusters::EnemyStatusUIAdjuster& EnemyPlateTuning() { return *BattleAdjus
 
 void EnemyGauges::Follow(const ActorStatusPtr& status, PoolableHudPart& plate, Subscriptions& use) const {
   ShowElement(*elementIcon, QV::UI::SpritePackageHash::MarkElementsSmall, *status);
-  actorStatusText->SetText(Engine::Localize("Words/Level_Name", status->Level(), status->Name()));
+  Write(*actorStatusText, Engine::Localize("Words/Level_Name", status->Level(), status->Name()));
   blastGauge->SetActive(BattleAdjusters::Instance()->EnemyRankConfig->IsVisibleBlastGauge(status->EnemyRank()));
   // Not from where the plate's last enemy left them.
   hitPoint->SetImmediate(status->HPRate());

@@ -45,7 +45,7 @@ void PlayerStatusUIController::OnDisableByObjectPool() {
 void PlayerStatusUIController::ShowActiveMember() {
   FindHead(Environment::Instance().PartyOf(actor)->ActiveMember()->CharacterModel());
   ShowElement(*element, QV::UI::SpritePackageHash::MarkElementsSmall, *actor->Status());
-  statusText->SetText(StatusText());
+  Write(*statusText, StatusText());
   ReceiveStatusUIEvent();
 }
 

@@ -13,7 +13,7 @@ REGISTER(StatusUISpawner)
 void OtherStatusUIController::Setup(const ReadOnlyProperty<float>& gaugeValue, const std::string& text,
                                     const Ref<Engine::Transform>& subject, const Observable<Unit>& removeObservable) {
   target = subject;
-  description->SetText(text);
+  Write(*description, text);
   gaugeValue.Subscribe([this](float value) { gauge->SetImmediate(value); }).AddTo(use);
   removeObservable.First().Subscribe([this] { Remove(); }).AddTo(use);
 }

@@ -3,6 +3,7 @@
 #include "game/app/boot/BackButton.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/hud/BattlePlayingUIHolder.h"
+#include "game/battle/hud/HudParts.h"
 #include "game/battle/hud/HudTuning.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/BattleManager.h"
@@ -54,7 +55,7 @@ void TimerUIController::ReceiveTime(const ReadOnlyProperty<float>& time) {
   fadeOutTweener.Kill();
   canvasGroup->SetAlpha(1);
   time.Do([this](float left) {
-        timer->SetText(Engine::FormatNumber(Engine::Localize("Words/BattleFriendAvailableTime"), std::max(left, 0.0f)));
+        Write(*timer, Engine::FormatNumber(Engine::Localize("Words/BattleFriendAvailableTime"), std::max(left, 0.0f)));
       })
       .First([](float left) { return left <= 0; })
       .Subscribe([this] { InvokeFadeOut(); })

@@ -1,10 +1,6 @@
 #pragma once
-#include "game/app/bundles/AssetBundleDescriptor.h"
+#include "game/battle/display/Fwd.h"
 #include "game/foundation/EngineNames.h"
-
-namespace Radez::QV::Mannequin {
-class MannequinCharacter;
-}
 
 namespace Radez::QV::World {
 
@@ -13,8 +9,8 @@ class AreaHeroController {
   FIELDS(AreaHeroController, (Ref<Engine::Transform>, root), (float, scale, 3))
 
 public:
-  std::vector<AssetManagements::AssetBundleDescriptorPtr> Descriptors();  // whoever loads them lets him spawn
-  Routine WhenSpawned();
+  // He spawns as soon as these are loaded. None for a party without a leader: the map does without him.
+  std::vector<std::string> Descriptors();
   // From now on he follows the orders of the scene. He is not seen before he has arrived somewhere.
   void Initialize();
 
@@ -23,9 +19,9 @@ private:
   void Departure();
   void Move();
 
-  std::shared_ptr<Mannequin::MannequinCharacter> character;
+  Mannequin::MannequinCharacterPtr character;
   bool isImmigration = false;
-  SubscriptionSlot pendingReturn;
+  SubscriptionSlot pendingReturn;  // of a move
 };
 
 }  // namespace Radez::QV::World

@@ -219,5 +219,10 @@ TEST_F(BattleFlow, TheDevelopmentBattleNeedsNoQuestAndLeavesNoTrace) {
   EXPECT_FALSE(BattleManager::IsStandAlone());
 }
 
+TEST(DevelopmentBattle, RunsOnADeviceThatHasNothingYet) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Roads::Go(driver, "start BattleScene\nfight until skill");
+}
+
 }  // namespace
 }  // namespace Radez::QV::Battle

@@ -1,0 +1,121 @@
+#include "game/screens/shops/TradeShopPopup.h"
+
+#include "game/foundation/time/TimeCounter.h"
+#include "game/ui/icons/Pictures.h"
+#include "game/ui/icons/PresentInfo.h"
+#include "protocol/api/Shops.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(TradeShopProductCellView)
+REGISTER(TradeShopPopup)
+REGISTER(TradeConfirmPopup)
+
+using Engine::Localize;
+using Models::Offer;
+using Protocol::ShopCurrency;
+
+namespace {
+
+Present::PresentInfo RewardOf(const Models::ShopProduct& product) {
+  return Present::PresentInfoGenerator::Generate(product.PresentType, product.PresentId, product.Amount).value_or(Present::PresentInfo());
+}
+
+}  // namespace
+
+// --- A product ---
+
+void TradeShopProductCellView::OnCreated() {
+  ScrollerCellViewBase::OnCreated();
+  button->OnClick().Subscribe([this] { Popup::Show<TradeConfirmPopup>({product, Offer(product).CurrentPrice()}).Subscribe(); }).AddTo(this);
+  TimeManagements::TimeCounter::Instance().TimeCountAsObservable().Subscribe([this] { RefreshStatus(); }).AddTo(this);
+}
+
+void TradeShopProductCellView::SetData(const Models::RowPtr<Models::ShopProduct>& data) {
+  product = data;
+  const Offer offer(product);
+  const Present::PresentInfo reward = RewardOf(*product);
+  productName->SetText(reward.Name);
+  iconView->Icon().SetupBasicParts(reward.IconInfo);
+  cost->Show(offer.CurrentPrice() ? offer.CurrentPrice()->Cost() : Models::Currencies());
+  resetTime = offer.NextReset();
+  resetTimeStatus->SetText(resetTime ? Localize("Words/Trade_ResetAt", Engine::FormatDate("yyyy/MM/dd HH:mm:ss", *resetTime)) : "");
+  tradeLimitCountStatus->SetText(offer.HasLimitCount() ? Localize("Words/Trade_Left", offer.TradesLeft()) : Localize("Words/Unlimited"));
+  RefreshStatus();
+}
+
+void TradeShopProductCellView::RefreshStatus() {
+  static constexpr std::string_view cautions[] = {"",
+                                                  "Messages/Trade_ShortageItem",
+                                                  "Messages/Trade_ShortagePoint",
+                                                  "Messages/Trade_ShortageJewel",
+                                                  "Messages/Trade_Expired",
+                                                  "Messages/Trade_Limit"};
+  if (!product) return;
+  const CautionType caution = Caution();
+  cautionStatus->SetText(Localize(cautions[static_cast<std::size_t>(caution)]));
+  button->SetInteractable(caution == CautionType::None && Offer(product).CurrentPrice());
+}
+
+TradeShopProductCellView::CautionType TradeShopProductCellView::Caution() const {
+  const Offer offer(product);
+  if (offer.IsSoldOut()) return CautionType::Limit;
+  if (offer.Record() && resetTime && TimeManagements::Times::IsPast(*resetTime)) return CautionType::Expired;
+  const auto price = offer.CurrentPrice();
+  if (!price || std::ranges::none_of(price->Cost(), &Models::Currency::IsShort)) return CautionType::None;
+  if (price->IsMatchPriceType(ShopCurrency::Item)) return CautionType::ShortageItem;
+  return price->IsMatchPriceType(ShopCurrency::Wallet) ? CautionType::ShortagePoint : CautionType::ShortageJewel;
+}
+
+// --- The shop ---
+
+void TradeShopPopup::Initialize(const TradeShopPopupInitializeData& data) {
+  shop = data.Shop;
+  title->SetText(shop->Name);
+  scrollerController.Initialize();
+  Refresh();
+  Postman::SceneBroker().Receive<Events::FinishedTradeEvent>().Subscribe([this] { OnSuccessPurchase(); }).AddTo(Disposables());
+}
+
+void TradeShopPopup::Refresh() {
+  possession->Show(Models::HoldingsFor(*shop));
+  std::vector<Models::RowPtr<Models::ShopProduct>> listed;
+  std::vector<Icons::IconInfo> icons;
+  for (const auto product : shop->ShopProducts()) {
+    if (!Offer(product).IsListed()) continue;
+    listed.push_back(product);
+    icons.push_back(RewardOf(*product).IconInfo);
+  }
+  LoadPictures(icons).Subscribe().AddTo(pictures);
+  scrollerController.Register(std::move(listed));
+}
+
+void TradeShopPopup::OnSuccessPurchase() {
+  Refresh();
+  const std::string message = Engine::Format("{0}<br>{1}", Localize("Messages/ItemReceived"), Localize("Messages/SentToPresentBox"));
+  Popup::CommonPopupUtility::OpenSingleButtonPopup("", message, Localize("Words/OK")).Subscribe().AddTo(this);
+}
+
+// --- The question ---
+
+void TradeConfirmPopup::Initialize(const TradeConfirmPopupInitializeData& data) {
+  const Present::PresentInfo reward = RewardOf(*data.ShopProduct);
+  title->SetText(data.ShopProduct->Shop()->Name);
+  tradeProductIconView->Icon().SetupBasicParts(reward.IconInfo);
+  productName->SetText(reward.Name);
+  description->SetText(Localize(data.ShopPrice->IsMatchPriceType(ShopCurrency::Wallet) ? "Messages/TradeConfirm_Point"
+                                : data.ShopPrice->IsMatchPriceType(ShopCurrency::Item) ? "Messages/TradeConfirm_Item"
+                                                                                       : "Messages/TradeConfirm_Jewel"));
+  cost->Show(data.ShopPrice->Cost());
+  WhenClicked(yesButton, [this, id = data.ShopProduct->Id] { StartTrade(id); });
+}
+
+// It closes before the shop says thank you: under that box it would wait, ready to buy again.
+Routine TradeConfirmPopup::StartTrade(std::uint32_t productId) {
+  if (!co_await Networking::Ask(Protocol::ShopsBuyRequest{productId})) co_return;
+  SetInteractable(false);
+  CloseWhenOpened();
+  Events::FinishedTradeEvent::Get().PublishScene();
+}
+
+}  // namespace Radez::QV::UI

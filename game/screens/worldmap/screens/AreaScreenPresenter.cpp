@@ -1,0 +1,156 @@
+#include "game/screens/worldmap/screens/AreaScreenPresenter.h"
+
+#include "game/foundation/rendering/ResolutionController.h"
+#include "game/screens/worldmap/QuestSceneArguments.h"
+#include "game/screens/worldmap/WorldController.h"
+#include "game/ui/icons/SpritePackages.h"
+#include "game/ui/menu/GlobalMenuUI.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(AreaScreenPresenter)
+
+using World::LocationInfoPtr;
+using World::WorldController;
+
+// --- Coming and going ---
+
+Routine AreaScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
+  const Ref<WorldController> world = WorldController::Instance();
+  world->ChangeVisibleFilter(false);
+  nowFocusAreaInfo = world->NowFocusAreaInfo().Value();
+  DestroyGeneratedTapPoints();
+  RefreshSelectLevelUI();
+  Events::ChangeLocationPointEvent::Get(true, false).PublishScene();
+  miniBannerController.Initialize(world->MiniBanners());
+
+  levelSelectButton->OnClick().Subscribe([this] { OnClickLevelSelectButton().AddTo(Disposable()); }).AddTo(Disposable());
+  areaSelectButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
+  eventButton->OnClick().Subscribe([this] { ChangeScreen(QuestScreens::EventTop, true); }).AddTo(Disposable());
+  missionButton.Initialize();
+  missionButton.RefreshMissionUI();
+  Postman::GlobalBroker().Receive<Events::UserParamsReloaded>().Subscribe([this] { missionButton.RefreshMissionUI(); }).AddTo(Disposable());
+
+  Events::GlobalMenu::RefreshFooterArenaIconEvent::Get().PublishGlobal();
+  co_await GlobalMenuUI::Instance()->OpenAll(GlobalMenuUIFadeType::Tween);
+}
+
+void AreaScreenPresenter::OnStartScreen() {
+  WorldController::Instance()->NotifyOpenedShrine();
+  areaScroller->SetEnabled(true);
+  areaScroller->Content()->SetLocalPosition(vec3(0));
+  WorldController::Instance()->ArriveInFocusArea();
+  GenerateTapPoints();
+  Host()->EveryLateFrame().Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
+}
+
+Routine AreaScreenPresenter::OnStartMoveOut(bool /*isBack*/) {
+  areaScroller->SetEnabled(false);
+  Events::DisableGuideSymbolEvent::Get(this).PublishGlobal();
+  co_return;
+}
+
+// The region's screen comes in when the camera is back.
+Routine AreaScreenPresenter::OnEndMoveOut(bool /*isBack*/) {
+  co_await Engine::Until{[] { return WorldController::Instance()->RegionCamera().Status() != World::RegionCamera::StatusType::Zooming; }};
+}
+
+void AreaScreenPresenter::OnClickedBackButton() {
+  if (!Models::Users::IsTutorialCompleted()) return;
+  WorldController::Instance()->RegionCamera().PlayZoomOut(false);
+  Events::AirshipTakeOffOrderEvent::Get().PublishScene();
+  Events::DepartureAreaEvent::Get().PublishScene();
+  Events::ChangeLocationPointEvent::Get(false, false).PublishScene();
+  ChangeScreen(QuestScreens::Region, false);
+}
+
+// --- The places ---
+
+void AreaScreenPresenter::GenerateTapPoints() {
+  const LocationInfoPtr focus = WorldController::Instance()->NowFocusLocationInfo();
+  for (const auto& place : nowFocusAreaInfo->SettingData()->LocationSettings()) {
+    const auto button = Engine::Instantiate(tapPointButton, locationTapPointsRoot);
+    button->Host()->SetActive(true);
+    button->OnClick().Subscribe([this, placeNo = place.PlaceNo] { OnTapLocation(placeNo); }).AddTo(button);
+    generatedTapPoints.push_back({button, place.PlaceNo, place.LocationPoint});
+    if (focus && focus->Location()->PlaceNo == place.PlaceNo)
+      Events::EnableGuideSymbolEvent::Get(this, button->Transform()).PublishGlobal();
+  }
+  RefreshSelectLevelUI();
+  UpdateScreen();
+}
+
+void AreaScreenPresenter::DestroyGeneratedTapPoints() {
+  for (const LocationTapPoint& point : std::exchange(generatedTapPoints, {})) Engine::Destroy(Ref<SceneObject>(point.TapArea->Host()));
+}
+
+void AreaScreenPresenter::UpdateScreen() const {
+  World::RegionCamera& camera = WorldController::Instance()->RegionCamera();
+  camera.Move(areaScroller->Velocity(), nowFocusAreaInfo->SettingData()->CameraSettings());
+  for (const LocationTapPoint& point : generatedTapPoints) {
+    const vec2 onScreen = Rendering::ResolutionController::WorldToScreenPoint(camera.UsingCamera(), point.LocationPoint->Position());
+    if (const auto place = Engine::Ui::ScreenPointToLocal(*locationTapPointsRoot, onScreen))
+      point.TapArea->Transform()->SetLocalPosition({*place, 0});
+  }
+}
+
+void AreaScreenPresenter::OnTapLocation(int placeNo) {
+  const Ref<WorldController> world = WorldController::Instance();
+  const LocationInfoPtr tapped = nowFocusAreaInfo->NowSelectLevelInfo()->GetLocationInfo(placeNo);
+  if (!tapped || !tapped->IsRouteOpened()) return;
+  if (!tapped->IsUnlock()) {
+    if (const auto condition = tapped->Location()->ShrineCondition())
+      Popup::Show<Popup::LockShrineConditionsPopup>({lockShrineConditionsPopup, tapped->Location(), condition}).Subscribe();
+    return;
+  }
+  const bool isElsewhere = tapped != world->NowFocusLocationInfo();
+  world->ChangeFocusLocation(tapped->Location());
+  if (isElsewhere) Events::MoveIntoTargetLocationEvent::Get().PublishScene();
+  if (world->IsEventWorld())
+    ChangeScreen(QuestScreens::EventQuestSelect, true,
+                 std::make_shared<Screens::EventQuestScreenArgument>(nowFocusAreaInfo->Area()->EventQuest()));
+  else
+    ChangeScreen(QuestScreens::QuestSelect, true);
+}
+
+// --- The levels ---
+
+Routine AreaScreenPresenter::OnClickLevelSelectButton() {
+  const Popup::LevelSelectPopupInitializeData levels(levelSelectPopup, nowFocusAreaInfo->AreaLevelInfos(),
+                                                     nowFocusAreaInfo->NowSelectLevelInfo()->AreaLevel()->LevelType);
+  if (const auto chosen = co_await Popup::Show<Popup::LevelSelectPopup>(levels)) ChangeSelectLevel(*chosen);
+}
+
+// The hero and the camera go to the last place that is open there.
+void AreaScreenPresenter::ChangeSelectLevel(std::uint8_t levelType) {
+  if (levelType == nowFocusAreaInfo->NowSelectLevelInfo()->AreaLevel()->LevelType || !nowFocusAreaInfo->IsUnlockLevel(levelType)) return;
+  Events::ChangeSelectAreaLevelEvent::Get(nowFocusAreaInfo->Area(), levelType).PublishScene();
+  RefreshSelectLevelUI();
+  Events::ChangeLocationPointEvent::Get(true, false).PublishScene();
+
+  const auto& locations = nowFocusAreaInfo->NowSelectLevelInfo()->LocationInfos();
+  const auto last = std::find_if(locations.rbegin(), locations.rend(), std::mem_fn(&World::LocationInfo::IsUnlock));
+  if (last == locations.rend()) return;
+  const Ref<WorldController> world = WorldController::Instance();
+  world->ChangeFocusLocation((*last)->Location());
+  Events::MoveIntoTargetLocationEvent::Get().PublishScene();
+  const Engine::Tween glide = world->RegionCamera().TweenMoveToTarget((*last)->LocationSettingData().Focus(), focusTweenDuration);
+  areaScroller->SetEnabled(false);
+  glide.Completed().Subscribe([this] { areaScroller->SetEnabled(true); }).AddTo(Disposable());
+}
+
+void AreaScreenPresenter::RefreshSelectLevelUI() const {
+  const World::AreaLevelInfo& level = *nowFocusAreaInfo->NowSelectLevelInfo();
+  nowSelectLevel->SetText(level.AreaLevel()->LevelName());
+  nowSelectLevelFrame->SetSprite(
+      SpritePackageManager::Instance().FindSprite(SpritePackageHash::AreaLevelButtonFrames, level.AreaLevel()->LevelType));
+  // A place has its name once a way leads there.
+  for (const LocationTapPoint& point : generatedTapPoints) {
+    const LocationInfoPtr location = level.GetLocationInfo(point.PlaceNo);
+    const auto name = point.TapArea->GetComponentInChildren<Engine::Label>(Engine::IncludeInactive);
+    name->Transform()->Parent()->Host()->SetActive(location && location->IsRouteOpened());
+    if (location) name->SetText(location->Location()->Name);
+  }
+}
+
+}  // namespace Radez::QV::UI

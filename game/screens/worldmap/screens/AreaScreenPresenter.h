@@ -1,0 +1,48 @@
+#pragma once
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollRect.h"
+#include "game/app/scenes/ScreenPresenterBase.h"
+#include "game/menus/inbox/MiniBanners.h"
+#include "game/menus/inbox/MissionsButton.h"
+#include "game/screens/worldmap/screens/AreaPopups.h"
+
+namespace Radez::QV::UI {
+
+// One island from close by. A finger moves the camera over it, and taps a place to see its quests.
+class AreaScreenPresenter : public SceneManagements::ScreenPresenterBase {
+  FIELDS(AreaScreenPresenter, (Ref<Engine::Button>, areaSelectButton), (MissionsButton, missionButton), (Ref<Engine::Button>, eventButton),
+         (Ref<Engine::ScrollRect>, areaScroller),  // shows nothing; its speed pans the camera
+         (Ref<Engine::RectTransform>, locationTapPointsRoot), (Ref<Engine::Button>, tapPointButton),
+         (Ref<Engine::Button>, levelSelectButton), (Ref<Engine::Label>, nowSelectLevel), (Ref<Engine::Image>, nowSelectLevelFrame),
+         (Ref<Popup::LevelSelectPopup>, levelSelectPopup), (Ref<Popup::LockShrineConditionsPopup>, lockShrineConditionsPopup),
+         (MiniBannerController, miniBannerController), (Seconds, focusTweenDuration, 1.5))
+
+public:
+  Routine OnStartMoveIn(bool isBack) override;
+  void OnStartScreen() override;
+  Routine OnStartMoveOut(bool isBack) override;
+  Routine OnEndMoveOut(bool isBack) override;
+  void OnClickedBackButton() override;
+
+private:
+  // Follows its place over the screen, and bears its name.
+  struct LocationTapPoint {
+    Ref<Engine::Button> TapArea;
+    int PlaceNo;
+    Ref<Engine::Transform> LocationPoint;
+  };
+
+  void GenerateTapPoints();
+  void DestroyGeneratedTapPoints();
+  void UpdateScreen() const;
+  void OnTapLocation(int placeNo);
+
+  Routine OnClickLevelSelectButton();
+  void ChangeSelectLevel(std::uint8_t levelType);
+  void RefreshSelectLevelUI() const;
+
+  World::AreaInfoPtr nowFocusAreaInfo;
+  std::vector<LocationTapPoint> generatedTapPoints;
+};
+
+}  // namespace Radez::QV::UI
