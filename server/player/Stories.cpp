@@ -19,7 +19,7 @@ Protocol::HeroScenariosCompleteResponse CompleteStory(Call& call, const Protocol
   if (std::exchange(story->Status, cleared) == cleared) return response;
   call.Save(stories);
   const Reward reward = Reward::Jewels(jewelsForAStory);
-  Pay(call, reward);
+  PutIntoBox(call, reward, PresentReason::HeroScenario, call.Masters.Get<Protocol::HeroScenario>(request.HeroScenarioId).HeroId);
   response.Payload.Rewards.push_back(reward.Shown());
   return response;
 }

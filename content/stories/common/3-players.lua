@@ -57,11 +57,12 @@ end
 
 local function frameAll()
   if giant then return frame(0, 1.35, 0, 1.75) end
-  frame(0, 0.95, 0, #company < 3 and 1.2 or 1.55)
+  frame(0, 0.95, 0, #company < 3 and 1.2 or 1.6)
 end
 
 local function frameOne(player)
-  if player == giant then return frame(player.x, player.y + player.tall * 0.62, player.z, math.max(player.tall * 0.4, 0.8)) end
+  if player == giant and player.tall < 2 then return frameAll() end
+  if player == giant then return frame(player.x, player.tall * 0.6, player.z, player.tall * 0.42) end
   frame(player.x * 0.93, player.tall * 0.66, player.z, 0.72)
 end
 
@@ -174,7 +175,7 @@ function scene(plan)
   company, giant, lastSpeaker = {}, plan.giant, nil
 
   local count = #plan.cast
-  local spacing = giant and 2.3 or count < 3 and 1.16 or 1.02
+  local spacing = giant and 2.3 or count < 3 and 1.16 or 1
   for index, entry in ipairs(plan.cast) do
     local player, x = entry.player or entry, (index - (count + 1) / 2) * spacing
     company[index] = player
@@ -260,8 +261,8 @@ function Player:holds(thing)
   end
   bind(thing)
   Vidivuvi_Puppet_Attach(self.id, "RightWeapon", thing.id)
-  Vidivuvi_Puppet_Translate(thing.id, 0, 0.03, 0.04)
-  Vidivuvi_Puppet_Rotate(thing.id, 0, 0, 0)
+  Vidivuvi_Puppet_Translate(thing.id, 0, thing.grip.height or 0.03, 0.05)
+  Vidivuvi_Puppet_Rotate(thing.id, thing.grip.pitch or 0, 0, 0)
   show(thing, true)
 end
 

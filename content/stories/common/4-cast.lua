@@ -21,7 +21,8 @@ local function boss(en, ja, race, tall)
   return setmetatable({name = inLanguage(en, ja), tall = tall, assets = assets}, Player)
 end
 
-local function thing(model) return setmetatable({name = model, assets = {Model = model}}, Player) end
+-- The grip says how it lies in a hand.
+local function thing(model, grip) return setmetatable({name = model, grip = grip or {}, assets = {Model = model}}, Player) end
 
 -- In the first talk he has no name yet.
 you = Talk_GetUserName() ~= "" and hero("{you}", "{you}", 1, 11, 1.7) or hero("You", "あなた", 1, 11, 1.7)
@@ -46,12 +47,12 @@ elder = boss("Elder Tree", "森の古老", 13, 5)
 vento = boss("Vento", "ヴェント", 6, 3.8)
 
 -- As content/art/figures/props.yaml numbers them.
-lantern = thing(QV_AssetNameGenerator_ObjectModel(1))
-darkLantern = thing(QV_AssetNameGenerator_ObjectModel(2))
+lantern = thing(QV_AssetNameGenerator_ObjectModel(1), {height = -0.46})
+darkLantern = thing(QV_AssetNameGenerator_ObjectModel(2), {height = -0.46})
 compass = thing(QV_AssetNameGenerator_ObjectModel(3))
 book = thing(QV_AssetNameGenerator_ObjectModel(4))
 letter = thing(QV_AssetNameGenerator_ObjectModel(5))
 pearl = thing(QV_AssetNameGenerator_ObjectModel(6))
 sheep = thing(QV_AssetNameGenerator_ObjectModel(7))
 zadezede = thing("artassets/models/zadezede/quelms/small.quelm")
-sword = thing(QV_AssetNameGenerator_WeaponModel(1, 11, 1))
+sword = thing(QV_AssetNameGenerator_WeaponModel(1, 11, 1), {height = 0, pitch = -55})

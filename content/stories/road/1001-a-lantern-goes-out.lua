@@ -18,6 +18,7 @@ choose {
     toto(calm, "Of paper, mostly. I checked.", "だいたい紙の味。さっき確かめた。")
   end},
 }
+toto:holds()
 zadezede:popsUp()
 milia(startled, "A Zadezede! They come up where a lantern fell, full of spilled light.", "ザデゼデだわ！ランタンが落ちた所に、こぼれた光を食べて出てくるの。")
 you(calm, "So whoever it was, he spilled some. He was in a hurry.", "こぼしたってことは、そいつ、ずいぶんあわててたんだ。")
@@ -25,5 +26,6 @@ zadezede:vanishes()
 you:holds(compass)
 you(offering, "The needle points past the watermill, up to the lookout.", "針は水車小屋のむこう、見はらし台を指してる。")
 milia(resolute, "Then that is our way. Toto, put the lantern back together.", "じゃあ、行き先は決まりね。トト、ランタンはもとに戻して。")
+toto:holds(darkLantern)
 toto(sheepish, "About half of it?", "半分くらいでいい？")
 theEnd()

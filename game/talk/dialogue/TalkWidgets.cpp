@@ -62,6 +62,7 @@ void TalkLogCellView::SetData(const TalkLogCellData& data) {
   header->Host()->SetActive(data.Name.has_value());
   if (data.Name) nameArea->SetText(*data.Name);
   textArea->SetText(data.Text);
+  textArea->SetColor(data.Name ? talkColour : namelessColour);
 }
 
 float TalkLogCellView::CalculateViewHeight(const TalkLogCellData& data) const {

@@ -78,7 +78,8 @@ struct TalkLogCellData {
 };
 
 class TalkLogCellView : public UI::ScrollerCellViewBase {
-  FIELDS(TalkLogCellView, (Ref<Engine::RectTransform>, header), (Ref<Engine::Label>, nameArea), (Ref<Engine::Label>, textArea))
+  FIELDS(TalkLogCellView, (Ref<Engine::RectTransform>, header), (Ref<Engine::Label>, nameArea), (Ref<Engine::Label>, textArea),
+         (Colour, talkColour), (Colour, namelessColour))
 
 public:
   void SetData(const TalkLogCellData& data);

@@ -134,7 +134,7 @@ void PlayTalkScreenPresenter::OpenStorySkipPopup() {
 // --- Its end ---
 
 void PlayTalkScreenPresenter::Finish() {
-  uiGroup->SetInteractable(false);
+  ShowGroup(*uiGroup, false);
   if (playTalkArgument->OnTalkFinished) playTalkArgument->OnTalkFinished();
 }
 

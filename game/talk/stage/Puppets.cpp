@@ -1,10 +1,12 @@
 #include "game/talk/stage/Puppets.h"
 
+#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 #include "game/talk/stage/Faces.h"
 
 namespace Radez::QV::Talk {
 
+REGISTER(StageCamera)
 REGISTER(EffectPlayer)
 REGISTER(FlowLineController)
 
@@ -65,6 +67,12 @@ bool HasState(const Ref<Engine::RuntimeAnimatorController>& controller, int laye
   return std::ranges::any_of(plan.states, [&](const Engine::AnimatorState& each) {
     return Engine::NameId(each.name) == state || Engine::NameId(plan.name + '.' + each.name) == state;
   });
+}
+
+void StageCamera::OnCreated() {
+  Engine::Camera& camera = *GetComponent<Engine::Camera>();
+  const float halfHeight = std::tan(glm::radians(camera.FieldOfView() / 2)) * std::max(designedAspect / camera.Aspect(), 1.0f);
+  camera.SetFieldOfView(2 * glm::degrees(std::atan(halfHeight)));
 }
 
 // --- Effects ---

@@ -34,6 +34,7 @@ public:
     return notices.IsSkippable;
   }
 
+  bool IsSkippable() const { return notices.IsSkippable; }
   const ReadOnlyProperty<bool>& IsDone() const { return isDone; }
   const ReadOnlyProperty<bool>& IsPaused() const { return isPaused; }
   const ReadOnlyProperty<bool>& IsSkipped() const { return isSkipped; }

@@ -62,9 +62,11 @@ void Track::Pause(bool isPaused) const {
     if (event->OnTimelinePause(isPaused)) return;
 }
 
+// The running one hears of it last: it ends at once, and those behind it must know by then.
 void Track::Skip() const {
-  for (const auto& event : Pending())
-    if (!event->OnOwnBlockSkipped()) return;
+  const auto pending = Pending();
+  const auto end = std::ranges::find_if_not(pending, &IEvent::IsSkippable);
+  for (auto event = end; event != pending.begin();) (*--event)->OnOwnBlockSkipped();
 }
 
 Observable<Unit> Block::Play() {

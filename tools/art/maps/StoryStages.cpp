@@ -1,4 +1,4 @@
-#include "tools/art/maps/Stages.h"
+#include "tools/art/maps/StoryStages.h"
 
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
@@ -12,21 +12,30 @@ namespace Radez::QV::Tools::MapKit {
 
 namespace {
 
-constexpr int lanternFlocks = 3;
+constexpr int lanternFlocks = 3, night = 3;
 
-std::string FlockFile(int flock) { return FileOf("skies", Engine::Format("lanterns_{0}.mesh", flock)); }
+struct Skyful {
+  std::string file, prop;
+  int count;
+  float nearest;
+};
+
+Skyful Flock(int flock) { return {FileOf("skies", Engine::Format("lanterns_{0}.mesh", flock)), "skyLantern", 18 * flock * flock, 13}; }
+Skyful Stars() { return {FileOf("skies", "stars.mesh"), "star", 260, 55}; }
 
 // Behind the stage, as far to the sides and as high as a camera that looks up can see.
-MeshBuilder BuildFlock(const Kit& kit, int flock) {
-  PropShelf shelf(kit, kit.themes.begin()->second);
-  Chance chance(static_cast<std::uint32_t>(flock));
-  MeshBuilder lanterns;
-  for (int count = 0; count < 18 * flock * flock; ++count) {
-    const float away = chance.Between(13, 60);
-    const vec3 place(chance.Between(-0.3f, 0.3f) * (away + 8), 2.5f + chance.Between(0.02f, 0.75f) * away, away);
-    lanterns.Add(shelf.Build({"skyLantern", place, chance.Between(0, 90), chance.Between(0.7f, 1.1f)}));
-  }
-  return lanterns;
+void PlanSkyful(BundleBuild& bundles, const std::shared_ptr<const Kit>& kit, const Skyful& sky) {
+  bundles.AddFile(sky.file, Recipe("sky").Add(kit->hash), [kit, sky] {
+    PropShelf shelf(*kit, kit->themes.begin()->second);
+    Chance chance(static_cast<std::uint32_t>(sky.count));
+    MeshBuilder all;
+    for (int count = 0; count < sky.count; ++count) {
+      const float away = chance.Between(sky.nearest, 60);
+      const vec3 place(chance.Between(-0.3f, 0.3f) * (away + 8), 2.5f + chance.Between(0.02f, 0.75f) * away, away);
+      all.Add(shelf.Build({sky.prop, place, chance.Between(0, 90), chance.Between(0.7f, 1.1f)}));
+    }
+    return Engine::WriteMesh(all.Build());
+  });
 }
 
 std::string WriteStageScene(const std::string& scenery, const Island& island, int timezone) {
@@ -35,7 +44,8 @@ std::string WriteStageScene(const std::string& scenery, const Island& island, in
     text += Engine::Format("- {name: {0}, components: [MeshRenderer: {mesh: {1}, sharedMaterials: [Materials/Scenery]}]}\n", name, mesh);
   };
   show("Scenery", scenery);
-  for (int flock = 1; flock <= lanternFlocks; ++flock) show(Engine::Format("Lanterns{0}", flock), FlockFile(flock));
+  for (int flock = 1; flock <= lanternFlocks; ++flock) show(Engine::Format("Lanterns{0}", flock), Flock(flock).file);
+  if (timezone == night) show("Stars", Stars().file);
   // The darker the hour, the more the faces need it.
   text += Engine::Format("- {template: parts/stories/Footlight, set: {Light.intensity: {0:F2}}}\n", 0.22f * static_cast<float>(timezone));
   return text + WriteCloudSea(*island.theme, timezone, {-54, 10}, {54, 172});
@@ -46,7 +56,8 @@ void PlanStage(BundleBuild& bundles, const std::shared_ptr<const Kit>& kit, cons
   Engine::InContentFile(file, [&] {
     const ContentNode node = Engine::ParseContent(text, file);
     const Entry entry(node, {"theme", "location", "seed", "floors", "ways", "banks", "ponds", "props"});
-    const Island island = Island::Read(entry, *kit);
+    Island island = Island::Read(entry, *kit);
+    island.clearings.push_back(Shape::Round({0, -2.5f}, {1.9f, 4}));  // so near to the camera, a tuft of grass is a thicket
     const std::string scenery = FileOf("stages", name + ".mesh");
     bundles.AddFile(scenery, Recipe("stage").Add(kit->hash).Add(text),
                     [kit, island] { return Engine::WriteMesh(island.BuildScenery().BuildInSquares(10)); });
@@ -60,12 +71,11 @@ void PlanStage(BundleBuild& bundles, const std::shared_ptr<const Kit>& kit, cons
 
 }  // namespace
 
-void PlanStages(BundleBuild& bundles, const Path& content) {
+void PlanStoryStages(BundleBuild& bundles, const Path& content) {
   const auto kit = std::make_shared<const Kit>(content);
   for (const Path& path : Engine::FilesIn(content / "stories/stages")) PlanStage(bundles, kit, path);
-  for (int flock = 1; flock <= lanternFlocks; ++flock)
-    bundles.AddFile(FlockFile(flock), Recipe("lanterns").Add(kit->hash),
-                    [kit, flock] { return Engine::WriteMesh(BuildFlock(*kit, flock).Build()); });
+  for (int flock = 1; flock <= lanternFlocks; ++flock) PlanSkyful(bundles, kit, Flock(flock));
+  PlanSkyful(bundles, kit, Stars());
 }
 
 }  // namespace Radez::QV::Tools::MapKit

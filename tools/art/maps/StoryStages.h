@@ -7,6 +7,6 @@
 
 namespace Radez::QV::Tools::MapKit {
 
-void PlanStages(BundleBuild& bundles, const Path& content);
+void PlanStoryStages(BundleBuild& bundles, const Path& content);
 
 }  // namespace Radez::QV::Tools::MapKit
