@@ -5,13 +5,13 @@
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/foundation/events/App.h"
+#include "game/screens/equipment/SlotExpansionPopup.h"
 #include "game/screens/heroes/HeroBundles.h"
 #include "game/screens/heroes/HeroPopup.h"
 #include "game/screens/heroes/HeroRequest.h"
 #include "game/screens/party/stage/StageMessages.h"
 #include "game/ui/icons/SpritePackages.h"
 #include "game/ui/menu/GlobalMenuUI.h"
-#include "game/ui/menu/Rooms.h"
 
 namespace Radez::QV::UI {
 
@@ -58,7 +58,7 @@ void HeroEquipScreenPresenter::BindControls() {
       .AddTo(Disposable());
   sortFilterButton->OnClick().SelectMany([this] { return CurrentOrder().Edit(); }).Subscribe([this] { CreateCells(); }).AddTo(Disposable());
   WhenClicked(backButton, [this] { OnClickedBackButton(); });
-  WhenClicked(expansionPossessionButton, [] { Rooms::OpenPopup({"Slot", "SlotExpansion"}); });
+  WhenClicked(expansionPossessionButton, [] { Popup::SlotExpansionPopup::Open(); });
   WhenClicked(decideButton, [this] {
     if (isRequestAPI)
       SaveAndLeave();

@@ -3,8 +3,10 @@
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/battle/display/MannequinCharacter.h"
 #include "game/data/heroes/UserParties.h"
 #include "game/net/ApiRequest.h"
+#include "game/screens/equipment/Smithy.h"
 #include "game/screens/heroes/HeroBundles.h"
 #include "game/screens/heroes/HeroScreens.h"
 #include "game/ui/WaitingUI.h"
@@ -49,10 +51,19 @@ void HeroPrepareScreenPresenter::OnFinishPrepare() {
   }
 }
 
+Routine HeroPrepareScreenPresenter::CallSmith() {
+  const auto smith = std::make_shared<Mannequin::MannequinCharacter>(Mannequin::NpcRegulations::GetNpcData(Mannequin::NPCType::Smith),
+                                                                     Mannequin::MannequinSettings{.Parent = smithCharacterRoot});
+  smithRoot->SetSmithCharacter(smith);
+  co_await smith->Load();
+  if (const auto model = smith->Mannequin()) model->SetShadowEnable(true);
+}
+
 Routine HeroPrepareScreenPresenter::OnEndMoveOut(bool /*isBack*/) {
   partyListController->InitializeController(PartyListAlignData::OfAllParties());
   co_await HeroBundles::DownloadOwned();
   co_await AssetManagements::AssetBundleManager::Instance().LoadAll(partyListController->SpawnCharacters(PartyListAlignForm::Diamond));
+  co_await CallSmith();
   partyListController->CompleteLoad();
   partyListController->BindToCharacters();
 

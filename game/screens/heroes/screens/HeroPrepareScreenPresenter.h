@@ -1,13 +1,16 @@
 #pragma once
-#include "game/screens/party/stage/HeroCamera.h"
 #include "game/screens/heroes/screens/HeroScreenBase.h"
+#include "game/screens/party/stage/HeroCamera.h"
 
 namespace Radez::QV::UI {
+
+class SmithRoot;
 
 // Where the hero scene begins, behind a tip: asks for the parties, fetches all that the player owns, puts the parties on their stage, and
 // leads to the screen that the scene was entered for. Nobody comes back to it.
 class HeroPrepareScreenPresenter : public HeroScreenBase {
-  FIELDS(HeroPrepareScreenPresenter, (Ref<HeroCamera>, heroCamera))
+  FIELDS(HeroPrepareScreenPresenter, (Ref<HeroCamera>, heroCamera), (Ref<SmithRoot>, smithRoot),
+         (Ref<Engine::Transform>, smithCharacterRoot))
 
 public:
   Routine OnStartMoveIn(bool isBack) override;
@@ -18,6 +21,7 @@ public:
 private:
   Routine WaitForPrepare();
   void OnFinishPrepare();
+  Routine CallSmith();
 };
 
 }  // namespace Radez::QV::UI

@@ -83,7 +83,7 @@ void HeroSelectScreenPresenter::CallOntoStage() {
         ElementEffectPackage::Instance()->Attach(*model, selectedHero->Hero()->ElementType, false);
       })
       .AddTo(arrival);
-  Standalone()->Load().Subscribe().AddTo(arrival);
+  Standalone()->Load().Subscribe().AddTo(this);  // to its end: who browses comes back to him
 }
 
 }  // namespace Radez::QV::UI

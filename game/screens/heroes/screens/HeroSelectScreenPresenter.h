@@ -10,9 +10,8 @@ namespace Radez::QV::UI {
 // All the player's heroes, to choose one who is to grow. He steps onto the stage, which the party has left to him.
 class HeroSelectScreenPresenter : public HeroScreenBase {
   FIELDS(HeroSelectScreenPresenter, (HeroSpecView, heroSpecView), (Ref<SceneObject>, specCard), (Ref<SceneObject>, hint),
-         (Ref<HeroMannequinManager>, heroMannequinManager),
-         (HeroGridScrollerController, heroGridController), (Button, backButton), (Button, decideButton),
-         (Text, nowPossessionNum), (Button, sortFilterButton), (Text, sortLabel), (Button, heroClickArea))
+         (Ref<HeroMannequinManager>, heroMannequinManager), (HeroGridScrollerController, heroGridController), (Button, backButton),
+         (Button, decideButton), (Text, nowPossessionNum), (Button, sortFilterButton), (Text, sortLabel), (Button, heroClickArea))
 
 public:
   void SetupScreen(bool isBack, const ScreenArgument& argument) override;
@@ -28,7 +27,7 @@ private:
 
   std::optional<ListOrder> order;
   Models::RowPtr<Models::UserHero> selectedHero;  // also while a filter hides him
-  Subscriptions arrival;
+  SubscriptionSlot arrival;
 };
 
 }  // namespace Radez::QV::UI

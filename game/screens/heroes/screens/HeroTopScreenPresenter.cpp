@@ -27,9 +27,9 @@ REGISTER(HeroTopScreenPresenter)
 
 using SceneManagements::SceneRootManager;
 
-Routine HeroTopScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
+Routine HeroTopScreenPresenter::OnStartMoveIn(bool isBack) {
   CameraScreenModeChanged::Get(HeroCamera::ScreenType::Top).PublishScene();
-  FocusReset::Get().PublishScene();
+  if (isBack) FocusReset::Get().PublishScene();  // at the start nobody is in focus, and the player need not wait for the camera
   co_await Engine::Until{[] { return !HeroCamera::Instance()->IsMoving(); }};
   Events::GlobalMenu::RefreshFooterArenaIconEvent::Get().PublishGlobal();
   co_await GlobalMenuUI::Instance()->OpenAll(GlobalMenuUIFadeType::Tween);

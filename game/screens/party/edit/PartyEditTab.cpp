@@ -4,7 +4,7 @@
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/events/App.h"
-#include "game/ui/menu/Rooms.h"
+#include "game/screens/equipment/SlotExpansionPopup.h"
 
 namespace Radez::QV::UI {
 
@@ -54,7 +54,7 @@ void EquipPartyEditTab::Initialize(const Ref<PartyEditModel>& edited, const Ref<
   Begin(edited, isWeapon ? ListOrder::Kind::Weapon : ListOrder::Kind::Accessory, Owned().size(), whileShown);
   ShowCapacity();
   Postman::GlobalBroker().Receive<Events::UserParamsReloaded>().Subscribe([this] { ShowCapacity(); }).AddTo(whileShown);
-  expansionPossessionButton->OnClick().Subscribe([] { Rooms::OpenPopup({"Slot", "SlotExpansion"}); }).AddTo(whileShown);
+  expansionPossessionButton->OnClick().Subscribe([] { Popup::SlotExpansionPopup::Open(); }).AddTo(whileShown);
 }
 
 Models::RowList<Models::UserEquip> EquipPartyEditTab::Owned() const {
