@@ -49,7 +49,7 @@ void Driver::Start(std::string_view firstScene) {
   Engine::Device::Facts().Language = language;
   Engine::Random::Seed(luck);
   WallClock::SetForTests(now);
-  server = Launcher::StartLocalServer(packed, luck);
+  server = sharedServer ? sharedServer : Launcher::StartLocalServer(packed, luck);
   Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
     ++requests[request.Url.substr(0, request.Url.find('?'))];
     return Engine::Return(server->Answer(request));

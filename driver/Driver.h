@@ -29,6 +29,9 @@ public:
   void SetLanguage(std::string value) { language = std::move(value); }
   void SetScreenSize(glm::ivec2 value) { screenSize = value; }
 
+  // In place of the server inside its game: one that several devices share, which run one after the other.
+  void SetServer(std::shared_ptr<Server::GameServer> value) { sharedServer = std::move(value); }
+
   // --- The program ---
   const Engine::Path& House() const { return house; }
   bool IsRunning() const { return server != nullptr; }
@@ -79,7 +82,7 @@ private:
   glm::ivec2 screenSize{720, 1280};
   Engine::DateTime now;
   vec2 finger{0};
-  std::shared_ptr<Server::GameServer> server;
+  std::shared_ptr<Server::GameServer> server, sharedServer;
   std::unique_ptr<Engine::Display> display;
   std::map<std::string, int> requests;  // how often each address was asked
   std::vector<std::string> allowed;

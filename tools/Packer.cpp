@@ -14,6 +14,7 @@
 #include "tools/art/maps/Maps.h"
 #include "tools/art/worldmap/Stages.h"
 #include "tools/art/worldmap/WorldMap.h"
+#include "tools/art/illustrations/Illustrations.h"
 
 namespace Radez::QV::Tools {
 
@@ -33,6 +34,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanStages(output, content);
   const int smaller = detail == Detail::Full ? 1 : 10;
   PlanPictures(output, bundles, smaller);
+  PlanIllustrations(output, content, smaller);
   std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);
   bundles.Publish();
   output.Finish();

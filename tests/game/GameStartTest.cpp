@@ -31,7 +31,7 @@ TEST(GameStart, LeadsToTheTitleAndFromThereToEveryScene) {
   EXPECT_TRUE(manager.NowSceneRoot()->ScreenChanger().NowScreen());
   for (const SceneData& scene : Engine::BuiltIn::Load<SceneControlData>("SceneManagements/SceneControlData")->Scenes()) {
     const bool canBeEntered = !scene.PersistentSettingData.IsEnable && !scene.AdditiveSettingData.IsEnable;
-    const bool needsServer = scene.UISettingData.IsEnableFooterUI;  // the roads go there
+    const bool needsServer = scene.UISettingData.IsEnableFooterUI || scene.SceneName == SceneNames::Hero;  // the roads go there
     if (!canBeEntered || needsServer || !Engine::Content::FindFile("scenes/" + scene.SceneName + ".yaml")) continue;
     SceneRootManager::Instance().LoadNextScene(scene.SceneName);
     Engine::FrameLoop::Steps(60);

@@ -114,7 +114,7 @@ MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, int puffs, Chance& chance) c
       .Glow();
 }
 
-MeshBuilder Cloudscape::BuildSea() const {
+MeshBuilder Cloudscape::BuildClouds() const {
   const float seaEnds = areaSpace * static_cast<float>(themes.size() - 1) + seaReaches;
   MeshBuilder depth = MeshBuilder::Sheet(10, 24, [&](vec2 at) {
     const float z = Lerp(seaBegins, seaEnds, at.y);
@@ -140,7 +140,6 @@ MeshBuilder Cloudscape::BuildSea() const {
     sea.Add(Cloud({x, seaLevel, z}, {size, size * 1.25f, size}, 4, chance));
   }
   AddIslets(sea, chance);
-  AddLanterns(sea, chance);
   return sea.Add(depth.Paint(light.cloudShade).Glow());  // last, so that only the gaps between the clouds are filled
 }
 
@@ -163,7 +162,9 @@ void Cloudscape::AddIslets(MeshBuilder& sea, Chance& chance) const {
   }
 }
 
-void Cloudscape::AddLanterns(MeshBuilder& sea, Chance& chance) const {
+MeshBuilder Cloudscape::BuildLanterns() const {
+  Chance chance(static_cast<std::uint32_t>(number) + 70);
+  MeshBuilder swarm;
   const Theme& theme = *themes[0];
   PropShelf shelf(*kit, theme);
   const float lastArea = areaSpace * static_cast<float>(themes.size() - 1);
@@ -172,8 +173,9 @@ void Cloudscape::AddLanterns(MeshBuilder& sea, Chance& chance) const {
     const Placed lantern{
         "skyLantern", {chance.Between(-spread, spread), chance.Between(-15, 35 + z * 0.05f), z}, 0, chance.Between(2.2f, 3) + z * 0.005f};
     const bool hidesArea = z < lastArea && std::abs(lantern.at.x) < 45;
-    if (!hidesArea) sea.Add(shelf.Build(lantern)).Add(HalosOf(lantern, *kit, theme));
+    if (!hidesArea) swarm.Add(shelf.Build(lantern)).Add(HalosOf(lantern, *kit, theme));
   }
+  return swarm;
 }
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -8,9 +8,10 @@ namespace Radez::QV::Tools::MapKit {
 namespace {
 
 Island ReadStage(const ContentNode& node, const Kit& kit) {
-  const Entry file(node, {"theme", "seed", "floors", "ways", "banks", "ponds", "props", "skyLanterns"});
+  const Entry file(node, {"theme", "seed", "floors", "ways", "banks", "ponds", "props", "clearings", "skyLanterns"});
   Island island = Island::Read(file, kit);
-  ReleaseLanterns(island, file.Get("skyLanterns", 0), 12, 70);
+  for (const ContentNode& shape : file.List("clearings")) island.clearings.push_back(Shape::Read(Entry(shape)));
+  ReleaseLanterns(island, file.Get("skyLanterns", 0), 16, 90);
   return island;
 }
 

@@ -5,6 +5,7 @@
 #include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/events/App.h"
 #include "game/screens/equipment/SlotExpansionPopup.h"
+#include "game/ui/icons/SpritePackages.h"
 
 namespace Radez::QV::UI {
 
@@ -52,6 +53,10 @@ void EquipPartyEditTab::Initialize(const Ref<PartyEditModel>& edited, const Ref<
   equipGridController.AllowDragging(screenRoot);
   equipGridController.Empty()->SetModel(edited);
   Begin(edited, isWeapon ? ListOrder::Kind::Weapon : ListOrder::Kind::Accessory, Owned().size(), whileShown);
+  constexpr int sword = 1;
+  possessionMarkIcon->SetSprite(
+      SpritePackageManager::Instance().FindSprite(SpritePackageHash::EquipMarkIcons, isWeapon ? sword : EmptyCell::Accessories));
+  possessionMarkIcon->SetEnabled(true);
   ShowCapacity();
   Postman::GlobalBroker().Receive<Events::UserParamsReloaded>().Subscribe([this] { ShowCapacity(); }).AddTo(whileShown);
   expansionPossessionButton->OnClick().Subscribe([] { Popup::SlotExpansionPopup::Open(); }).AddTo(whileShown);

@@ -40,7 +40,7 @@ protected:
 
 class EquipPartyEditTab : public PartyEditTab {
   FIELDS(EquipPartyEditTab, (EquipGridScrollerController, equipGridController), (Ref<Engine::Label>, maxPossessionNum),
-         (Ref<Engine::Button>, expansionPossessionButton), (bool, isWeapon))
+         (Ref<Engine::Button>, expansionPossessionButton), (Ref<Engine::Image>, possessionMarkIcon), (bool, isWeapon))
 
 public:
   void Initialize(const Ref<PartyEditModel>& edited, const Ref<SceneObject>& screenRoot, Subscriptions& whileShown) override;

@@ -84,6 +84,7 @@ void PartyHeroView::FollowSlot() {
 void PartyHeroView::SetHeroData(const UserHeroPtr& hero) {
   const bool isTaken = static_cast<bool>(hero);
   button->SetInteractable(isTaken);
+  emptyText->SetActive(!isTaken);
   for (SceneObject* part : {heroIconView->Host(), heroName->Host(), level->Host(), costRoot.Get()}) part->SetActive(isTaken);
   frame->SetSprite(SpriteOf(SpritePackageHash::PartyHeroViewFrames, hero ? hero->Hero()->ElementType : 0));
   effect.DestroyEffects();
@@ -121,7 +122,7 @@ void PartyHeroView::ChangeFocus(PartyEditTabType tabType) {
 
 void PartyHeroView::ShowEffect(const HeroEquipEditBundle::Effect& gained) {
   const bool hasBonus = HasElementBonus(gained.Additional);
-  elementBonusText->Host()->SetActive(hasBonus);
+  elementBonusTag->SetActive(hasBonus);
   if (hasBonus)
     effect.Refresh(Hero()->Hero()->ElementType);
   else

@@ -26,7 +26,7 @@ private:
   FIELDS(PartyHeroView, (Ref<SceneObject>, background), (Ref<Engine::Transform>, slot), (Ref<Engine::Image>, frame),
          (Ref<Engine::Button>, button), (Ref<Icons::IconView>, heroIconView), (Text, heroName), (Text, level), (Ref<SceneObject>, costRoot),
          (Text, costTitle), (Text, costValue), (EquipSlot, weaponSlot), (EquipSlot, accessorySlot), (HeroDraggableIcon, draggable),
-         (Icons::IconElementEffect, effect), (Text, elementBonusText), (Ref<Engine::Button>, partySkillButton),
+         (Icons::IconElementEffect, effect), (Ref<SceneObject>, emptyText), (Ref<SceneObject>, elementBonusTag), (Text, elementBonusText), (Ref<Engine::Button>, partySkillButton),
          (Ref<Engine::Image>, skillGauge), (Ref<Engine::Image>, diffSkillGauge), (Ref<SceneObject>, partySkillBuffEffect),
          (Seconds, partySkillScoreDiffGaugeBlinkDuration, 1.0), (Seconds, partySkillScoreGaugeDuration, 0.8))
 

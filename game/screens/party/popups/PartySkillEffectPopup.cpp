@@ -33,9 +33,10 @@ SkillParameter Together(const SkillParameter& own, const SkillParameter& given) 
 
 // --- A page ---
 
+REGISTER(PartySkillRow)
 REGISTER(PartySkillEffectParameterCellView)
 
-void PartySkillEffectParameterCellView::ParameterView::Show(const SkillParameter* parameter, std::string_view format) const {
+void PartySkillRow::Show(const SkillParameter* parameter, std::string_view format) const {
   using P = SkillParameter;
   for (const auto& [label, stat] : {std::pair(attack, &P::Attack), {defense, &P::Defense}, {blast, &P::Blast}, {smash, &P::Smash}, {hp, &P::Hp}}) {
     label->SetText(parameter ? Engine::Format(format, parameter->*stat) : "");
@@ -46,9 +47,9 @@ void PartySkillEffectParameterCellView::ParameterView::Show(const SkillParameter
 
 void PartySkillEffectParameterCellView::SetData(const PartySkillEffectParameterCellData& data) {
   for (std::size_t row = 0; row < parameterViews.size(); ++row)
-    parameterViews[row].Show(row < data.PartySkillParameters.size() ? &data.PartySkillParameters[row] : nullptr, "+{0}");
-  totalHeroParameter.Show(&data.TotalHeroParameter, "{0}");
-  totalPlaySkillParameter.Show(&data.TotalPartySkillParameter, "(+{0})");
+    parameterViews[row]->Show(row < data.PartySkillParameters.size() ? &data.PartySkillParameters[row] : nullptr, "+{0}");
+  totalHeroParameter->Show(&data.TotalHeroParameter, "{0}");
+  totalPlaySkillParameter->Show(&data.TotalPartySkillParameter, "(+{0})");
 }
 
 Observable<int> PartySkillEffectParameterScrollerController::SnappedPage() const {

@@ -42,18 +42,19 @@ struct PartySkillEffectInitializeData : PopupInitializeBaseData {
 
 using PartySkillEffectParameterCellData = Popup::PartySkillEffectInitializeData::PartyHeroEffect;
 
+// The five stats in one line.
+class PartySkillRow : public Engine::Component {
+  using Text = Ref<Engine::Label>;
+  FIELDS(PartySkillRow, (Text, attack), (Text, defense), (Text, blast), (Text, smash), (Text, hp))
+
+public:
+  void Show(const PartySkillEffectParameterCellData::Parameter* parameter, std::string_view format) const;  // none empties it
+};
+
 // One hero's page: a row for each member, and the totals below them.
 class PartySkillEffectParameterCellView : public ScrollerCellViewBase {
-public:
-  using Text = Ref<Engine::Label>;
-  struct ParameterView {
-    FIELDS(ParameterView, (Text, attack), (Text, defense), (Text, blast), (Text, smash), (Text, hp))
-    void Show(const PartySkillEffectParameterCellData::Parameter* parameter, std::string_view format) const;  // none empties it
-  };
-
-private:
-  FIELDS(PartySkillEffectParameterCellView, (std::vector<ParameterView>, parameterViews), (ParameterView, totalHeroParameter),
-         (ParameterView, totalPlaySkillParameter))
+  FIELDS(PartySkillEffectParameterCellView, (std::vector<Ref<PartySkillRow>>, parameterViews), (Ref<PartySkillRow>, totalHeroParameter),
+         (Ref<PartySkillRow>, totalPlaySkillParameter))
 
 public:
   void SetData(const PartySkillEffectParameterCellData& data);

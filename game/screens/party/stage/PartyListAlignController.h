@@ -43,6 +43,7 @@ public:
   const Mannequin::MannequinCharacterPtr& GeneratedStandaloneMannequinCharacter() const { return standalone; }  // or none
   void GenerateModel(const Models::RowPtr<Models::UserHero>& userHero);  // one of the same stage who stands there stays
   void DestroyModel();
+  void OnDestroyed() override { DestroyModel(); }
   void Replace(Mannequin::MannequinCharacterPtr character) { standalone = std::move(character); }  // the one before is left as he is
 
 private:
