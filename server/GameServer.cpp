@@ -149,7 +149,7 @@ Engine::Bytes GameServer::Work(std::string_view path, const EndpointInfo& endpoi
   if (token && !token->empty())
     if (auto earlier = database.FindAnswer(call.Account, *token)) return *earlier;
   // A player's calls run one after the other, so only his last one can be tried again.
-  const std::string callId = call.Account != 0 ? Header(request, "CallId") : "";
+  const std::string callId = call.Account != 0 ? Header(request, "Idempotency-Key") : "";
   const std::string callName = std::string(path) + ' ' + callId;
   if (!callId.empty())
     if (auto earlier = database.FindLastAnswer(call.Account, callName)) return *earlier;
