@@ -91,7 +91,7 @@ TEST_F(Growing, AfterARefusalTheButtonWorksAgainAndTheShowIsSoonTappedThrough) {
   driver.Tap(decide);
   driver.Tap(decide);
   driver.WaitUntil(
-      "the show", [] { return !Sight::Find("startView/button").empty(); }, 0.4s);
+      "the show", [] { return !Sight::Find("startView/button").empty(); }, 0.3s);
   driver.WaitUntil(
       "its end",
       [&] {
@@ -144,6 +144,15 @@ TEST_F(Growing, TheBoxGrowsForEnoughJewelsUpToItsLastStep) {
   Go("wait Slot/SlotExpansion");
   EXPECT_EQ(TextOf("nextSlot"), "-");
   EXPECT_FALSE(Sight::Find("decideButton").at(0)->GetComponent<Engine::Button>()->Interactable());
+}
+
+TEST_F(Growing, APresentThatFindsNoRoomLeadsToTheLargerBox) {
+  Go("give equip 10020 91");
+  driver.ChangePlayer([](Server::Call& call) {
+    Server::PutIntoBox(call, {Server::NumberOf(Protocol::PresentType::Equip), 10030, 1}, Server::PresentReason::Quest);
+  });
+  Go("tap presentButton\ntap filterTabGroup/equip\ntap receiveButton\nwait Slot/SlotExpansion\nwait @Messages/PresentNotReceived");
+  Go("tap decideButton\ntap button2\ntap @Words/OK\ntap receiveButton\nwait Menu/PresentBoxReceive\nexpect UserEquips.count == 101");
 }
 
 TEST(AccelerateButton, StepsFasterStageByStageAndStopsAtItsBounds) {
