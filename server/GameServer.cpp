@@ -148,11 +148,15 @@ Engine::Bytes GameServer::Work(std::string_view path, const EndpointInfo& endpoi
   const auto token = Engine::FindHeader(form, "token");
   if (token && !token->empty())
     if (auto earlier = database.FindAnswer(call.Account, *token)) return *earlier;
+  const std::string key = call.Account == 0 ? "" : Header(request, "Idempotency-Key");
+  if (const auto last = lastAnswers.find(call.Account); last != lastAnswers.end() && last->second.Key == key && last->second.Path == path)
+    return last->second.Answer;
 
   Database::Transaction transaction(database);
   Engine::Bytes answer = endpoint.Answer(call, form, [&](Protocol::ResponseBase& response) { Envelop(call, request, response); });
   if (token && !token->empty()) database.KeepAnswer(call.Account, *token, answer);
   transaction.Commit();
+  if (!key.empty()) lastAnswers[call.Account] = {key, std::string(path), answer};
   return answer;
 }
 

@@ -48,6 +48,12 @@ private:
   ContentHost content;
   std::mt19937_64 luck;
   std::unordered_map<std::string, std::int64_t> signatures;  // that would still be accepted, with their times
+  // A device makes one call at a time, so only a player's last one can come again.
+  struct KeptAnswer {
+    std::string Key, Path;
+    Engine::Bytes Answer;
+  };
+  std::unordered_map<std::uint64_t, KeptAnswer> lastAnswers;
   std::vector<Fault> faults;
   std::string assetBundleKey;
   std::size_t calls = 0;

@@ -5,6 +5,7 @@
 #include "tools/Bundles.h"
 #include "tools/Sounds.h"
 #include "tools/Sprites.h"
+#include "tools/Stories.h"
 #include "tools/TableLinks.h"
 #include "tools/Tables.h"
 #include "tools/art/Art.h"
@@ -24,12 +25,13 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanTables(output, content);
   BundleBuild bundles(output, content);
   PlanSprites(output, bundles, content);
-  PlanSounds(output, content);
+  PlanSounds(output, bundles, content);
   PlanEffects(output, bundles, content);
   PlanAnnounces(output, content);
   if (std::filesystem::exists(content / "parts/pickups")) PlanPickups(bundles);
   output.Make();
   PlanMaps(bundles, content);
+  PlanStories(bundles, content);
   PlanWorldMap(output, bundles, content);
   PlanStages(output, content);
   const int smaller = detail == Detail::Full ? 1 : 10;

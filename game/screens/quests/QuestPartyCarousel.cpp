@@ -81,7 +81,10 @@ void UserPartyHeroView::RefreshIcons(const Models::HeroEvolution& hero, const Eq
     accessoryIcon.SetEquipTypeMark(accessoryMark);
 }
 
-void UserPartyHeroView::OpenPartySkillEffect() const {}
+void UserPartyHeroView::OpenPartySkillEffect() const {
+  const Models::RowList<Models::UserHero> party = member->UserParty()->UserHeroes();
+  Popup::Show<Popup::PartySkillEffectPopup>({{party.begin(), party.end()}, member->UserHero()}).Subscribe();
+}
 
 // --- One page ---
 

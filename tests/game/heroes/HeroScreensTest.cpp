@@ -48,6 +48,16 @@ protected:
   Roads::Driver driver{HOUSE_ROOT};
 };
 
+TEST_F(HeroRoom, LinksLeadToTheirScreens) {
+  for (const auto& [type, screen] : {std::pair("EquipTop", HeroScreens::EquipTop),
+                                     {"AccessoryGrowup", HeroScreens::EquipSelect},
+                                     {"EquipSell", HeroScreens::EquipSell},
+                                     {"HeroTop", HeroScreens::HeroTop}}) {
+    SCOPED_TRACE(type);
+    Go(Engine::Format("link scene?name=HeroScene&type={0}\nwait {1}\nscene HomeScene\nwait HomeTopScreen", type, screen));
+  }
+}
+
 TEST_F(HeroRoom, WithoutHisPartiesThePlayerIsLedHome) {
   Go("fail 500\ntap heroIcon");
   GiveUp();

@@ -55,7 +55,7 @@ TEST_F(QuestLists, AGuestOfARoomSeesNoCostRewardsOrMissionsAndAQuestMayLackItsBo
 }
 
 TEST_F(QuestLists, ThePreparationOpensAtThePartyLastUsedAndEachPartyKeepsItsHelper) {
-  Go("add UserParties Id=77 Name=Seventh\nadd UserParties Id=78 Name=Nobody\n"
+  Go("add UserParties Id=77 Name=Seventh\nadd UserParties Id=78 Name=Vacant\n"
      "add UserPartyHeroes Id=770 UserPartyId=77 UserHeroId=2 HeroSkinId=21\nset UserDefaultParties.UserPartyId 77\n"
      "tap questIcon\ntap \"Village Path\"\ntap battleQuest\nwait QuestPrepareScreen\nseconds 1\nwait \"Seventh\" 0\n"
      "tap helperButton\ntap selectButton#3\ngone HelperSelectPopup");
@@ -66,8 +66,8 @@ TEST_F(QuestLists, ThePreparationOpensAtThePartyLastUsedAndEachPartyKeepsItsHelp
   EXPECT_EQ(helperOf(77), helpers.FriendHelpers()[2].AccountId);
   EXPECT_NE(helperOf(78), helperOf(77));
 
-  World::QuestHelperManager::Instance().AssignPartyHelper(*Models::UserParties::All().First(), {});
-  Go("swipe \"Seventh\" 300 0\nwait @Messages/HelperMissing");
+  World::QuestHelperManager::Instance().AssignPartyHelper(*Models::UserParties::All().Last(), {});
+  Go("swipe member4 -300 0\nwait \"Vacant\"\nwait @Messages/HelperMissing");
 }
 
 TEST_F(QuestLists, TheLastLoginIsToldInItsCoarsestUnit) {

@@ -67,9 +67,7 @@ public:
       bundles.AddContent(Names::MapScene(quest.ThemeNo, quest.GraphicNo, quest.SituationNo, time), WriteMapScene(map, time));
       bundles.AddContent(Names::MapCollisionScene(quest.ThemeNo, quest.GeographyNo, quest.SituationNo, time), WriteCollisionScene(map));
       bundles.AddContent(Names::BattleFinishScene(quest.ThemeNo, quest.SituationNo, time), WriteFinishScene(theme, time));
-      Add(CloudSeaFile(theme, time), atlas->kit.hash, [light = atlas->kit.LightOf(theme, time)] {
-        return Engine::WriteMesh(BuildCloudSea(light, CloudTile).BuildInSquares(CloudTile / 2));
-      });
+      PlanCloudSea(bundles, atlas->kit, theme, time);
       Add(FileOf(FinishIslandName(theme), "scenery.mesh"), atlas->kit.hash,
           [island = FinishIsland(atlas->kit, theme)] { return Engine::WriteMesh(island.BuildScenery().Build()); });
     }
@@ -112,6 +110,13 @@ private:
 };
 
 }  // namespace
+
+void PlanCloudSea(BundleBuild& bundles, const Kit& kit, const Theme& theme, int timezone) {
+  bundles.AddFile(CloudSeaFile(theme, timezone), Recipe("clouds").Add(kit.hash), [light = kit.LightOf(theme, timezone)] {
+    return Engine::WriteMesh(BuildCloudSea(light, CloudTile).BuildInSquares(CloudTile / 2));
+  });
+}
+
 }  // namespace Radez::QV::Tools::MapKit
 
 void Radez::QV::Tools::PlanMaps(BundleBuild& bundles, const Path& content) {
