@@ -15,7 +15,7 @@ constexpr std::uint32_t firstPlan = 11, oneHero = 21, tenHeroes = 22, dailyHero 
 class GachasTest : public ServerWithContentTest {
 protected:
   GachasLotResponse Lot(std::uint32_t plan, const std::string& callId = "") {
-    return Send(GachasLotRequest{plan, 1}, [&](Engine::HttpRequest& call) { call.Headers.emplace_back("CallId", callId); });
+    return Send(GachasLotRequest{plan, 1}, [&](Engine::HttpRequest& call) { call.Headers.emplace_back("Idempotency-Key", callId); });
   }
   void Give(const Reward& reward) {
     server->AsPlayer(std::stoull(account), [&](Call& call) { Pay(call, reward); });
@@ -94,7 +94,8 @@ TEST_F(GachasTest, GuaranteesNeverFailAndTheBonusHoldsWhatItSays) {
       }
       ASSERT_FLOAT_EQ(standing.Rate.AddRate, hasWon ? 1 : std::min(rate * 1.25f, 3.0f));
     }
-  for (const auto& [rate, counts] : bestOfAllByRate) ExpectShare(counts.first, counts.second, rate * ShownRate(festival, "★5"), std::to_string(rate));
+  for (const auto& [rate, counts] : bestOfAllByRate)
+    ExpectShare(counts.first, counts.second, rate * ShownRate(festival, "★5"), std::to_string(rate));
 }
 
 TEST_F(GachasTest, TheGuaranteeCountsOverAllCallsAndPlans) {
