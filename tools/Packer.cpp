@@ -12,6 +12,7 @@
 #include "tools/art/effects/Effects.h"
 #include "tools/art/figures/Models.h"
 #include "tools/art/maps/Maps.h"
+#include "tools/art/town/Town.h"
 #include "tools/art/worldmap/WorldMap.h"
 
 namespace Radez::QV::Tools {
@@ -30,6 +31,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanMaps(bundles, content);
   PlanWorldMap(output, bundles, content);
   const int smaller = detail == Detail::Full ? 1 : 10;
+  PlanTown(output, bundles, content, smaller);
   PlanPictures(output, bundles, smaller);
   std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);
   bundles.Publish();
