@@ -49,7 +49,7 @@ void Driver::Start(std::string_view firstScene) {
   Engine::Device::Facts().Language = language;
   Engine::Random::Seed(luck);
   WallClock::SetForTests(now);
-  server = Launcher::StartLocalServer(packed, luck);
+  server = sharedServer ? sharedServer : Launcher::StartLocalServer(packed, luck);
   Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
     ++requests[request.Url.substr(0, request.Url.find('?'))];
     return Engine::Return(server->Answer(request));
@@ -159,6 +159,10 @@ void Driver::Type(const std::string& text) {
 void Driver::PressBack() {
   Pass(0.5s);  // the key counts no oftener
   WaitUntil("a screen that stands", Sight::IsSettled);
+  StrikeBackKey();
+}
+
+void Driver::StrikeBackKey() {
   for (const WindowEvent::Kind kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
     Engine::Input::Put({.kind = kind, .key = Engine::Key::Back});
     Frames(2);

@@ -29,6 +29,9 @@ public:
   void SetLanguage(std::string value) { language = std::move(value); }
   void SetScreenSize(glm::ivec2 value) { screenSize = value; }
 
+  // In place of the server inside its game: one that several devices share, which run one after the other.
+  void SetServer(std::shared_ptr<Server::GameServer> value) { sharedServer = std::move(value); }
+
   // --- The program ---
   const Engine::Path& House() const { return house; }
   bool IsRunning() const { return server != nullptr; }
@@ -52,6 +55,7 @@ public:
   void Drag(vec2 from, vec2 to, Seconds restBefore = Seconds(0), Seconds restAfter = Seconds(0));
   void Type(const std::string& text);
   void PressBack();
+  void StrikeBackKey();  // now, whether it counts or not
   // These take no frame.
   void Press(vec2 screenPoint) { Touch(Engine::WindowEvent::Kind::FingerDown, screenPoint); }
   void Move(vec2 screenPoint) { Touch(Engine::WindowEvent::Kind::FingerMoved, screenPoint); }
@@ -78,7 +82,7 @@ private:
   glm::ivec2 screenSize{720, 1280};
   Engine::DateTime now;
   vec2 finger{0};
-  std::shared_ptr<Server::GameServer> server;
+  std::shared_ptr<Server::GameServer> server, sharedServer;
   std::unique_ptr<Engine::Display> display;
   std::map<std::string, int> requests;  // how often each address was asked
   std::vector<std::string> allowed;

@@ -63,6 +63,7 @@ vec3 Fighter::Position() { return Hero()->Transform()->Position(); }
 Fighter::Outcome Fighter::Standing() {
   const Ref<Battle::BattleManager> battle = Battle::BattleManager::Instance();
   if (battle->IsMapFinished().Value()) return battle->IsWin() ? Outcome::Won : Outcome::Lost;
+  if (Battle::BattleManager::IsTutorial() && !Maps::MapStatus::IsStarted()) return Outcome::Won;
   const bool isAskedToContinue = !Sight::FrontPopup().empty() && !Maps::MapStatus::IsPlaying();
   return !Hero() || Battle::Environment::Instance().MyParty()->IsAllDead() || isAskedToContinue ? Outcome::Lost : Outcome::Open;
 }

@@ -3,6 +3,9 @@
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentValues.h"
 #include "server/player/Rewards.h"
+#include "game/menus/TutorialManager.h"
+#include "game/data/account/Users.h"
+#include "game/net/ApiRequest.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -147,6 +150,13 @@ const Step resume("resume", [](Driver& driver, const Words&) {
     if (!rows.empty() && Protocol::OpenTable(Engine::ReadFile(Models::SyncableFile(name)), Protocol::DataSet::Player) != rows)
       throw Mishap("the device's table " + std::string(name) + " is not the server's");
   }
+});
+
+// At the title: the account is made as the first draw would have it made.
+const Step signUp("sign-up", [](Driver& driver, const Words&) {
+  driver.WaitFor("TitleScreen");
+  Tutorial::TutorialManager::Instance().CreateUser().Subscribe();
+  driver.WaitUntil("the account", [] { return Models::Users::IsLogin() && !Networking::IsConnecting(); });
 });
 
 const Step set("set", [](Driver& driver, const Words& words) {

@@ -50,17 +50,27 @@ const Step away("away", [](Driver& driver, const Words& words) {
 
 // --- The finger ---
 
-const Step back("back", [](Driver& driver, const Words&) { driver.PressBack(); });
+// Does it again and again, with a few frames between, until the name is seen.
+void RepeatUntil(Driver& driver, std::string_view name, const std::function<void()>& gesture) {
+  constexpr int framesBetween = 8, mostTimes = 400;
+  for (int times = 0; !Sight::Shows(name); ++times) {
+    if (times == mostTimes) throw Mishap("tried in vain");
+    gesture();
+    for (int frame = 0; frame < framesBetween && !Sight::Shows(name); ++frame) driver.Frames();
+  }
+}
+
+const Step back("back", [](Driver& driver, const Words& words) {
+  if (!words.Says(0, "until")) return driver.PressBack();
+  RepeatUntil(driver, words[1], [&] { driver.StrikeBackKey(); });
+});
 const Step type("type", [](Driver& driver, const Words& words) { driver.Type(words.Text(0)); });
 
 const Step tap("tap", [](Driver& driver, const Words& words) {
   if (!words.Says(1, "until")) return driver.Tap(words[0]);
-  constexpr int framesBetweenTaps = 8, mostTaps = 400;
-  for (int taps = 0; !Sight::Shows(words[2]); ++taps) {
-    if (taps == mostTaps) throw Mishap("tapped in vain");
+  RepeatUntil(driver, words[2], [&] {
     if (const Sight::Touch touch = Sight::FindTouch(words[0]); touch.Point) driver.Tap(*touch.Point);
-    for (int frame = 0; frame < framesBetweenTaps && !Sight::Shows(words[2]); ++frame) driver.Frames();
-  }
+  });
 });
 
 const Step hold("hold", [](Driver& driver, const Words& words) {

@@ -24,7 +24,6 @@
 #include "game/app/boot/BootLoader.h"
 #include "game/app/links/SchemaController.h"
 #include "game/app/scenes/SceneNames.h"
-#include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/net/Hosts.h"
 #include "launcher/LocalServer.h"
 
@@ -189,15 +188,6 @@ void UseServer(const std::string& address) {
   hosts.Api = hosts.Content = hosts.WebSite = address;
 }
 
-void SkipFirstSteps() {
-  using Radez::QV::Serialization::PlayerPrefsSerializer;
-  // The first steps of a new player lead through rooms that are still to be built: he begins behind them.
-  if (PlayerPrefsSerializer::HasKey("Tutorial.Progress")) return;
-  PlayerPrefsSerializer::SetInt("Tutorial.Progress", 1);
-  PlayerPrefsSerializer::SetString("Tutorial.UserName", Device::Facts().Language == "ja" ? "アリス" : "Alice");
-  PlayerPrefsSerializer::SetString("Tutorial.GachaToken", "first-evening");
-}
-
 void Play(Options options) {
   Device::Facts().AppId = "qv.local";
   Folders::UseApplication("qv", ProfileOf(options));
@@ -211,7 +201,6 @@ void Play(Options options) {
   if (!options.isForPictures) LetUrlsLeaveTheGame();
   const auto localServer = options.server.empty() ? Radez::QV::Launcher::StartLocalServer(here / "build/content") : nullptr;
   if (!localServer) UseServer(options.server);
-  SkipFirstSteps();
 
   if (!options.isForPictures) {
     Background::LetFramesGoOn();

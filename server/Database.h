@@ -2,6 +2,7 @@
 // The server's memory: one SQLite file. Values go in through prepared statements only.
 #include <cstdint>
 #include <memory>
+#include <map>
 #include <optional>
 #include <span>
 #include <string>
@@ -34,6 +35,8 @@ public:
   std::optional<Account> NewestAccount() const;
   void SetPad(std::uint64_t account, std::span<const std::byte> pad);
   void SetTransferCode(std::uint64_t account, std::string_view code);
+  // When somebody gave a wrong code for it. In memory only: a refusal takes back all that is stored.
+  std::vector<std::int64_t>& WrongGuessesAt(std::uint64_t account) { return wrongGuesses[account]; }
 
   // All rows of one of the player's tables, packed, with a version that counts up.
   struct Records {
@@ -64,6 +67,7 @@ private:
   class Statement;
   void Execute(const char* sql) const;
   std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection;
+  std::map<std::uint64_t, std::vector<std::int64_t>> wrongGuesses;
 };
 
 }  // namespace Radez::QV::Server

@@ -5,6 +5,7 @@
 #include "tools/Bundles.h"
 #include "tools/Sounds.h"
 #include "tools/Sprites.h"
+#include "tools/Stories.h"
 #include "tools/TableLinks.h"
 #include "tools/Tables.h"
 #include "tools/art/Art.h"
@@ -13,7 +14,9 @@
 #include "tools/art/figures/Models.h"
 #include "tools/art/maps/Maps.h"
 #include "tools/art/town/Town.h"
+#include "tools/art/worldmap/Stages.h"
 #include "tools/art/worldmap/WorldMap.h"
+#include "tools/art/illustrations/Illustrations.h"
 
 namespace Radez::QV::Tools {
 
@@ -23,16 +26,19 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanTables(output, content);
   BundleBuild bundles(output, content);
   PlanSprites(output, bundles, content);
-  PlanSounds(output, content);
+  PlanSounds(output, bundles, content);
   PlanEffects(output, bundles, content);
   PlanAnnounces(output, content);
   if (std::filesystem::exists(content / "parts/pickups")) PlanPickups(bundles);
   output.Make();
   PlanMaps(bundles, content);
+  PlanStories(bundles, content);
   PlanWorldMap(output, bundles, content);
+  PlanStages(output, content);
   const int smaller = detail == Detail::Full ? 1 : 10;
   PlanTown(output, bundles, content, smaller);
   PlanPictures(output, bundles, smaller);
+  PlanIllustrations(output, content, smaller);
   std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);
   bundles.Publish();
   output.Finish();

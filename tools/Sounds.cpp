@@ -66,7 +66,7 @@ Bytes MakeSheet(const std::vector<Tune>& tunes) {
   return Engine::Pack(bank);
 }
 
-void PlanSounds(OutputFolder& output, const Path& content) {
+void PlanSounds(OutputFolder& output, BundleBuild& bundles, const Path& content) {
   if (!std::filesystem::exists(content / "sounds")) return;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(content / "sounds")) {
     const Path& file = entry.path();
@@ -85,7 +85,11 @@ void PlanSounds(OutputFolder& output, const Path& content) {
       if (!tune.file.empty()) recipe.Add(Engine::Hash128::Of(Engine::ReadFile(tune.file)));
     }
     const std::string sheet = file.lexically_relative(content / "sounds").replace_extension(".sheet.bytes");
-    output.Plan("resources/Sonneta/" + sheet, recipe, [tunes = drawing->cues] { return MakeSheet(tunes); });
+    const auto make = [tunes = drawing->cues] { return MakeSheet(tunes); };
+    if (sheet.starts_with("talk/"))
+      bundles.AddFile("soundassets/" + sheet, recipe, make);
+    else
+      output.Plan("resources/Sonneta/" + sheet, recipe, make);
   }
   output.Plan("resources/Sonneta/categories.bytes", Recipe("sound categories"), [] {
     return Engine::Pack(std::vector<std::string>{"BGM", "SE", "CV", "Pausable"});

@@ -82,6 +82,7 @@ struct ManyHeroes {
   GameTables tables;
 };
 
+// As the player does it again and again, with one filter and another.
 void SortTwoThousandHeroes(benchmark::State& state) {
   const ManyHeroes heroes;
   UI::SortFilterSetting setting;
@@ -89,6 +90,21 @@ void SortTwoThousandHeroes(benchmark::State& state) {
   for (auto _ : state) benchmark::DoNotOptimize(UI::SortFilterExtensions::BySortFilter(UserHeroes::All(), setting));
 }
 BENCHMARK(SortTwoThousandHeroes)->Unit(benchmark::kMicrosecond);
+
+// The first time after the server has sent them.
+void SortTwoThousandNewHeroes(benchmark::State& state) {
+  const ManyHeroes heroes;
+  UI::SortFilterSetting setting;
+  setting.SortButtonId = static_cast<std::int32_t>(UI::SortFilterSetting::SortType::Attack);
+  for (auto _ : state) {
+    state.PauseTiming();
+    UserHeroes::ClearCache();
+    const RowList<UserHero> sent = UserHeroes::All();
+    state.ResumeTiming();
+    benchmark::DoNotOptimize(UI::SortFilterExtensions::BySortFilter(sent, setting));
+  }
+}
+BENCHMARK(SortTwoThousandNewHeroes)->Unit(benchmark::kMicrosecond);
 
 void FindAHero(benchmark::State& state) {
   const ManyHeroes heroes;

@@ -3,6 +3,7 @@
 #include "engine/data/BuiltIn.h"
 #include "engine/data/Log.h"
 #include "engine/ui/Graphic.h"
+#include "engine/data/Localization.h"
 
 namespace Engine {
 
@@ -42,10 +43,26 @@ Ref<Texture> MoviePlayer::Picture() const {
   return seen;
 }
 
+void MoviePlayer::Show() const {
+  float brightness = 1;
+  std::string_view term;
+  for (const Movie::Still& still : movie->Stills()) {
+    if (movie->Dip() > 0) brightness = std::min(brightness, std::abs(time - still.time) / movie->Dip());
+    if (still.time <= time) term = still.subtitle;
+  }
+  if (const Ref<RawImage> screen = GetComponent<RawImage>()) {
+    screen->SetTexture(Picture());
+    screen->SetColor({brightness, brightness, brightness, 1});
+  }
+  if (!subtitle) return;
+  subtitle->SetText(term.empty() ? "" : Localize(term));
+  subtitle->SetColor(subtitle->Color().WithAlpha(brightness));
+}
+
 void MoviePlayer::OnFrame() {
   if (status != MovieStatus::Playing || isPaused) return;
   time += Clock::RealFrameTime();
-  if (const Ref<RawImage> screen = GetComponent<RawImage>()) screen->SetTexture(Picture());
+  Show();
   if (time < movie->Length()) return;
   sound.Stop();
   status = MovieStatus::PlayEnd;

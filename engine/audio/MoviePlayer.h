@@ -2,6 +2,7 @@
 // Shows a movie: still pictures, each at its time, and one sound. It runs on real time, with or without a window.
 #include "engine/audio/Audio.h"
 #include "engine/ui/Texture.h"
+#include "engine/ui/Label.h"
 
 namespace Engine {
 
@@ -9,15 +10,17 @@ namespace Engine {
 class Movie : public Asset {
 public:
   struct Still {
-    FIELDS(Still, (float, time), (Ref<Texture>, picture))
+    FIELDS(Still, (float, time), (Ref<Texture>, picture), (std::string, subtitle))  // a term
   };
 
 private:
-  FIELDS(Movie, (float, length, 1), (std::vector<Still>, stills), (std::string, cueSheet), (std::string, cueName))
+  FIELDS(Movie, (float, length, 1), (std::vector<Still>, stills), (std::string, cueSheet), (std::string, cueName),
+ (float, dip))  // seconds in which a picture comes out of the dark, and goes into it before the next
 
 public:
   float Length() const { return length; }
   const std::vector<Still>& Stills() const { return stills; }  // in order of time
+  float Dip() const { return dip; }
   const std::string& CueSheet() const { return cueSheet; }
   const std::string& CueName() const { return cueName; }
 };
@@ -25,7 +28,7 @@ public:
 enum class MovieStatus : std::uint8_t { Stopped, Preparing, Playing, PlayEnd, Error };
 
 class MoviePlayer : public Component {
-  FIELDS(MoviePlayer, (std::string, file))
+  FIELDS(MoviePlayer, (std::string, file), (Ref<Label>, subtitle))
 
 public:
   void OnFrame() override;
@@ -42,6 +45,8 @@ public:
   Ref<Texture> Picture() const;
 
 private:
+  void Show() const;
+
   Ref<Movie> movie;
   MovieStatus status = MovieStatus::Stopped;
   Playback sound;

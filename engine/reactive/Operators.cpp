@@ -292,7 +292,9 @@ public:
   explicit MergeNode(std::vector<SourceHandle> sources) : sources(std::move(sources)), running(this->sources.size()) {}
   void Start(const SourceHandle&) {
     if (sources.empty()) return End();
-    for (const SourceHandle& source : sources) Listen(0, source);
+    // What an early one gives at once may end it all: nobody would ever leave the later ones.
+    for (const SourceHandle& source : sources)
+      if (!IsClosed()) Listen(0, source);
   }
   void OnInputComplete(std::size_t) override {
     if (--running == 0) End();

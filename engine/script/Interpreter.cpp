@@ -1,5 +1,7 @@
 #include "engine/script/Interpreter.h"
 
+#include <algorithm>
+#include <limits>
 #include <lua.hpp>
 
 #include "engine/data/Log.h"
@@ -192,6 +194,21 @@ void Read(const Argument& argument, std::vector<std::string>& to) {
   }
   lua_pop(state.lua, 1);
 }
+void Read(const Argument& argument, std::map<std::string, float>& to) {
+  if (argument.value.IsNil()) return;
+  const auto* table = std::get_if<Table>(&argument.value.Get());
+  if (!table) return argument.complain("a table");
+  lua_State* lua = table->Owner().lua;
+  table->Push();
+  for (lua_pushnil(lua); lua_next(lua, -2) != 0; lua_pop(lua, 1))
+    if (lua_type(lua, -2) == LUA_TSTRING && lua_type(lua, -1) == LUA_TNUMBER) to[lua_tostring(lua, -2)] = ToFloat(lua_tonumber(lua, -1));
+  lua_pop(lua, 1);
+}
+
+float ToFloat(double number) {
+  constexpr double most = std::numeric_limits<float>::max();
+  return static_cast<float>(std::clamp(number, -most, most));
+}
 
 std::int64_t ToInteger(double number) {
   constexpr double limit = 9223372036854775808.0;
@@ -238,7 +255,7 @@ void Interpreter::Set(const std::string& name, Script::Value value) {
   lua_setglobal(state->lua, name.c_str());
 }
 
-void Interpreter::SetTable(const std::string& name, std::initializer_list<std::pair<std::string, double>> entries) {
+void Interpreter::SetTable(const std::string& name, const std::vector<std::pair<std::string, double>>& entries) {
   lua_newtable(state->lua);
   for (const auto& [key, value] : entries) {
     lua_pushnumber(state->lua, value);
@@ -263,19 +280,25 @@ int CallHost(lua_State* lua) {
       std::vector<Script::Value> values;
       for (int i = 1; i <= lua_gettop(lua); ++i) values.push_back(state.Take(i));
       const auto result = host.call(values, [&host](std::size_t index, const char* wanted) {
-        throw ScriptError(host.name, "argument " + std::to_string(index + 1) + " must be " + wanted);
+        throw ScriptError("", "argument " + std::to_string(index + 1) + " of " + host.name + " must be " + wanted);
       });
       if (result)
         lua_pushlstring(lua, result->data(), result->size());
       else
         lua_pushnil(lua);
+    } catch (const ScriptError& complaint) {
+      luaL_where(lua, 1);
+      lua_pushstring(lua, complaint.Why().c_str());
+      lua_concat(lua, 2);
+      hasFailed = true;
     } catch (...) {
       // It travels beside the script's own error, whole, and comes out of Run.
       state.thrown = std::current_exception();
+      lua_pushstring(lua, "a function of the game failed");
       hasFailed = true;
     }
   }
-  return hasFailed ? luaL_error(lua, "a function of the game failed") : 1;
+  return hasFailed ? lua_error(lua) : 1;
 }
 
 }  // namespace

@@ -8,6 +8,7 @@
 //   lua.Run(text, "story 10000003");
 #include <functional>
 #include <initializer_list>
+#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -22,6 +23,7 @@ namespace Engine {
 class ScriptError : public FormatError {
 public:
   using FormatError::FormatError;
+  std::string Why() const { return what() + (Where().empty() ? 0 : Where().size() + 2); }
 };
 
 namespace Script {
@@ -87,11 +89,13 @@ void Read(const Argument& argument, std::string& to);
 void Read(const Argument& argument, bool& to);
 void Read(const Argument& argument, double& to);  // numbers and numeric texts; else 0
 void Read(const Argument& argument, Value& to);
-void Read(const Argument& argument, std::vector<std::string>& to);  // entries 1..n up to the first nil
+void Read(const Argument& argument, std::vector<std::string>& to);      // entries 1..n up to the first nil
+void Read(const Argument& argument, std::map<std::string, float>& to);  // the numbers under texts; other entries are left out
 void Read(const Argument& argument, Table& to);
 void Read(const Argument& argument, Function& to);
 // Cut toward zero and wrapped to the width; what is no number, or beyond 64 bits, is 0.
 std::int64_t ToInteger(double number);
+float ToFloat(double number);  // beyond its range: the nearest that there is
 template <class Number>
   requires(std::is_arithmetic_v<Number> && !std::is_same_v<Number, bool> && !std::is_same_v<Number, double>)
 void Read(const Argument& argument, Number& to) {
@@ -100,7 +104,7 @@ void Read(const Argument& argument, Number& to) {
   if constexpr (std::is_integral_v<Number>)
     to = static_cast<Number>(ToInteger(number));
   else
-    to = static_cast<Number>(number);
+    to = ToFloat(number);
 }
 
 }  // namespace Script
@@ -119,9 +123,10 @@ public:
       Set(name, Script::Value(Script::Value::Content(static_cast<double>(value))));
   }
   void Set(const std::string& name, const char* text) { Set(name, Script::Value(Script::Value::Content(std::string(text)))); }
-  void SetTable(const std::string& name, std::initializer_list<std::pair<std::string, double>> entries);
+  void SetTable(const std::string& name, const std::vector<std::pair<std::string, double>>& entries);
 
-  // A function of the game that scripts may call. It may return a text. A name that is there is replaced.
+  // A function of the game that scripts may call. It may return a text, or raise a ScriptError, which then names the line of
+  // the call. A name that is there is replaced.
   template <class F>
   void Function(const std::string& name, F function) {
     Bind(name, std::function(std::move(function)));

@@ -63,8 +63,7 @@ void HeaderMenuPopup::FollowCounters() {
 
 // The list is there before the popup that shows it appears. When the request ends without an answer, there is nothing to show.
 Routine HeaderMenuPopup::OpenFriends() {
-  if (!Rooms::HasPopup("Menu", "FriendTop")) co_return;
-  if (co_await Engine::Outcome(Networking::Send(Protocol::FriendsInitRequest{}))) Rooms::OpenPopup({"Menu", "FriendTop"});
+  if (co_await Networking::Ask(Protocol::FriendsInitRequest{})) Rooms::OpenPopup({"Menu", "FriendTop"});
 }
 
 Routine HeaderMenuPopup::ReturnToTitle() {

@@ -57,8 +57,13 @@ void TutorialManager::ChangeProgress(ProgressType value) {
   if (!Users::IsTutorialCompleted()) progress.Refresh(value);
 }
 
+void TutorialManager::RegisterUserName(std::string_view name) {
+  PlayerPrefsSerializer::SetString(userNameKey, name);
+  PlayerPrefsSerializer::SetString(pushTokenKey, "asked");
+}
+
 bool TutorialManager::CanOpenTitleScene() const { return Users::IsTutorialCompleted() || IsFinishedOpening(); }
-bool TutorialManager::IsFinishedOpening() const { return Users::IsLogin() || progress.NowProgress() != ProgressType::Openeing; }
+bool TutorialManager::IsFinishedOpening() const { return Users::HasAccount() || progress.NowProgress() != ProgressType::Openeing; }
 bool TutorialManager::IsFinishedUserNameRegister() const {
   return Users::IsLogin() || progress.NowProgress() > ProgressType::Title || (IsStored(userNameKey) && IsStored(pushTokenKey));
 }

@@ -36,6 +36,8 @@ public:
   void Initialize();                        // once, by the boot
   void ChangeProgress(ProgressType value);  // nothing once the tutorial is completed
 
+  void RegisterUserName(std::string_view name);  // kept until the account is made of it
+
   bool CanOpenTitleScene() const;
   bool IsFinishedOpening() const;
   bool IsFinishedUserNameRegister() const;

@@ -13,6 +13,9 @@ struct Hosts {
   std::string WebSite = "https://www.qv.example";
   std::string Community = "https://community.example";
   std::string Videos = "https://videos.example";
+  std::string Share = "https://share.qv.example";  // stands in the links that players send each other
+  std::string ShortLinks = "https://link.qv.example";
+  std::string Messenger;  // none in this build
 };
 
 }  // namespace Radez::QV::Networking

@@ -30,6 +30,7 @@ struct UsersDawnRequest {
   FIELDS(UsersDawnRequest)
 };
 
+constexpr int TransferCodeLength = 8;  // digits and small letters
 struct TransfersCreateRequest {
   ENDPOINT(Post, "/transfers/create", Player, ResponseBase)
   FIELDS(TransfersCreateRequest)

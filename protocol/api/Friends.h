@@ -29,6 +29,7 @@ struct ProfilesTwitterRequest {
   FIELDS(ProfilesTwitterRequest, (std::int64_t, UserId), (std::string, ScreenName))
 };
 
+constexpr int FriendsOnAPage = 10;
 struct FriendsFollowsResponse : ResponseBase {
   struct PayloadData {
     // Friends: a packed std::vector<Battle::User>.

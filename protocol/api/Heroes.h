@@ -4,6 +4,9 @@
 
 namespace Radez::QV::Protocol {
 
+// A lucky enhancement gives more experience.
+enum class LotResultType : std::uint8_t { Normal = 1, Lucky };
+
 struct HeroesEnhanceResponse : ResponseBase {
   struct PayloadData {
     FIELDS(PayloadData, (std::uint8_t, LotResult), (std::uint32_t, BeforeExp), (std::uint32_t, AfterExp), (std::uint32_t, BeforeLevel),

@@ -105,7 +105,7 @@ std::int64_t GrowthCost::GoldFor(std::uint16_t level, std::int64_t materials) co
   const float weight = std::pow(static_cast<float>(materials), MaterialAmountExponent);
   const float levels = static_cast<float>(level) * weight;
   const float gold = static_cast<float>(LevelCostPerMaterial) * levels;
-  return std::int64_t{RarityCost} + Engine::Floor<std::int32_t>(gold);
+  return std::min(Engine::Floor<std::int64_t>(gold), INT64_MAX - RarityCost) + RarityCost;
 }
 
 std::uint32_t ExpWithBonus(std::uint32_t exp, float percent) {

@@ -82,7 +82,7 @@ FriendsFollowsResponse Listing(const std::vector<Battle::User>& players, bool ha
 
 template <class Tie, class Request>
 FriendsFollowsResponse Page(Call& call, const Request& request) {
-  constexpr std::size_t pageSize = 20;
+  constexpr std::size_t pageSize = FriendsOnAPage;
   const std::vector<Tie> ties = call.Load<Tie>();
   const std::size_t end = std::max<std::size_t>(request.Page, 1) * pageSize;
   std::vector<Battle::User> players;

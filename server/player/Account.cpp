@@ -22,9 +22,9 @@ namespace {
 
 std::string NewTransferCode() {
   // Without letters that are read for one another.
-  constexpr std::string_view letters = "23456789ABCDEFGHJKLMNPQRSTUVWXYZ";
+  constexpr std::string_view letters = "23456789abcdefghijkmnpqrstuvwxyz";
   std::string code;
-  for (const std::byte byte : Engine::RandomBytes(12)) code += letters[std::to_integer<std::size_t>(byte) % letters.size()];
+  for (const std::byte byte : Engine::RandomBytes(TransferCodeLength)) code += letters[std::to_integer<std::size_t>(byte) % letters.size()];
   return code;
 }
 
@@ -146,8 +146,18 @@ ResponseBase CreateTransfer(Call& call, const TransfersCreateRequest&) {
 const Answers<TransfersCreateRequest> createTransfer(&CreateTransfer);
 
 TransfersUpdateResponse Transfer(Call& call, const TransfersUpdateRequest& request) {
+  // Codes are short, so an account lets itself be guessed at only a few times in a while.
+  constexpr std::size_t mostGuesses = 5;
+  constexpr std::int64_t remembered = 10 * 60;
+  if (!call.database.FindAccount(request.AccountId)) Refuse("Transfer");
+  std::vector<std::int64_t>& guesses = call.database.WrongGuessesAt(request.AccountId);
+  std::erase_if(guesses, [&](std::int64_t time) { return time <= call.Now - remembered; });
+  if (guesses.size() >= mostGuesses) Refuse("TooManyGuesses");
   const auto account = call.database.FindAccountByCode(request.Code);
-  if (!account || account->Id != request.AccountId) Refuse("Transfer");
+  if (!account || account->Id != request.AccountId) {
+    guesses.push_back(call.Now);
+    Refuse("Transfer");
+  }
   call.Account = account->Id;
   // A code serves once, and the old device's key no longer.
   call.database.SetTransferCode(account->Id, NewTransferCode());

@@ -77,6 +77,19 @@ void Advance(Call& call, MissionType type, std::uint32_t target, const std::func
   Keep(call, stored);
 }
 
+// Where the player can see to it; empty when that is nowhere in particular.
+std::string LinkTo(const Mission& mission) {
+  using enum MissionType;
+  const auto type = static_cast<MissionType>(mission.MissionType);
+  if (type == MaxFollowsCount) return "popup?category=Friend&label=IDSearch&account_id=";
+  if (type == CountBatchDownload) return "popup?category=Option&label=BatchDownload";
+  if (type == MaxHeroesCount || type == CountLotGacha) return "scene?name=GachaScene&type=Top";
+  if (type >= CountUpdateParty && type <= MaxHeroAwakeningLevel) return "scene?name=HeroScene&type=HeroTop";
+  if (type >= CountEnhanceWeapon && type <= CountEvolveAccessory) return "scene?name=HeroScene&type=EquipTop";
+  const bool isFought = (type >= CountClearBattle && type <= RecordMaxDamage) || type == MaxTargetAreaLevelProgress;
+  return isFought || type == MaxUserRank || type == CountConsumeStamina ? "scene?name=QuestScene&type=Top" : "";
+}
+
 MissionsListResponse List(Call& call, const MissionsListRequest&) {
   const std::vector<StoredMission> stored = Current(call);
   Keep(call, stored);
@@ -89,7 +102,8 @@ MissionsListResponse List(Call& call, const MissionsListRequest&) {
                                          .Amount = std::min(each.Amount, mission.GoalAmount),
                                          .ExpiredAt = ExpiryOf(call, mission),
                                          .Newed = !each.IsSeen,
-                                         .Acceptable = Waits(call, each)});
+                                         .Acceptable = Waits(call, each),
+ .Scheme = LinkTo(mission)});
   }
   return response;
 }
@@ -106,6 +120,14 @@ ResponseBase Confirm(Call& call, const MissionsConfirmRequest&) {
   return {};
 }
 const Answers<MissionsConfirmRequest> confirm(&Confirm);
+
+// For the one deed that only the device knows of.
+ResponseBase Progress(Call& call, const MissionsProgressRequest& request) {
+  if (request.MissionType != "batch_download") Refuse("BadCall");
+  CountMission(call, MissionType::CountBatchDownload);
+  return {};
+}
+const Answers<MissionsProgressRequest> progress(&Progress);
 
 ResponseBase AcceptRewards(Call& call, const MissionsAcceptRewardsRequest& request) {
   std::vector<StoredMission> stored = Current(call);

@@ -87,6 +87,17 @@ const Answers<QuestsStartRequest> questsStart([](Call& call, const QuestsStartRe
   return response;
 });
 
+// The battle of the first run, with a party that is lent: there is no account yet, and nothing is won.
+const Answers<QuestsTutorialRequest> questsTutorial([](Call& call, const QuestsTutorialRequest&) {
+  constexpr std::uint16_t apprentice = 1, milia = 2, level = 5;
+  constexpr std::uint32_t firstSky = 110110501;
+  Battle::Quest battle = BattleOf(call, call.Masters.Get<Quest>(firstSky), call.Luck());
+  battle.Users = {{.Heroes = {LentHero(call, apprentice, level), LentHero(call, milia, level)}}};
+  QuestsTutorialResponse response;
+  response.Payload.Quest = Engine::Pack(battle);
+  return response;
+});
+
 const Answers<QuestsCompleteRequest> questsComplete([](Call& call, const QuestsCompleteRequest& report) {
   return CompleteRun(call, report);
 });

@@ -31,7 +31,8 @@ TEST(GameStart, LeadsToTheTitleAndFromThereToEveryScene) {
   EXPECT_TRUE(manager.NowSceneRoot()->ScreenChanger().NowScreen());
   for (const SceneData& scene : Engine::BuiltIn::Load<SceneControlData>("SceneManagements/SceneControlData")->Scenes()) {
     const bool canBeEntered = !scene.PersistentSettingData.IsEnable && !scene.AdditiveSettingData.IsEnable;
-    if (!canBeEntered || !Engine::Content::FindFile("scenes/" + scene.SceneName + ".yaml")) continue;
+    const bool needsServer = scene.UISettingData.IsEnableFooterUI || scene.SceneName == SceneNames::Hero;  // the roads go there
+    if (!canBeEntered || needsServer || !Engine::Content::FindFile("scenes/" + scene.SceneName + ".yaml")) continue;
     SceneRootManager::Instance().LoadNextScene(scene.SceneName);
     Engine::FrameLoop::Steps(60);
     expectEntered(scene.SceneName);

@@ -1,7 +1,6 @@
 #include "game/app/links/SchemaController.h"
 
 #include "engine/core/Single.h"
-#include "engine/data/Crypto.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Text.h"
 #include "engine/device/App.h"
@@ -18,8 +17,8 @@
 #include "game/ui/popup/PopupManager.h"
 #include "game/ui/popup/WebViewPopup.h"
 #include "game/ui/toast/Toaster.h"
-#include "protocol/Ciphers.h"
 #include "protocol/api/Syncs.h"
+#include "game/app/links/ShareUri.h"
 
 namespace Radez::QV::UriSchema {
 namespace {
@@ -97,18 +96,6 @@ void OpenScene(const UriSchema& link) {
       });
 }
 
-// "https://share/n/payload": the number of the key, and the encrypted text.
-std::string Decrypt(std::string_view link) {
-  const auto parts = Engine::ParseUrl(link);
-  const std::string path = parts ? parts->Path : "";
-  const std::size_t second = path.find('/', 1);
-  if (second == std::string::npos || path.find('/', second + 1) != std::string::npos) throw LinkException("A link without a payload");
-  const auto key = Engine::Parse<std::int32_t>(std::string_view(path).substr(1, second - 1));
-  const auto payload = Engine::FromBase64Url(std::string_view(path).substr(second + 1));
-  if (!key || !payload) throw LinkException("A link whose payload cannot be read");
-  return Protocol::DecryptText(*payload, Protocol::ApplicationPad(), *key);
-}
-
 // The app was brought to the front by a link.
 void FollowIntent() {
   constexpr std::string_view mark = "deep_link_id=";
@@ -147,7 +134,7 @@ void SchemaController::Execute(const std::string& link) {
 }
 
 void SchemaController::Forward(std::string_view encryptedLink) {
-  const std::string link = Decrypt(encryptedLink);
+  const std::string link = Social::ShareUri::DecryptDeepLink(encryptedLink);
   if (Users::IsTutorialCompleted()) Execute(link);
 }
 

@@ -51,8 +51,8 @@ Observable<Unit> FadeSystemController::ExecuteFadeOut(const std::optional<SceneT
 
 Observable<Unit> FadeSystemController::ExecuteFadeIn(const std::optional<SceneTransitionData>& transition) {
   const Engine::Tween tween = transition ? GenerateFadeTween(*transition, 1, 0) : Engine::Tween();
-  return Engine::FromRoutine([tween] { return ExecuteFade<Events::StartFadeInEvent, Events::FinishedFadeInEvent>(tween); }).Finally([this] {
-    DisableFadeFilter();
+  return Engine::FromRoutine([tween] { return ExecuteFade<Events::StartFadeInEvent, Events::FinishedFadeInEvent>(tween); }).Finally([image = fadeImage] {
+    if (image) image->SetEnabled(false);  // the game may be ending in the middle of the fade
   });
 }
 

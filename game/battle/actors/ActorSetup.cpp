@@ -22,6 +22,7 @@
 #include "game/battle/status/ActorStatus.h"
 #include "game/battle/status/ActorStatusController.h"
 #include "game/battle/status/StatusModifierEffects.h"
+#include "game/data/battle/BattleRecords.h"
 #include "game/foundation/objects/Layers.h"
 #include "game/ui/media/CueSheetManager.h"
 #include "game/ui/media/UiSounds.h"
@@ -36,19 +37,6 @@ namespace {
 
 using CharacterControllers::CharacterSpawner;
 using EnemySpawner = Maps::Gimmicks::GimmickBehaviorEnemySpawner;
-
-// An account travels as its eight bytes, the lowest first.
-Engine::Bytes AccountToBytes(std::uint64_t accountId) {
-  Engine::Bytes bytes;
-  for (int shift = 0; shift < 64; shift += 8) bytes.push_back(static_cast<std::byte>(accountId >> shift));
-  return bytes;
-}
-
-std::uint64_t AccountOf(const Engine::Bytes& bytes) {
-  std::uint64_t accountId = 0;
-  for (std::size_t i = 0; i < bytes.size(); ++i) accountId |= std::to_integer<std::uint64_t>(bytes[i]) << 8 * i;
-  return accountId;
-}
 
 float WidthOf(const SceneObject& model) {
   float widest = 0;
@@ -107,7 +95,7 @@ void ShowWhenBroken(Actor& actor, const Ref<Battle::CharacterModel>& model) {
 
 void Actor::Setup(bool isAlly, std::uint64_t accountId, std::int32_t spawnerId, std::int32_t internalId) {
   if (isAlly)
-    View()->Call("SetupAllyRPC", Engine::RpcTarget::All, AccountToBytes(accountId));
+    View()->Call("SetupAllyRPC", Engine::RpcTarget::All, Models::Battle::AccountBytes(accountId));
   else
     View()->Call("SetupEnemyRPC", Engine::RpcTarget::All, spawnerId, internalId);
 }
@@ -125,8 +113,9 @@ void Actor::Awaken(Battle::ActorStatusPtr status, Battle::ActorSkillPtr skill, c
 
 void Actor::SetupAllyRPC(const Engine::Bytes& accountId, const Engine::RoomMember& sender) {
   using Battle::BattleManager;
-  if (sender.Id() != View()->OwnerId() || accountId.size() != sizeof userAccountId || std::exchange(wasAskedToSetUp, true)) return;
-  userAccountId = AccountOf(accountId);
+  const std::optional<std::uint64_t> account = Models::Battle::AccountOf(accountId);
+  if (sender.Id() != View()->OwnerId() || !account || std::exchange(wasAskedToSetUp, true)) return;
+  userAccountId = *account;
   Host()->SetTag(std::string(Tags::ActorAlly));
   Host()->SetLayer(Layers::Ally);
   timeScale->SetParent(TimeManagements::TimeScales::Ally());

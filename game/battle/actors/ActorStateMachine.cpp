@@ -67,6 +67,8 @@ void ActorStateMachine::ChangeRequest(TransitionEventType type, const ITransitio
 }
 
 void ActorStateMachine::ChangeForce(TransitionEventType type, const ITransitionArgument& argument) {
+  // A tick of poison or a later strike may fell him in the very frame in which his motion ends. That end must not undo the fall.
+  if (type == TransitionEventType::Move && transitionBuffer && transitionBuffer->IsForce) return;
   transitionBuffer.reset();
   if (HasState(type)) transitionBuffer = {.EventType = type, .Argument = argument, .IsForce = true};
 }

@@ -64,6 +64,7 @@ public:
   void SetMoveAnimationSpeedImmediate(float value) { SetFloat(AnimatorParameter::MoveAnimationSpeed, value); }
   void DefaultMoveAnimationSpeed() { SetMoveAnimationSpeedImmediate(1); }
   void StartDownEnd() { SetFloat(AnimatorParameter::ToDownEnd, 1); }
+  void ResetDownEnd() { SetFloat(AnimatorParameter::ToDownEnd, 0); }
   void SetFalling(bool isFalling) { SetFloat(AnimatorParameter::Falling, isFalling); }
   void StartLanding() { SetFloat(AnimatorParameter::Landing, 1); }
   void ResetLanding() { SetFloat(AnimatorParameter::Landing, 0); }

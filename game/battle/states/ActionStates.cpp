@@ -31,6 +31,8 @@ const Battle::Adjusters::ActionSettings& ActionSettings() { return *Battle::Batt
 // --- Standing and running ---
 
 void ActorMoveState::OnEnter(const ITransitionArgument&) {
+  // Another client's blow may have set him reeling after he was beaten.
+  if (!Status().IsAlive()) return actor.ForceTransition(TransitionEventType::Down);
   Status().SetInvincible(false);
   SetObstacles(Obstacles().MoveObstacle());
   if (actor.IsPlayerCharacter()) {

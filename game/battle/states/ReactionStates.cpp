@@ -44,6 +44,7 @@ void ActorDamageState::OnEnter(const ITransitionArgument&) {
 // --- Down ---
 
 void ActorDownState::OnEnter(const ITransitionArgument&) {
+  actor.CharacterAnimation()->ResetDownEnd();
   Play(AnimationName::DownStart);
   SetGravityOfFlier(Status().DeathGravityScale());
   if (actor.IsAlly()) {
@@ -71,16 +72,16 @@ void ActorDownState::OnEnter(const ITransitionArgument&) {
 void ActorDownState::GetUp() {
   actor.CharacterAnimation()->StartDownEnd();
   if (actor.IsAlly()) actor.PlayCv(Voices::DownEndCv);
-  // He may still be falling over, and the end of that is not the end that is meant.
+  // He may still be falling over, and the end of that is not the end that is meant; felled again as he rose, he may be up already.
   actor.CharacterAnimation()
       ->CachedAnimator()
-      ->WhenStateEnter()
-      .First([](const Engine::AnimatorStateEvent& entered) { return entered.State.Is(ToStateNameHash(AnimationName::DownEnd)); })
+      ->WhenStateUpdate()
+      .First([](const Engine::AnimatorStateEvent& update) {
+        return update.State.Is(ToStateNameHash(AnimationName::DownEnd)) && update.State.Time >= 1;
+      })
       .Subscribe([this] {
-        AfterAnimation([this] {
-          Status().SetInvincible(false);
-          Exit();
-        });
+        Status().SetInvincible(false);
+        Exit();
       })
       .AddTo(duringStateActions);
 }

@@ -126,11 +126,13 @@ std::string Hero::GetFacialIconAssetBundleName(std::uint8_t facialType) const {
 
 namespace {
 
+// His weapon's too: without its motion a skill strikes nothing.
 template <class F>
 std::vector<std::string> NamesOfActiveSkills(const Hero& hero, F name) {
   std::vector<std::string> names;
-  for (const auto skill : hero.ActiveSkills())
-    for (const auto row : skill->ActiveSkills()) names.push_back(name(*row));
+  for (const RowList<Skill>& skills : {hero.ActiveSkills(), hero.Weapon.ActiveSkills()})
+    for (const auto skill : skills)
+      for (const auto row : skill->ActiveSkills()) names.push_back(name(*row));
   return names;
 }
 

@@ -1,9 +1,12 @@
 #include "game/data/sorting/SortFilterExtensions.h"
 
+#include <map>
+
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/HeroGrowth.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 
@@ -62,27 +65,79 @@ RowList<Owned> Ordered(const RowList<Owned>& rows, const SortFilterSetting& sett
   });
 }
 
-bool IsShown(bool isEnabled, const SortFilterSetting::Filters& filters, std::int32_t key) {
-  if (!isEnabled) return true;
-  const bool* isOn = filters.Find(key);
-  return isOn && *isOn;
-}
+// Which numbers a group of filters lets through.
+class Sieve {
+public:
+  Sieve(bool isEnabled, const SortFilterSetting::Filters& filters) {
+    passes.fill(!isEnabled);
+    for (const auto& [key, isOn] : filters)
+      if (isOn && std::in_range<std::uint8_t>(key)) passes[static_cast<std::size_t>(key)] = true;
+  }
+  bool Passes(std::int32_t key) const { return std::in_range<std::uint8_t>(key) && passes[static_cast<std::size_t>(key)]; }
+
+private:
+  std::array<bool, 256> passes;
+};
+
+// Working out the heroes' stats takes far longer than going through them. So each order is worked out once, with what the filters ask
+// of each hero, and kept for as long as the heroes and the tables behind them stay the same.
+class HeroOrders {
+public:
+  struct Entry {
+    Models::Detail::Row Hero;
+    std::uint8_t Element, Job;
+    bool IsFavorite;
+    std::int32_t Rarity;
+  };
+
+  const std::vector<Entry>& Of(const RowList<UserHero>& heroes, const SortFilterSetting& setting) {
+    if (Renew(owned, heroes) + Renew(kinds, Heroes::All()) + Renew(stages, HeroEvolutions::All()) + Renew(curves, HeroLevelupExps::All()) >
+        0)
+      orders.clear();
+    const std::pair key(setting.SortButtonId, setting.OrderByDesc);
+    if (const auto known = orders.find(key); known != orders.end()) return known->second;
+    std::vector<Entry> order;
+    order.reserve(heroes.size());
+    for (const auto hero : Ordered(heroes, setting)) {
+      const RowPtr<HeroEvolution> stage = hero->HeroEvolution();
+      const RowPtr<Hero> kind = stage->Hero();
+      order.push_back({hero.Shared(), kind->ElementType, kind->JobType, hero->Favorited, stage->Rarity()});
+    }
+    return orders[key] = std::move(order);
+  }
+
+private:
+  // Lists never change, so one that begins at the same place is the same. 1 when it was another.
+  template <class R>
+  static int Renew(RowList<R>& kept, const RowList<R>& present) {
+    return std::exchange(kept, present).begin() != present.begin();
+  }
+
+  RowList<UserHero> owned;
+  RowList<Hero> kinds;
+  RowList<HeroEvolution> stages;
+  RowList<HeroLevelupExp> curves;
+  std::map<std::pair<std::int32_t, bool>, std::vector<Entry>> orders;
+};
 
 }  // namespace
 
 RowList<UserHero> SortFilterExtensions::BySortFilter(const RowList<UserHero>& userHeroes, const SortFilterSetting& setting) {
-  const auto test = [&setting](const UserHero& owned) {
-    const RowPtr<Hero> hero = owned.HeroEvolution()->Hero();
-    return IsShown(setting.IsElementFiltersEnabled, setting.ElementFilters, hero->ElementType) &&
-           IsShown(setting.IsJobTypeFiltersEnabled, setting.JobTypeFilters, hero->JobType) &&
-           IsShown(setting.IsRarityFiltersEnabled, setting.RarityFilters, owned.Rarity()) && (!setting.IsFavoriteFilter || owned.Favorited);
-  };
-  return OrderBySetting(userHeroes.Where(test), setting);
+  const Sieve elements(setting.IsElementFiltersEnabled, setting.ElementFilters),
+      jobs(setting.IsJobTypeFiltersEnabled, setting.JobTypeFilters), rarities(setting.IsRarityFiltersEnabled, setting.RarityFilters);
+  const auto shown = std::make_shared<Models::Detail::Rows>();
+  shown->reserve(userHeroes.size());
+  for (const HeroOrders::Entry& each : Engine::Single<HeroOrders>().Of(userHeroes, setting))
+    if (elements.Passes(each.Element) && jobs.Passes(each.Job) && rarities.Passes(each.Rarity) &&
+        (each.IsFavorite || !setting.IsFavoriteFilter))
+      shown->push_back(each.Hero);
+  return RowList<UserHero>(shown);
 }
 RowList<UserEquip> SortFilterExtensions::BySortFilter(const RowList<UserEquip>& userEquips, const SortFilterSetting& setting) {
-  const auto test = [&setting](const UserEquip& owned) {
-    return IsShown(setting.IsJobTypeFiltersEnabled, setting.JobTypeFilters, owned.EquipEvolution()->Equip()->EquipType) &&
-           IsShown(setting.IsRarityFiltersEnabled, setting.RarityFilters, owned.Rarity());
+  const Sieve types(setting.IsJobTypeFiltersEnabled, setting.JobTypeFilters),
+      rarities(setting.IsRarityFiltersEnabled, setting.RarityFilters);
+  const auto test = [&](const UserEquip& owned) {
+    return types.Passes(owned.EquipEvolution()->Equip()->EquipType) && rarities.Passes(owned.Rarity());
   };
   return OrderBySetting(userEquips.Where(test), setting);
 }

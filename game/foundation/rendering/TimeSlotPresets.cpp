@@ -4,12 +4,23 @@
 
 namespace Radez::QV::TimeSlots {
 
+REGISTER(TimeSlotSwitch)
 REGISTER(FogPreset)
 REGISTER(FogPresetObserver)
 REGISTER(LightProbePreset)
 REGISTER(LightProbePresetObserver)
 REGISTER(MaterialPreset)
 REGISTER(MaterialPresetObserver)
+
+void TimeSlotSwitch::OnEnabled() {
+  Postman::SceneBroker()
+      .Receive<Events::TimeSlots::TimeSlotChanged>()
+      .Subscribe([this](const Events::TimeSlots::TimeSlotChanged& changed) {
+        const int chosen = changed.To() ? changed.To()->id : 0;
+        for (int id = 0; id < std::ssize(objects); ++id) objects[id]->SetActive(id == chosen);
+      })
+      .AddTo(subscription);
+}
 
 namespace {
 

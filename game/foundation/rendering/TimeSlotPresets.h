@@ -7,6 +7,19 @@
 
 namespace Radez::QV::TimeSlots {
 
+// --- Whole objects: a sky, a sea of clouds ---
+// Has one of its objects active, the one at the place of the time's id.
+class TimeSlotSwitch : public Engine::Component {
+  FIELDS(TimeSlotSwitch, (std::vector<Ref<SceneObject>>, objects))
+
+public:
+  void OnEnabled() override;
+  void OnDisabled() override { subscription.Clear(); }
+
+private:
+  SubscriptionSlot subscription;
+};
+
 // --- Fog ---
 struct FogData {
   FIELDS(FogData, (bool, isOverridden), (bool, fogEnabled), (Colour, fogColor, Colour::Grey), (float, fogStartDistance),

@@ -14,6 +14,7 @@
 #include "game/foundation/events/Inbox.h"
 #include "game/foundation/time/TimeCounter.h"
 #include "game/foundation/time/Times.h"
+#include "game/screens/equipment/SlotExpansionPopup.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI {
@@ -143,8 +144,6 @@ void PresentBoxCellView::Receive() const {
   Events::PresentReceiveEvent::Get(Protocol::PresentsAcceptRequest{.PresentIds = {cellData->UserPresentId}}).PublishGlobal();
 }
 
-void TellEquipBoxIsFull() {
-  Popup::CommonPopupUtility::OpenSingleButtonPopup("", Localize("Messages/PresentNotReceived"), Localize("Words/Close")).Subscribe();
-}
+void TellEquipBoxIsFull() { Popup::SlotExpansionPopup::Open(Localize("Messages/PresentNotReceived")); }
 
 }  // namespace Radez::QV::UI

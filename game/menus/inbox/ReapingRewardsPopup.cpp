@@ -18,6 +18,7 @@ RewardType TypeFor(Protocol::RewardReason reason) {
   switch (reason) {
     case StageFirstClear: return RewardType::LocationFirstClear;
     case AreaFirstClear: return RewardType::AreaFirstClear;
+    case QuestAllMissionsClear: return RewardType::MissionComplete;
     case Mvp: return RewardType::Mvp;
     case TutorialClear: return RewardType::TutorialComplete;
     default: return RewardType::QuestFirstClear;
@@ -32,21 +33,21 @@ ReapingRewardsPopupInitializeData::ReapingRewardsPopupInitializeData(Protocol::R
 // What is said for each type, in their order. A present for a new player needs no words.
 struct ReapingRewardsPopup::Words {
   Ref<Engine::Label> CategoryText::*Place;
-  std::string_view Title, Description;
-  bool WaitsInPresentBox;
+  std::string_view Title, Description, Caution;
 
   static const Words& Of(RewardType type) {
     using Text = CategoryText;
+    constexpr std::string_view paid = "Messages/RestInPresentBox", boxed = "Messages/SentToPresentBox";
     static constexpr Words all[] = {
-        {&Text::quest, "Words/QuestClear", "Messages/RewardDescription_FirstQuestClear", true},
-        {&Text::quest, "Words/StageClear", "Messages/RewardDescription_FirstStageClear", true},
-        {&Text::quest, "Words/AreaClear", "Messages/RewardDescription_FirstAreaClear", true},
-        {&Text::mission, "Words/MissionClear", "Messages/RewardDescription_AllMissionComplete", true},
-        {&Text::mvp, "Words/MvpClear", "Messages/RewardDescription_MvpClear", true},
-        {nullptr, "", "", false},
-        {&Text::mission, "Words/TutorialClear", "Messages/RewardDescription_TutorialComplete", true},
-        {&Text::scenario, "Words/HeroScenarioClear", "Messages/RewardDescription_HeroScenarioClear", true},
-        {&Text::awake, "Words/AwakePointGet", "Messages/RewardDescription_AwakePointGet", false},
+        {&Text::quest, "Words/QuestClear", "Messages/RewardDescription_FirstQuestClear", paid},
+        {&Text::quest, "Words/StageClear", "Messages/RewardDescription_FirstStageClear", paid},
+        {&Text::quest, "Words/AreaClear", "Messages/RewardDescription_FirstAreaClear", paid},
+        {&Text::mission, "Words/MissionClear", "Messages/RewardDescription_AllMissionComplete", paid},
+        {&Text::mvp, "Words/MvpClear", "Messages/RewardDescription_MvpClear", paid},
+        {nullptr, "", "", ""},
+        {&Text::mission, "Words/TutorialClear", "Messages/RewardDescription_TutorialComplete", paid},
+        {&Text::scenario, "Words/HeroScenarioClear", "Messages/RewardDescription_HeroScenarioClear", boxed},
+        {&Text::awake, "Words/AwakePointGet", "Messages/RewardDescription_AwakePointGet", ""},
     };
     return all[static_cast<std::size_t>(type)];
   }
@@ -69,8 +70,8 @@ void ReapingRewardsPopup::RefreshText(RewardType type) {
     description->SetText(Localize(words.Description));
   }
   description->Host()->SetActive(!description->Text().empty());
-  caution->SetText(words.WaitsInPresentBox ? Localize("Messages/SentToPresentBox") : "");
-  caution->Host()->SetActive(words.WaitsInPresentBox);
+  caution->SetText(words.Caution.empty() ? "" : Localize(words.Caution));
+  caution->Host()->SetActive(!words.Caution.empty());
 }
 
 void ReapingRewardsPopup::RefreshRewardNames(const Present::PresentInfos& infos) {

@@ -2,12 +2,12 @@
 
 #include "engine/data/Localization.h"
 #include "engine/device/App.h"
-#include "engine/device/OutsideServices.h"
 #include "game/app/links/NotificationManager.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/toast/Toaster.h"
+#include "game/app/links/ShareSNS.h"
 
 namespace Radez::QV::UI {
 
@@ -44,7 +44,6 @@ void OptionTopPopup::Initialize(const Data& data) {
   }
   batchDownloadButton->Host()->SetActive(isOutsideBattle);
   batchDownloadButton->OnClick()
-      .Where([](Unit) { return Rooms::HasPopup(Data::PopupCategoryName, Data::BatchDownloadPopupName); })
       .SelectMany([](Unit) { return OpenConfirmBatchDownloadPopup(); })
       .Where([](CommonPopupButtonPosition pressed) { return pressed == CommonPopupButtonPosition::Right; })
       .Subscribe([type = data.Type] { Rooms::OpenPopup(Data::BatchDownloadOptionPopup(type)); })
@@ -135,15 +134,16 @@ void SnsOptionPopup::Initialize(const Data& /*data*/) {
 }
 
 void SnsOptionPopup::Refresh() const {
-  const bool isLogin = Engine::SocialPosting::Account().has_value();
+  const bool isLogin = Social::ShareSNS::TwitterConnector::IsLogin();
   twitterGroup.ButtonText->SetText(Localize(isLogin ? "Words/Logout" : "Words/Login"));
   twitterGroup.Status->SetText(Localize(isLogin ? "Words/SNS_Linking" : "Words/SNS_Unlinked"));
 }
 
 Routine SnsOptionPopup::SwitchLogin() {
-  if (Engine::SocialPosting::Account()) {
-    Engine::SocialPosting::SignOut();
-  } else if (!co_await Engine::Outcome(Engine::SocialPosting::SignIn().AsObservable())) {
+  using Connector = Social::ShareSNS::TwitterConnector;
+  if (Connector::IsLogin()) {
+    Connector::Logout();
+  } else if (!co_await Engine::Outcome(Connector::Login())) {
     Toast::Toaster::RegisterSystemToastMessage(Localize("Messages/SNS_LoginFailed"), Toast::MessageType::Warning);
   }
   Refresh();

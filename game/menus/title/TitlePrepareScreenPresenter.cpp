@@ -6,7 +6,6 @@
 #include "game/data/Table.h"
 #include "game/menus/TutorialManager.h"
 #include "game/net/WebAsset.h"
-#include "game/ui/menu/Rooms.h"
 
 namespace Radez::QV::UI {
 
@@ -37,7 +36,7 @@ void TitlePrepareScreenPresenter::ClearMemoryCaches() {
 }
 
 void TitlePrepareScreenPresenter::OnStartScreen() {
-  if (Tutorial::TutorialManager::Instance().CanOpenTitleScene() || !Rooms::HasScene(SceneNames::TutorialOpeningA))
+  if (Tutorial::TutorialManager::Instance().CanOpenTitleScene())
     ChangeScreen("TitleScreen", false);
   else
     SceneRootManager::Instance().LoadNextSceneAndWaitOtherLoading(SceneNames::TutorialOpeningA, {}, false);

@@ -15,11 +15,12 @@
 #include "game/net/WebAsset.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/ui/media/UiSounds.h"
-#include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
 #include "protocol/api/Account.h"
 #include "protocol/api/Syncs.h"
+#include "game/menus/inbox/ReapingRewardsPopup.h"
+#include "game/data/account/Currencies.h"
 
 namespace Radez::QV::UI {
 
@@ -39,6 +40,18 @@ bool IsAccountUnknown(const std::exception_ptr& error) {
   } catch (const Exceptions::QVResponseException& refusal) { return refusal.Error.Code == Protocol::UnknownAccount; } catch (...) {
     return false;
   }
+}
+
+// Just enough for the first draw.
+Routine GiveNewbiePresent() {
+  using Popup::ReapingRewardsPopup;
+  Popup::PopupManager::Instance().CloseAll(true);
+  const auto jewels = Present::PresentInfoGenerator::Generate(static_cast<std::uint8_t>(Protocol::PresentType::Jewel), 0,
+                                                              Models::UserJewels::TutorialPresentJewel);
+  co_await AssetManagements::AssetBundleManager::Instance().LoadAll({jewels->IconInfo.AssetBundleName});
+  Popup::ReapingRewardsPopupInitializeData present(ReapingRewardsPopup::RewardType::NewbiePresent, {*jewels});
+  present.IgnoreOpenSE();
+  if (co_await Popup::Show<ReapingRewardsPopup>(present)) SceneRootManager::Instance().LoadNextScene(SceneNames::Gacha);
 }
 
 }  // namespace
@@ -133,7 +146,7 @@ void TitleScreenPresenter::OnLoginSuccess() {
       CreateAccount();
   } else if (!tutorial.IsFinishedUserNameRegister()) {
     OpenTutorialTalk();
-  } else if (Rooms::HasScene(SceneNames::Gacha)) {
+  } else {
     SceneRootManager::Instance().LoadNextScene(SceneNames::Gacha);
   }
 }
@@ -154,16 +167,10 @@ void TitleScreenPresenter::OpenFirstWorld() {
                                              std::make_shared<QuestSceneArgument>(nullptr, QuestSceneArgument::OpenType::Region));
 }
 
-void TitleScreenPresenter::OpenTutorialTalk() {
-  if (!Rooms::HasScene(SceneNames::Talk)) return;
-  Networking::Send(Protocol::SyncsAssetBundleKeyRequest{})
-      .Subscribe(
-          [](const Protocol::ResponseBase&) {
-            SceneRootManager::Instance().LoadNextScene(
-                SceneNames::Talk, std::make_shared<SceneManagements::PlayTalkArgument>(TutorialManager::TutorialStoryCode));
-          },
-          Engine::IgnoreErrors)
-      .AddTo(this);
+Routine TitleScreenPresenter::OpenTutorialTalk() {
+  if (!co_await Networking::Ask(Protocol::SyncsAssetBundleKeyRequest{})) co_return;
+  SceneRootManager::Instance().LoadNextScene(
+      SceneNames::Talk, std::make_shared<SceneManagements::PlayTalkArgument>(TutorialManager::TutorialStoryCode, [] { GiveNewbiePresent(); }));
 }
 
 }  // namespace Radez::QV::UI

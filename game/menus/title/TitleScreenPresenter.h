@@ -29,7 +29,7 @@ private:
   Routine OnStartFailed(std::exception_ptr error);
   void OnLoginSuccess();
   Routine CreateAccount();
-  void OpenTutorialTalk();
+  Routine OpenTutorialTalk();
   void OpenFirstWorld();
 
   bool isFinishedEffectInwardTween = false, isFinishedEffectOutwardTween = false;

@@ -44,13 +44,9 @@ void QuestPausePopup::Initialize(const QuestPausePopupInitializeData& data) {
 }
 
 void QuestPausePopup::RefreshMissions(const Models::RowPtr<Models::Quest>& quest) const {
-  const Models::RowList<Models::UserQuest> records = quest ? quest->UserQuests() : Models::RowList<Models::UserQuest>();
-  mission1->Transform()->Parent()->Host()->SetActive(!records.empty());
-  if (records.empty()) return;
-  const Models::UserQuest& record = **records.begin();
-  mission1->Initialize(quest->Mission1(), record.Mission1());
-  mission2->Initialize(quest->Mission2(), record.Mission2());
-  mission3->Initialize(quest->Mission3(), record.Mission3());
+  const Models::RowPtr<Models::UserQuest> record = quest ? quest->UserQuests().First() : nullptr;
+  missionRoot->SetActive(static_cast<bool>(record));
+  if (record) missions.Initialize(*quest, record);
 }
 
 void QuestPausePopup::OnClosed() {

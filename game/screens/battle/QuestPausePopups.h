@@ -14,9 +14,8 @@ struct QuestHeading {
 
 // The battle goes on when it closes.
 class QuestPausePopup : public PopupOf<QuestPausePopupInitializeData> {
-  FIELDS(QuestPausePopup, (QuestHeading, heading), (Ref<QuestMission>, mission1), (Ref<QuestMission>, mission2),
-         (Ref<QuestMission>, mission3), (Ref<Engine::Button>, optionSettingButton), (Ref<Engine::Button>, returnButton),
-         (Ref<Engine::Button>, retireButton))
+  FIELDS(QuestPausePopup, (QuestHeading, heading), (Ref<SceneObject>, missionRoot), (QuestMissionList, missions),
+         (Ref<Engine::Button>, optionSettingButton), (Ref<Engine::Button>, returnButton), (Ref<Engine::Button>, retireButton))
 
 protected:
   void Initialize(const QuestPausePopupInitializeData& data) override;

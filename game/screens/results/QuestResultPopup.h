@@ -1,17 +1,36 @@
 #pragma once
-#include "engine/ui/Label.h"
-#include "game/battle/runtime/BattlePopups.h"
+#include <deque>
+
+#include "game/screens/results/QuestResultView.h"
 #include "game/ui/popup/PopupBase.h"
 
 namespace Radez::QV::UI::Popup {
 
-// What a quest has paid, in short, and the way home.
+// The last stage of a won quest: plays those of its views that have something to show, and then leads to where the quest came from.
 class QuestResultPopup : public PopupOf<ResultPopupInitializeData> {
-  FIELDS(QuestResultPopup, (Ref<Engine::Label>, pay), (Ref<Engine::Button>, okButton))
+  FIELDS(QuestResultPopup, (std::vector<Ref<QuestResultView>>, views))  // in the order in which they are played
 
 protected:
   void Initialize(const ResultPopupInitializeData& data) override;
-  void OnClickedBackButton() override {}
+  void OnOpened() override { Begin().AddTo(Disposables()); }
+  void OnClickedBackButton() override;  // like a tap; it never closes the popup
+  void OnClosed() override;
+
+private:
+  void RegisterViews();
+  Routine LoadIcons();
+  void AnnounceScenarios() const;
+
+  Routine Begin();
+  void StartNextView();
+  void Finish();
+  bool IsEndOfTutorial() const;
+
+  std::optional<ResultPopupInitializeData> result;
+  std::deque<Ref<QuestResultView>> waitingViews;
+  Ref<QuestResultView> nowView;
+  bool isLoadedAll = false;
+  bool isFinished = false;
 };
 
 }  // namespace Radez::QV::UI::Popup

@@ -1,5 +1,6 @@
 #include "game/screens/worldmap/WorldInitializeData.h"
 
+#include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 
@@ -19,6 +20,12 @@ RowPtr<Models::Area> AreaOf(const RowPtr<Models::Location>& location) {
 bool IsInReachedArea(const RowPtr<Models::Location>& location) {
   const auto area = AreaOf(location);
   return area && Models::UserAreaLevels::IsMatch(*area);
+}
+
+// The tutorial has a world of its own: a new player stands nowhere else, and afterwards he does not come back.
+bool IsInHisWorld(const Models::Location& location) {
+  const bool isOfTutorial = static_cast<bool>(location.Quests().First([](const Models::Quest& quest) { return quest.IsTutorial(); }));
+  return isOfTutorial != Models::Users::IsTutorialCompleted();
 }
 
 bool IsClosed(const RowPtr<Models::EventQuest>& event) { return event && !event->IsAccessible(); }
@@ -43,14 +50,15 @@ WorldInitializeData::WorldInitializeData(UI::EventTabType tabType) : eventTopSel
 // Where he was last, or else as far as he has come on the main road.
 RowPtr<Models::Location> WorldInitializeData::GetStandingLocation() {
   const auto lastId = static_cast<std::uint32_t>(Serialization::PlayerPrefsSerializer::GetInt(LastFocusLocationKey));
-  if (const auto last = Models::Locations::FindLocation(lastId); IsInReachedArea(last) && !IsClosed(AreaOf(last)->EventQuest()))
+  if (const auto last = Models::Locations::FindLocation(lastId);
+      IsInReachedArea(last) && IsInHisWorld(*last) && !IsClosed(AreaOf(last)->EventQuest()))
     return last;
 
   Models::RowList<Models::Location> road;
   for (const auto reached : Models::UserLocations::All()) {
     const auto location = reached->Location();
     const auto area = AreaOf(location);
-    if (area && !area->EventQuest() && location->AreaLevel()->IsMatchLevelType(Protocol::LevelType::Normal) &&
+    if (area && IsInHisWorld(*location) && !area->EventQuest() && location->AreaLevel()->IsMatchLevelType(Protocol::LevelType::Normal) &&
         location->IsMatchLocationType(Protocol::LocationType::Normal))
       road.Add(location);
   }

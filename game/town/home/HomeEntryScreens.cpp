@@ -5,12 +5,9 @@
 #include "game/battle/effects/EffectSpawner.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/data/account/Users.h"
-#include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
-#include "game/foundation/events/Inbox.h"
-#include "game/menus/inbox/AnnouncePopup.h"
 #include "game/menus/inbox/Announces.h"
-#include "game/net/AnnounceAsset.h"
+#include "game/menus/inbox/ForceShowAnnounceScreenPresenter.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/WebAsset.h"
 #include "game/town/TownController.h"
@@ -28,12 +25,10 @@ namespace Radez::QV::UI {
 REGISTER(HomePrepareScreenPresenter)
 REGISTER(HomeIntroductionScreenPresenter)
 REGISTER(LoginBonusScreenPresenter)
-REGISTER(ForceShowAnnounceScreenPresenter)
 
 using AssetManagements::AssetBundleManager;
 using Networking::Ask;
 using Popup::LoginBonusPopupInitializeData;
-using Serialization::PlayerPrefsSerializer;
 
 namespace {
 
@@ -137,10 +132,9 @@ Routine HomeIntroductionScreenPresenter::Fly() {
   co_await camera->StartIntroduction();
 
   const auto way = std::make_shared<Screens::LoginBonusScreenArgument>();
-  if (!AnnounceViewStatus::IsFinished()) {
-    way->NextScreenName = "RecommendAnnounceScreen";
-    way->NextScreenArgument = std::make_shared<Screens::ForceShowAnnounceScreenArgument>();
-  }
+  way->NextScreenName = "HomeTopScreen";
+  if (!AnnounceViewStatus::IsFinished())
+    way->NextScreenArgument = std::make_shared<ForceShowAnnounceScreenArgument>(std::exchange(way->NextScreenName, "RecommendAnnounceScreen"));
   way->LoginBonusPopups = std::exchange(loginBonusPopups, {});
   if (way->LoginBonusPopups.empty())
     ChangeScreen(way->NextScreenName, false, way->NextScreenArgument);
@@ -148,21 +142,15 @@ Routine HomeIntroductionScreenPresenter::Fly() {
     ChangeScreen("LoginBonusScreen", false, way);
 }
 
-// --- What waits at the door ---
+// --- The login bonus ---
 
-void PassageScreenPresenter::SetupScreen(bool /*isBack*/, const ScreenArgument& argument) {
-  const auto own = std::dynamic_pointer_cast<Screens::ForceShowAnnounceScreenArgument>(argument);
-  next = own ? *own : Screens::ForceShowAnnounceScreenArgument();
-}
+Routine LoginBonusScreenPresenter::OnStartMoveIn(bool /*isBack*/) { return CloseMenu(); }
 
-Routine PassageScreenPresenter::OnStartMoveIn(bool /*isBack*/) { return CloseMenu(); }
-
-void LoginBonusScreenPresenter::SetupScreen(bool isBack, const ScreenArgument& argument) {
-  PassageScreenPresenter::SetupScreen(isBack, argument);
-  loginBonusPopups.clear();
-  const auto own = std::dynamic_pointer_cast<Screens::LoginBonusScreenArgument>(argument);
-  if (!own) return;
-  for (LoginBonusPopupInitializeData sheet : own->LoginBonusPopups) {
+void LoginBonusScreenPresenter::SetupScreen(bool /*isBack*/, const ScreenArgument& argument) {
+  const auto& own = dynamic_cast<const Screens::LoginBonusScreenArgument&>(*argument);
+  nextScreenName = own.NextScreenName;
+  nextScreenArgument = own.NextScreenArgument;
+  for (LoginBonusPopupInitializeData sheet : own.LoginBonusPopups) {
     sheet.IgnoreOpenSE();
     loginBonusPopups.push_back(std::move(sheet));
   }
@@ -174,7 +162,7 @@ void LoginBonusScreenPresenter::OnStartScreen() {
 }
 
 void LoginBonusScreenPresenter::OpenLoginBonusPopup() {
-  if (loginBonusPopups.empty()) return GoOn();
+  if (loginBonusPopups.empty()) return ChangeScreen(nextScreenName, false, nextScreenArgument);
   const LoginBonusPopupInitializeData sheet = std::move(loginBonusPopups.front());
   loginBonusPopups.pop_front();
   Engine::Defer([sheet] { return Popup::PopupManager::Instance().OpenPopup<Popup::LoginBonusPopup>(sheet); })
@@ -183,64 +171,6 @@ void LoginBonusScreenPresenter::OpenLoginBonusPopup() {
                    Engine::Log::Exception(error, "a sheet of the login bonus");
                    if (self) self->OpenLoginBonusPopup();
                  });
-}
-
-// --- Notices ---
-
-namespace {
-
-// Whether it has not been, and from now on it has.
-bool BeginTodaysShowing() {
-  using TimeManagements::Times;
-  constexpr std::string_view key = "Announce.NextShowAnnounceTime";
-  const auto next = Engine::DateTime::FromTicksText(PlayerPrefsSerializer::GetString(key));
-  if (next && Times::Now() <= *next) return false;
-  PlayerPrefsSerializer::SetString(key, Times::BeginningOfNextDay().TicksText());
-  return true;
-}
-
-int CountNewAnnounces(const std::vector<Protocol::Announce>& announces) {
-  const auto stored = PlayerPrefsSerializer::GetStringOrDefault("Announce.LastPageAccessTime", std::nullopt);
-  if (!stored) return static_cast<int>(announces.size());
-  const auto lastLook = Engine::DateTime::FromTicksText(*stored);
-  return static_cast<int>(std::ranges::count_if(announces, [&](const auto& each) { return lastLook && each.PublishedAt > *lastLook; }));
-}
-
-}  // namespace
-
-Routine ForceShowAnnounceScreenPresenter::Start() {
-  const bool isFirstOfTheDay = BeginTodaysShowing();
-  if (isFirstOfTheDay || !AnnounceViewStatus::IsRegistered().Value()) {
-    AnnounceViewStatus::IsRegistered().Set(false);
-    AnnounceViewStatus::ForceShowAnnounces().clear();
-    const auto announces = co_await DownloadAnnounces();
-    if (!announces) co_return GoOn();
-    AnnounceViewStatus::NewBadgeCount().Set(CountNewAnnounces(*announces));
-    std::ranges::copy_if(*announces, std::back_inserter(AnnounceViewStatus::ForceShowAnnounces()),
-                         [&](const auto& each) { return each.ShowInHome && (isFirstOfTheDay || each.Important); });
-    AnnounceViewStatus::IsRegistered().Set(true);
-  }
-  Postman::GlobalBroker()
-      .Receive<Events::Announce::ClosedAnnouncePopupEvent>()
-      .Subscribe([this] { OpenAnnouncePopup().AddTo(Disposable()); })
-      .AddTo(Disposable());
-  co_await OpenAnnouncePopup();
-}
-
-// One that cannot be had is left out.
-Routine ForceShowAnnounceScreenPresenter::OpenAnnouncePopup() {
-  using Data = Popup::AnnouncePopupInitializeData;
-  for (auto& queue = AnnounceViewStatus::ForceShowAnnounces(); !queue.empty();) {
-    const std::uint32_t id = queue.front().AnnounceId;
-    queue.pop_front();
-    const auto detail = co_await Engine::Outcome(Networking::AnnounceAsset::GetDetail(id));
-    if (detail.Value) {
-      Popup::PopupManager::Instance().OpenPopup<Popup::AnnouncePopup>(Data(Data::OpenType::Direct, {*detail.Value})).Subscribe();
-      co_return;
-    }
-    co_await Engine::Ended(ApiPopupUtility::OpenRetryPopup("", Engine::Localize("Messages/NetworkError_Message")));
-  }
-  GoOn();
 }
 
 }  // namespace Radez::QV::UI

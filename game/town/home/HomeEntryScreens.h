@@ -5,7 +5,6 @@
 
 #include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/menus/inbox/LoginBonusPopup.h"
-#include "protocol/api/Announces.h"
 
 namespace Radez::QV::Screens {
 
@@ -13,14 +12,9 @@ struct HomeIntroductionScreenArgument : IScreenArgument {
   std::vector<UI::Popup::LoginBonusPopupInitializeData> LoginBonusPopups;  // in their order
 };
 
-// For a screen on the way: where it leads.
-struct ForceShowAnnounceScreenArgument : IScreenArgument {
-  std::string NextScreenName = "HomeTopScreen";
+struct LoginBonusScreenArgument : HomeIntroductionScreenArgument {
+  std::string NextScreenName;
   std::shared_ptr<IScreenArgument> NextScreenArgument;
-};
-
-struct LoginBonusScreenArgument : ForceShowAnnounceScreenArgument {
-  std::vector<UI::Popup::LoginBonusPopupInitializeData> LoginBonusPopups;
 };
 
 }  // namespace Radez::QV::Screens
@@ -57,45 +51,22 @@ private:
   std::vector<Popup::LoginBonusPopupInitializeData> loginBonusPopups;
 };
 
-// Shows popups over the bare town, and then leads on.
-class PassageScreenPresenter : public SceneManagements::ScreenPresenterBase {
-public:
-  void SetupScreen(bool isBack, const ScreenArgument& argument) override;
-  Routine OnStartMoveIn(bool isBack) override;
-  void OnClickedBackButton() override {}
-
-protected:
-  void GoOn() { ChangeScreen(next.NextScreenName, false, next.NextScreenArgument); }
-
-private:
-  Screens::ForceShowAnnounceScreenArgument next;
-};
-
 // One popup for each sheet, the next when the one before has closed.
-class LoginBonusScreenPresenter : public PassageScreenPresenter {
+class LoginBonusScreenPresenter : public SceneManagements::ScreenPresenterBase {
   FIELDS(LoginBonusScreenPresenter)
 
 public:
   void SetupScreen(bool isBack, const ScreenArgument& argument) override;
+  Routine OnStartMoveIn(bool isBack) override;
   void OnStartScreen() override;
+  void OnClickedBackButton() override {}
 
 private:
   void OpenLoginBonusPopup();
 
   std::deque<Popup::LoginBonusPopupInitializeData> loginBonusPopups;
-};
-
-// Once in a run of the app: counts the new notices, and opens those that are meant for the home. After the first time of a day, only the
-// important ones.
-class ForceShowAnnounceScreenPresenter : public PassageScreenPresenter {
-  FIELDS(ForceShowAnnounceScreenPresenter)
-
-public:
-  void OnStartScreen() override { Start().AddTo(Disposable()); }
-
-private:
-  Routine Start();
-  Routine OpenAnnouncePopup();
+  std::string nextScreenName;
+  ScreenArgument nextScreenArgument;
 };
 
 }  // namespace Radez::QV::UI

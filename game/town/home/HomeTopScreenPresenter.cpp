@@ -1,6 +1,7 @@
 #include "game/town/home/HomeTopScreenPresenter.h"
 
 #include "engine/data/Localization.h"
+#include "engine/data/Preferences.h"
 #include "engine/ui/Screen.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/UserParams.h"
@@ -10,6 +11,7 @@
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/InputSystems.h"
 #include "game/foundation/time/Times.h"
+#include "game/menus/tutorial/MiniTutorial.h"
 #include "game/town/TownController.h"
 #include "game/town/buildings/TownPlacement.h"
 #include "game/town/home/TownCamera.h"
@@ -55,6 +57,13 @@ Routine HomeTopScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
   RefreshTownUI();
   RefreshUserParamsUI();
   miniBannerController.Initialize(TownController::Instance()->MiniBanners());
+}
+
+// Not at the very first visit: there is enough to see then.
+Routine HomeTopScreenPresenter::OnEndMoveIn(bool /*isBack*/) {
+  if (!Engine::Preferences::GetString(TownController::FinishedTimeKey).empty())
+    Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::Town);
+  co_return;
 }
 
 void HomeTopScreenPresenter::OnStartScreen() {

@@ -21,6 +21,7 @@ class HomeTopScreenPresenter : public SceneManagements::ScreenPresenterBase {
 public:
   void OnStartScreen() override;
   Routine OnStartMoveIn(bool isBack) override;
+  Routine OnEndMoveIn(bool isBack) override;
   void OnClickedBackButton() override;
 
 private:

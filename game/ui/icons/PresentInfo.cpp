@@ -8,6 +8,7 @@
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/town/Town.h"
+#include "game/ui/icons/RowIcons.h"
 #include "protocol/AssetNamingConventions.h"
 
 namespace Radez::QV::Present {
@@ -33,12 +34,7 @@ PresentInfo Show(const Item& item, std::uint32_t amount) {
           .Description = item.Description,
           .IconInfo = WithAmount(Icon::ItemIconInfo(item.IconAssetBundleName(), {}, {}, item.Rarity), amount)};
 }
-PresentInfo Show(const HeroEvolution& stage, std::uint32_t) {
-  const auto hero = stage.Hero();
-  return {.Name = stage.DisplayName(),
-          .IconInfo =
-              Icon::OutgameHeroIconInfo(stage.IconAssetBundleName(), hero->ElementType, hero->JobType, stage.Rarity(), hero->MaxRarity())};
-}
+PresentInfo Show(const HeroEvolution& stage, std::uint32_t) { return {.Name = stage.DisplayName(), .IconInfo = UI::Icons::IconOf(stage)}; }
 PresentInfo Show(const EquipEvolution& stage, std::uint32_t) {
   const auto equip = stage.Equip();
   return {.Name = stage.Name,

@@ -26,10 +26,19 @@ void PageDots::Generate(int cellNum) {
   if (!target) return;
   const auto count = static_cast<std::size_t>(std::max(cellNum, 0));
   if (dots.size() < count) dots.resize(count);
+  Squeeze(count);
   for (std::size_t i = 0; i < dots.size(); ++i) {
     if (i < count && !dots[i]) dots[i] = NewDot(target);
     if (dots[i]) dots[i]->Host()->SetActive(i < count);
   }
+}
+
+// Of very many pages the dots move closer, until they are a line with a bright spot.
+void PageDots::Squeeze(std::size_t count) {
+  if (!roomyGap) roomyGap = target->Spacing().x;
+  const float room = Engine::RectTransform::Of(target->Transform())->Rect().Size().x - target->CellSize().x;
+  const float tightGap = count > 1 && room > 0 ? room / static_cast<float>(count - 1) - target->CellSize().x : *roomyGap;
+  target->SetSpacing({std::min(*roomyGap, tightGap), 0});
 }
 
 void PageDots::Refresh(int focusIndex) {

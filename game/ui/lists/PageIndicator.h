@@ -17,7 +17,10 @@ public:
   void Refresh(int focusIndex);
 
 private:
+  void Squeeze(std::size_t count);
+
   std::vector<Ref<Engine::Image>> dots;  // some may rest until there are more pages again
+  std::optional<float> roomyGap;         // between them, as the template has it
 };
 
 // Follows a T: a list, or a row of things in the scene.

@@ -1,6 +1,7 @@
 #include "game/ui/media/SubtitlePresenter.h"
 
 #include "game/foundation/events/Media.h"
+#include "engine/data/Localization.h"
 
 namespace Radez::QV::Media {
 
@@ -10,7 +11,8 @@ void SubtitlePresenter::OnEnabled() {
   Postman::SceneBroker()
       .Receive<Events::Media::Subtitle>()
       .Subscribe([this](const auto& subtitle) {
-        textRenderer->SetText(subtitle.Text());
+        const std::string* translated = Engine::Localization::Find(subtitle.Text());
+ textRenderer->SetText(translated ? *translated : subtitle.Text());
         StartTimer(subtitle.Duration());
       })
       .AddTo(subscriptions);

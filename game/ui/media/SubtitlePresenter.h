@@ -4,7 +4,7 @@
 
 namespace Radez::QV::Media {
 
-// Shows each subtitle of a movie for its time. The next one takes its place at once.
+// Shows each subtitle of a movie for its time, translated if it is a term. The next one takes its place at once.
 class SubtitlePresenter : public Engine::Component {
   FIELDS(SubtitlePresenter, (Ref<Engine::Label>, textRenderer))
 

@@ -30,7 +30,7 @@ void InputSystemEffect::OnCreated() {
 
 void InputSystemEffect::Listen(const InputSystem& system) {
   using namespace Events::InputSystems;
-  OnFirstFinger<Tap>(system, this, [this](const InputEventData& touch) { ShowBriefly(tapEffect, touch.JoystickOrigin); });
+  OnFirstFinger<Tap>(system, this, [this](const InputEventData& touch) { ShowTap(touch.JoystickOrigin); });
   OnFirstFinger<Flick>(system, this, [this](const InputEventData& touch) {
     const float degrees = glm::degrees(std::atan2(-touch.JoystickDirection.x, touch.JoystickDirection.y));
     ShowBriefly(flickEffect, touch.JoystickOrigin)->Transform()->SetLocalEuler({0, 0, degrees});

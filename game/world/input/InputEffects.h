@@ -15,6 +15,8 @@ public:
   void OnCreated() override;
   void OnDestroyed() override { pools.Clear(); }
 
+  void ShowTap(vec2 screenPoint) { ShowBriefly(tapEffect, screenPoint); }
+
 private:
   using Effect = Ref<ObjectPooling::PoolableEffect>;
 

@@ -134,6 +134,12 @@ TEST(Operators, GiveWhatTheySay) {
   for (const auto& each : cases) EXPECT_EQ(each.got, each.expected) << each.what;
 }
 
+TEST(Operators, AMergeThatEndsAtOnceListensToNobodyElse) {
+  const Subject<int> later;
+  Merge(Return(1), later).First().Subscribe();
+  EXPECT_FALSE(later.HasObservers());
+}
+
 TEST(Operators, FinallyRunsOnceAndOnCancelOnlyWhenLeft) {
   const auto run = [](const Observable<int>& source, bool disposeInside, bool disposeAfter) {
     Trace trace;

@@ -8,8 +8,11 @@
 #include "game/battle/actors/ActorActions.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/HitMessages.h"
+#include "game/battle/animation/AnimationEventBridge.h"
 #include "game/battle/animation/CharacterAnimation.h"
+#include "game/battle/animation/ShowBehaviours.h"
 #include "game/battle/models/CharacterModel.h"
+#include "game/battle/models/CharacterSkeleton.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/Party.h"
 #include "game/battle/skills/ActiveSkill.h"
@@ -61,6 +64,7 @@ TEST_F(Actors, OfSeveralWishesInOneFrameTheWeightiestIsCarriedOut) {
       {"not what the row lacks", [&] { ask(State::Down); }, State::Move},
       {"force before any wish", [&] { force(State::Damage), ask(State::ActiveSkill); }, State::Damage},
       {"the last force", [&] { force(State::Down), force(State::Damage); }, State::Damage},
+      {"but not the end of a motion", [&] { force(State::Down), force(State::Move); }, State::Down},
       {"force to nowhere cancels", [&] { ask(State::Attack), force(static_cast<State>(40)); }, State::Move},
   };
   for (const Case& each : cases) {
@@ -114,6 +118,17 @@ TEST_F(Actors, NoStateIsADeadEnd) {
       EXPECT_FALSE(actor->Status()->Invincible());
     }
 
+  // The later strike of a flurry fells him again as he rises.
+  hero->ForceTransition(State::Down);
+  const Ref<Engine::Animator> animator = hero->CharacterAnimation()->CachedAnimator();
+  driver.WaitUntil("the get-up", [&] { return animator->State().Is(ToStateNameHash(AnimationName::DownEnd)); });
+  hero->ForceTransition(State::Down);
+  dojo->Await(hero, State::Move);
+  hero->ForceTransition(State::Down);
+  driver.Frames(5);
+  EXPECT_TRUE(animator->State().Is(ToStateNameHash(AnimationName::DownStart))) << "the next time he lies as long as ever";
+  dojo->Await(hero, State::Move);
+
   // An attack of which no blow comes.
   hero->RequestTransition(State::Attack);
   hero->StatusController()->StartStatusAilmentRPC(static_cast<std::uint8_t>(StatusModifierType::Freeze));
@@ -125,6 +140,34 @@ TEST_F(Actors, NoStateIsADeadEnd) {
   dojo->Await(hero, State::Fall);
   dojo->Await(hero, State::Move);
   EXPECT_LT(glm::distance(hero->Transform()->Position(), hero->CheckPoint()), 0.5f);
+}
+
+// A guest may judge a light smash before he has heard of the killing blow.
+TEST_F(Actors, ABeatenEnemyLeavesWhateverComesLate) {
+  Open({10});
+  dummy->StatusController()->Damage(1, 0);
+  dummy->ForceTransition(State::Down);
+  dojo->Await(dummy, State::Down);
+  dummy->RequestForceTransition(State::Smash, SmashScale::Smash1);
+  driver.WaitUntil("his exit", [this] { return !dummy; });
+}
+
+TEST_F(Actors, AHiddenWeaponComesBackWhenTheBlowsAreOver) {
+  Open({10});
+  const auto bridge = hero->CharacterModels().front()->GetComponent<Animations::AnimationEventBridge>();
+  const Ref<SceneObject> hand = bridge->Skeleton()->GetBoneTransform(Bones::RightWeapon)->Host();
+  Animations::Behaviours::HideLocator hide;
+  hide.Parameter.Locator = "RightWeapon";
+  using enum AnimationName;
+  const std::pair<std::vector<AnimationName>, bool> cases[] = {
+      {{Move}, true}, {{Combination2}, false}, {{ActiveSkillStart1}, false}, {{ActiveSkillStart1, ActiveSkillLoop1}, true}};
+  for (const auto& [motions, isBack] : cases) {
+    hide.Execute(*bridge);
+    EXPECT_FALSE(hand->ActiveSelf());
+    for (const AnimationName motion : motions) hero->Publish<ActorControllers::ChangeAnimation>(motion);
+    EXPECT_EQ(hand->ActiveSelf(), isBack) << ToStateName(motions.back());
+    hero->Publish<ActorControllers::ChangeAnimation>(Move);
+  }
 }
 
 TEST_F(Actors, RepeatsOfABlowEndWithEitherSideAndNonsenseCallsAreIgnored) {

@@ -96,9 +96,14 @@ TEST_F(BattleRecordsTest, HeroesKeepTheRowsThatTheBattleBeganWith) {
   stage.Id = 10;
   stage.HeroId = stage.DefaultHeroSkinId = 1;
   tables.Give(std::vector{stage});
-  tables.Give<Protocol::Skill>({{.Id = 5, .SkillType = 2}, {.Id = 6, .SkillType = 3}});
+  tables.Give<Protocol::Skill>({{.Id = 5, .SkillType = 2}, {.Id = 6, .SkillType = 3}, {.Id = 8, .SkillType = 2}});
   tables.Give<Protocol::HeroEvolutionSkill>({{.HeroEvolutionId = 10, .SkillId = 5}, {.HeroEvolutionId = 10, .SkillId = 6}});
-  tables.Give<Protocol::ActiveSkill>({{.Id = 7, .SkillId = 5, .Icon = 1}, {.Id = 3, .SkillId = 5, .Icon = 2}});
+  tables.Give<Protocol::ActiveSkill>(
+      {{.Id = 7, .SkillId = 5, .Icon = 1}, {.Id = 3, .SkillId = 5, .Icon = 2}, {.Id = 4, .SkillId = 8, .Icon = 3}});
+  Protocol::EquipEvolution weapon;
+  weapon.Id = 30;
+  tables.Give(std::vector{weapon});
+  tables.Give<Protocol::EquipEvolutionSkill>({{.EquipEvolutionId = 30, .SkillId = 8}});
   std::vector<Protocol::Attack> attacks(4);
   for (std::size_t i = 0; i < 4; ++i) {
     attacks[i].Id = std::array{12, 3, 5, 7}[i];
@@ -111,7 +116,9 @@ TEST_F(BattleRecordsTest, HeroesKeepTheRowsThatTheBattleBeganWith) {
   for (const auto attack : hero.AttackHitData()) ids.push_back(attack->Id);
   EXPECT_THAT(ids, ElementsAre(3, 7, 12));
   EXPECT_TRUE(hero.FeverAttackHitData().empty());
-  EXPECT_THAT(hero.ActiveSkillButtonIconNames(), ElementsAre(testing::HasSubstr("skic_00001"), testing::HasSubstr("skic_00002")));
+  EXPECT_THAT(hero.ActiveSkillButtonIconNames(),
+              ElementsAre(testing::HasSubstr("skic_00001"), testing::HasSubstr("skic_00002"), testing::HasSubstr("skic_00003")))
+      << "the last is his weapon's";
   EXPECT_THAT(hero.ModelAssetBundleName(), testing::HasSubstr("ch_0012_004_00000046")) << "as he is dressed";
   EXPECT_EQ(hero.IconAssetBundleName(), hero.HeroEvolution()->IconAssetBundleName()) << "as he always looks";
 

@@ -66,7 +66,7 @@ TEST_F(Survival, WithoutTheServersRecordsANewGameIsOffered) {
 TEST_F(Survival, AWrongClockIsSetByTheRefusal) {
   driver.Restart();
   TimeManagements::Times::SetServerUnixTime(Engine::WallClock::Now().ToUnixSeconds() - 600);
-  Go(driver, "tap startButton\nwait HomeTopScreen\nexpect /users/login == 2");
+  Go(driver, "tap startButton\nwait HomeTopScreen\nexpect /users/login == 3");
 }
 
 TEST_F(Survival, AHomeThatCannotBeEnteredLeadsToTheTitle) {

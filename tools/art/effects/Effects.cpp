@@ -68,9 +68,9 @@ public:
         const ContentNode* bundle = node.Find("bundle");
         if (!bundle) return;
         const std::size_t gap = bundle->text.find('*');
-        if (gap == std::string::npos) return bundles.AddContent(PathOf(bundle->text), Write(name, {}));
+        if (gap == std::string::npos) return Add(bundle->text, Write(name, {}));
         for (const std::string& colour : palettes.keys)
-          bundles.AddContent(PathOf(std::string(bundle->text).replace(gap, 1, colour)), Write(name, {.colour = colour}));
+          Add(std::string(bundle->text).replace(gap, 1, colour), Write(name, {.colour = colour}));
       });
     Engine::InContentFile("effects/modifiers.yaml", [this] {
       for (std::size_t i = 0; i < modifiers.keys.size(); ++i) PlanModifier(modifiers.keys[i], modifiers.items[i]);
@@ -91,8 +91,11 @@ private:
     int depth = 0;
   };
 
-  static std::string PathOf(const std::string& bundle) {
-    return bundle.starts_with("parts/") ? bundle : "artassets/effects/quelms/" + bundle + ".quelm";
+  void Add(const std::string& place, const std::string& text) {
+    if (place.starts_with("resources/"))
+      output.Plan(place + ".yaml", Recipe("effect").Add(text), [text] { return Bytes(Engine::AsBytes(text).begin(), Engine::AsBytes(text).end()); });
+    else
+      bundles.AddContent(place.starts_with("parts/") ? place : "artassets/effects/quelms/" + place + ".quelm", text);
   }
 
   void PlanModifier(const std::string& name, const ContentNode& row) {

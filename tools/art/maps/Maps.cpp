@@ -2,8 +2,8 @@
 
 #include "engine/navigation/Navigation.h"
 #include "protocol/AssetNamingConventions.h"
-#include "tools/art/maps/Chance.h"
 #include "tools/art/maps/MapScenes.h"
+#include "tools/art/maps/Scatter.h"
 #include "tools/art/maps/Terrain.h"
 #include "tools/drawing/Drawing.h"
 #include "tools/drawing/Symbols.h"
@@ -46,12 +46,7 @@ Island FinishIsland(const Kit& kit, const Theme& theme) {
   island.land.floors.push_back({.shape = Shape::Round({0, -2.5f}, {3.6f, 6.5f}), .verge = 3});
   island.land.floors.push_back({.shape = Shape::Round({0, 0}, vec2(2.4f)), .isPaved = true});
   for (const float side : {-1.0f, 1.0f}) island.props.push_back({theme.lantern, {side * 1.7f, 0, 3.9f}});
-  // Lanterns rise behind him.
-  Chance chance(island.land.seed);
-  for (int lantern = 0; lantern < 36; ++lantern) {
-    const float away = chance.Between(9, 45);
-    island.props.push_back({"skyLantern", {chance.Between(-0.7f, 0.7f) * away, chance.Between(0.05f, 0.4f) * away, away}});
-  }
+  ReleaseLanterns(island, 36, 9, 45);
   return island;
 }
 
@@ -72,9 +67,7 @@ public:
       bundles.AddContent(Names::MapScene(quest.ThemeNo, quest.GraphicNo, quest.SituationNo, time), WriteMapScene(map, time));
       bundles.AddContent(Names::MapCollisionScene(quest.ThemeNo, quest.GeographyNo, quest.SituationNo, time), WriteCollisionScene(map));
       bundles.AddContent(Names::BattleFinishScene(quest.ThemeNo, quest.SituationNo, time), WriteFinishScene(theme, time));
-      Add(CloudSeaFile(theme, time), atlas->kit.hash, [light = atlas->kit.LightOf(theme, time)] {
-        return Engine::WriteMesh(BuildCloudSea(light, CloudTile).BuildInSquares(CloudTile / 2));
-      });
+      PlanCloudSea(bundles, atlas->kit, theme, time);
       Add(FileOf(FinishIslandName(theme), "scenery.mesh"), atlas->kit.hash,
           [island = FinishIsland(atlas->kit, theme)] { return Engine::WriteMesh(island.BuildScenery().Build()); });
     }
@@ -117,6 +110,13 @@ private:
 };
 
 }  // namespace
+
+void PlanCloudSea(BundleBuild& bundles, const Kit& kit, const Theme& theme, int timezone) {
+  bundles.AddFile(CloudSeaFile(theme, timezone), Recipe("clouds").Add(kit.hash), [light = kit.LightOf(theme, timezone)] {
+    return Engine::WriteMesh(BuildCloudSea(light, CloudTile).BuildInSquares(CloudTile / 2));
+  });
+}
+
 }  // namespace Radez::QV::Tools::MapKit
 
 void Radez::QV::Tools::PlanMaps(BundleBuild& bundles, const Path& content) {

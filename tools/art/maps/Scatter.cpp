@@ -42,7 +42,7 @@ public:
         if (land.ToEdge(point) > -0.2f || land.ToPond(point) < 0.2f || land.ToWay(point, WayKind::Stairs) < 0) continue;
         if (land.ToWay(point, WayKind::Trail) < -1 || (land.ToPaving(point) < -0.6f && chance.Happens(0.9f))) continue;
         if (land.ToWay(point, WayKind::Bridge) < 0.3f) continue;
-        if (std::ranges::any_of(island.clearings, [&](const Shape& shape) { return shape.Distance(point) < 0; })) continue;
+        if (IsInClearing(point)) continue;
         placed.push_back({kind, land.At(point), chance.Between(0, 360), chance.Between(0.7f, 1.25f)});
       }
     });
@@ -69,6 +69,10 @@ private:
       action(chance.Within(least, most));
   }
 
+  bool IsInClearing(vec2 point) const {
+    return std::ranges::any_of(island.clearings, [&](const Shape& shape) { return shape.Distance(point) < 0; });
+  }
+
   bool IsFarFromLanterns(vec2 point) const {
     return std::ranges::none_of(
         placed, [&](const Placed& other) { return other.prop == theme.lantern && glm::distance(other.Place(), point) < 7.5f; });
@@ -93,7 +97,7 @@ private:
       const float away = glm::distance(other.Place(), prop.Place());
       return away < 9 && away < foot + std::max(island.FootOf(other), 0.3f);
     });
-    if (isTaken || Hides(prop)) return false;
+    if (isTaken || IsInClearing(prop.Place()) || Hides(prop)) return false;
     placed.push_back(prop);
     return true;
   }
@@ -143,6 +147,14 @@ std::vector<Placed> Scatter(const Island& island, PropShelf& shelf, bool withSky
   scatterer.Litter();
   if (withSkyLanterns) scatterer.InTheSky();
   return scatterer.Take();
+}
+
+void ReleaseLanterns(Island& island, int count, float nearest, float farthest) {
+  Chance chance(island.land.seed);
+  for (int lantern = 0; lantern < count; ++lantern) {
+    const float away = chance.Between(nearest, farthest);
+    island.props.push_back({"skyLantern", {chance.Between(-0.7f, 0.7f) * away, chance.Between(0.05f, 0.4f) * away, away}});
+  }
 }
 
 }  // namespace Radez::QV::Tools::MapKit

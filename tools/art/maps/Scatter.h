@@ -30,4 +30,7 @@ const std::string& Pick(const Theme::Picks& picks, Chance& chance);
 // and the ground that is walked on.
 std::vector<Placed> Scatter(const Island& island, PropShelf& shelf, bool withSkyLanterns);
 
+// Lanterns that rise behind the island's origin, between these distances.
+void ReleaseLanterns(Island& island, int count, float nearest, float farthest);
+
 }  // namespace Radez::QV::Tools::MapKit

@@ -51,7 +51,7 @@ public:
     const std::uint32_t bones = hero.boneType;
     Override(Names::CharacterAnimatorOverrideController(Names::AnimatorType::Mannequin, motion, bones), "display", set, writer);
     PlanUniqueClips(hero, writer);
-    Use(Names::TalkCharacterAnimatorController(hero.person, bones, hero.skinCode), "display");
+    Use(Names::TalkCharacterAnimatorController(hero.person, bones, hero.skinCode), "talk");
     Use(Names::FacialAnimatorController(hero.person, bones, hero.skinCode), "face");
     Use(Names::LookAtAnimatorController(hero.person, bones, hero.skinCode), "gaze");
     if (hero.job == 0) return;

@@ -46,4 +46,17 @@ MeshBuilder Keel(vec3 top, float radius, const Theme& theme, Chance& chance) {
   return keel;
 }
 
+MeshBuilder BuildAfloat(const Island& island, bool surroundings) {
+  MeshBuilder mesh = island.BuildScenery(surroundings);
+  PropShelf shelf(*island.kit, *island.theme);
+  for (const Placed& placed : Scatter(island, shelf, surroundings)) mesh.Add(HalosOf(placed, *island.kit, *island.theme));
+  // Seen from the side, an island wants more rock below it than one that is only fought on.
+  Chance chance(island.land.seed);
+  for (const Land::Floor& floor : island.land.floors) {
+    const float radius = -island.land.ToEdge(floor.shape.Centre()) * 0.82f;
+    mesh.Add(Keel(island.land.At(floor.shape.Centre(), -1.9f), radius, *island.theme, chance));
+  }
+  return mesh;
+}
+
 }  // namespace Radez::QV::Tools::MapKit

@@ -14,4 +14,7 @@ MeshBuilder HalosOf(const Placed& placed, const Kit& kit, const Theme& theme);
 // The rock that hangs below land: a tooth with smaller ones about it.
 MeshBuilder Keel(vec3 top, float radius, const Theme& theme, Chance& chance);
 
+// An island's scenery with both.
+MeshBuilder BuildAfloat(const Island& island, bool surroundings);
+
 }  // namespace Radez::QV::Tools::MapKit

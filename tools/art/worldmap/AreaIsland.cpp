@@ -8,7 +8,7 @@ namespace {
 using Engine::Format;
 
 constexpr float markRadius = 1.7f, stepLength = 1.15f;  // in units of the kit
-constexpr float signHeight = 2.5f;                      // over the head of a hero who stands there
+constexpr float signHeight = 3.3f;                      // over the head of a hero who stands there
 
 vec3 OnMap(vec3 point) { return vec3(-point.x, point.y, -point.z) * MapScale; }
 
@@ -51,18 +51,7 @@ AreaIsland AreaIsland::Read(const Entry& file, const Kit& kit) {
   return area;
 }
 
-MeshBuilder AreaIsland::Build() const {
-  MeshBuilder mesh = island.BuildScenery();
-  PropShelf shelf(*island.kit, *island.theme);
-  for (const Placed& placed : Scatter(island, shelf, true)) mesh.Add(HalosOf(placed, *island.kit, *island.theme));
-  // Seen from the side, an island wants more rock below it than one that is only fought on.
-  Chance chance(island.land.seed);
-  for (const Land::Floor& floor : island.land.floors) {
-    const float radius = -island.land.ToEdge(floor.shape.Centre()) * 0.82f;
-    mesh.Add(Keel(island.land.At(floor.shape.Centre(), -1 - radius * 0.35f), radius, *island.theme, chance));
-  }
-  return mesh;
-}
+MeshBuilder AreaIsland::Build() const { return BuildAfloat(island, true); }
 
 std::vector<vec2> AreaIsland::StepsTo(const Place& place) const {
   std::vector<vec2> steps;
@@ -105,7 +94,7 @@ std::string AreaIsland::WriteSettings(const std::string& name, const std::string
   // The camera can be moved over every place, and a little further.
   return Format(
       "name: {0}\ncomponents:\n  - AreaSettingData:\n      areaTemplate: {template: {1}}\n"
-      "      cameraSettings: {MovementRange: {extents: {2}}, Offset: [0, 74, 96], Angle: 34}\n"
+      "      cameraSettings: {MovementRange: {extents: {2}}, Offset: [0, 84, 108], Angle: 35}\n"
       "      locationSettings: {3}\nchildren:\n{4}",
       name, modelTemplate, Yaml(reach + vec3(2)), Yaml(settings), children);
 }

@@ -1,5 +1,6 @@
 #pragma once
-// An area of the world map: an island of the kit (tools/art/maps/Island.h) about the origin, with the places of its quests.
+// An area of the world map: an island of the kit (tools/art/maps/Island.h) about the origin, with the places of its quests. The
+// camera aims at height 0, so the places lie a little above and below that.
 //
 //   area: 1101
 //   places:                                        # by their numbers, from 1

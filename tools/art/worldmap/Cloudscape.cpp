@@ -13,8 +13,8 @@ constexpr float areaSpace = 300;
 constexpr float seaLevel = -62, seaBegins = -130, seaReaches = 1250;  // beyond the last area
 constexpr float skyDistance = 1500, skyHeight = 560, skyHalfWidth = 1500;
 
-// Of what the camera can see there, on the widest screen.
-float HalfWidthAt(float z) { return 95 + (z - seaBegins) * 0.3f; }
+// Of what the camera can see there, with some to spare.
+float HalfWidthAt(float z) { return 70 + (z - seaBegins) * 0.25f; }
 
 }  // namespace
 
@@ -59,7 +59,7 @@ Colour Cloudscape::SkyAt(float height) const {
 
 MeshBuilder Cloudscape::BuildSky() const {
   MeshBuilder wall = MeshBuilder::Sheet(16, 32, [](vec2 at) {
-    return vec3((at.x * 2 - 1) * skyHalfWidth, at.y == 0 ? -600 : at.y == 1 ? 1600 : (at.y - 0.04f) * skyHeight * 1.1f, skyDistance);
+    return vec3((at.x * 2 - 1) * skyHalfWidth, at.y == 0 ? -170 : at.y == 1 ? 1600 : (at.y - 0.04f) * skyHeight * 1.1f, skyDistance);
   });
   wall.Paint([&](const MeshVertex& vertex) { return SkyAt(vertex.position.y); });
   // Each thing hangs a little before those that it may cover.
@@ -75,15 +75,19 @@ MeshBuilder Cloudscape::BuildSky() const {
   }
 
   const Colour moonlight{1, 0.95f, 0.8f};
+  MeshBuilder corona = MeshBuilder::Lathe({{2.6f, 0}, {2, 0}, {1.5f, 0}, {1, 0}}, 32).Turn({-90, 0, 0}).Scale(moonRadius);
+  wall.Add(corona.Move({moon, skyDistance - 2}).Paint([&](const MeshVertex& vertex) {
+    const float near = (2.6f - glm::distance(vec2(vertex.position), moon) / moonRadius) / 1.6f;
+    return Lerp(SkyAt(vertex.position.y), moonlight, 0.38f * near * near);
+  }));
   wall.Add(disc(moon, vec2(moonRadius), 8, 32).Paint(Lerp(moonlight, sky[0], 0.45f), moonlight));
   for (const vec3& crater : {vec3(-0.35f, 0.3f, 0.2f), vec3(0.3f, -0.05f, 0.13f), vec3(-0.1f, -0.48f, 0.16f)})
     wall.Add(disc(moon + vec2(crater) * moonRadius, vec2(crater.z * moonRadius), 12, 14).Paint(Lerp(moonlight, light.cloudShade, 0.17f)));
-  wall.Add(Halo({0, 0, 0}, moonRadius * 3, moonlight.WithAlpha(0.3f)).Scale({1, 1.1f, 0.01f}).Move({moon, skyDistance - 16}));
 
   // Streaks of cloud, which the sun still reaches from below.
   for (float streak = 0; streak < 26; ++streak) {
     const vec2 at(chance.Between(-620, 620), chance.Between(0.06f, 0.5f) * skyHeight), radii(chance.Between(60, 150), chance.Between(3, 8));
-    if (std::abs(at.y - moon.y) < moonRadius + radii.y) continue;
+    if (std::abs(at.y - moon.y) < moonRadius * 1.2f && std::abs(at.x - moon.x) < moonRadius + radii.x) continue;
     const Colour behind = SkyAt(at.y);
     wall.Add(disc(at, radii, 20 + streak, 16).Paint(Lerp(behind, light.cloud, 0.55f), Lerp(behind, light.cloudShade, 0.2f)));
   }
@@ -93,49 +97,50 @@ MeshBuilder Cloudscape::BuildSky() const {
 // --- The sea ---
 
 // A heap of puffs. They have their colours in any light: bright on top and towards the sun.
-MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, Chance& chance) const {
+MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, int puffs, Chance& chance) const {
   const vec3 toSun = Engine::FromEuler(vec3(light.sunAngles, 0)) * -Engine::Axis::Forward;
-  const MeshBuilder puff = MeshBuilder::Lathe({{1, 0}, {0.92f, 0.4f}, {0.62f, 0.8f}, {0, 1}}, 10);
+  const MeshBuilder puff = MeshBuilder::Lathe({{1, 0}, {0.92f, 0.4f}, {0.62f, 0.8f}, {0, 1}}, 9);
   MeshBuilder heap;
-  for (const float share : {1.0f, 0.72f, 0.55f}) {
-    const vec2 aside = chance.Around(share == 1 ? 0 : size.x * 1.15f);
+  for (float share = 1; puffs > 0; --puffs, share *= 0.72f) {
+    const float angle = chance.Between(0, glm::two_pi<float>());
+    const vec2 aside = vec2(std::sin(angle), std::cos(angle)) * (share == 1 ? 0 : size.x);
     heap.Add(MeshBuilder(puff).Scale(size * share).Turn({0, chance.Between(0, 36), 0}).Move(foot + vec3(aside.x, 0, aside.y)));
   }
   return heap
       .Paint([&](const MeshVertex& vertex) {
-        const float raised = (vertex.position.y - foot.y) / std::max(size.y, 15.0f);
+        const float raised = (vertex.position.y - foot.y) / std::max(size.y, 13.0f);
         return Lerp(light.cloudShade, light.cloud, raised * (0.62f + 0.45f * glm::dot(vertex.normal, toSun)));
       })
       .Glow();
 }
 
-MeshBuilder Cloudscape::BuildSea() const {
+MeshBuilder Cloudscape::BuildClouds() const {
   const float seaEnds = areaSpace * static_cast<float>(themes.size() - 1) + seaReaches;
-  MeshBuilder sea = MeshBuilder::Sheet(10, 24, [&](vec2 at) {
+  MeshBuilder depth = MeshBuilder::Sheet(10, 24, [&](vec2 at) {
     const float z = Lerp(seaBegins, seaEnds, at.y);
     return vec3((at.x * 2 - 1) * (HalfWidthAt(z) + 60), seaLevel, z);
   });
-  sea.Paint(light.cloudShade).Glow();
+  MeshBuilder sea;
 
   // Where the camera never comes near, clouds are fewer and larger.
   Chance chance(static_cast<std::uint32_t>(number) + 50);
   const float near = seaEnds - seaReaches + 170;
   for (float z = seaBegins, spacing = 0; z < seaEnds; z += spacing) {
-    spacing = 33 + std::max(z - near, 0.0f) * 0.1f;
+    spacing = 33 + std::max(z - near, 0.0f) * 0.14f;
     for (float x = -HalfWidthAt(z); x < HalfWidthAt(z); x += spacing) {
       const vec2 at = vec2(x, z) + chance.Around(spacing * 0.42f);
-      const float size = spacing * (0.27f + 0.42f * Chance::Hills(at, 85, 2));
-      sea.Add(Cloud({at.x, seaLevel, at.y}, {size * 1.15f, std::min(size * 0.85f, 24 + size * 0.2f), size}, chance));
+      const float size = spacing * (0.29f + 0.33f * Chance::Hills(at, 85, 2));
+      sea.Add(Cloud({at.x, seaLevel, at.y}, {size * 1.15f, std::min(size * 0.85f, 24 + size * 0.2f), size},
+                    z < near && std::abs(x) < 110 ? 4 : 2, chance));
     }
   }
   for (int tower = 0; tower < towers; ++tower) {
     const float z = near + chance.Between(120, 620), x = HalfWidthAt(z) * chance.Between(0.3f, 0.8f) * (tower % 2 ? -1 : 1);
     const float size = chance.Between(36, 62);
-    sea.Add(Cloud({x, seaLevel, z}, {size, size * 1.25f, size}, chance));
+    sea.Add(Cloud({x, seaLevel, z}, {size, size * 1.25f, size}, 4, chance));
   }
   AddIslets(sea, chance);
-  AddLanterns(sea, chance);
-  return sea;
+  return sea.Add(depth.Paint(light.cloudShade).Glow());  // last, so that only the gaps between the clouds are filled
 }
 
 // Left and right of the way, by turns.
@@ -146,7 +151,7 @@ void Cloudscape::AddIslets(MeshBuilder& sea, Chance& chance) const {
     const float radius = chance.Between(1, 3);
     Land land{.seed = chance.Next() % 1000};
     land.floors.push_back({.shape = Shape::Round({0, 0}, vec2(radius)), .verge = 0.9f});
-    MeshBuilder islet = BuildTerrain(land, theme, {}, 1.6f).Add(Keel({0, -1.6f, 0}, radius + 0.6f, theme, chance));
+    MeshBuilder islet = BuildTerrain(land, theme, {}, 2).Add(Keel({0, -1.6f, 0}, radius + 0.6f, theme, chance));
     PropShelf shelf(*kit, theme);
     for (float tree = 0; tree < radius * 1.4f; ++tree)
       islet.Add(shelf.Build(
@@ -157,17 +162,20 @@ void Cloudscape::AddIslets(MeshBuilder& sea, Chance& chance) const {
   }
 }
 
-void Cloudscape::AddLanterns(MeshBuilder& sea, Chance& chance) const {
+MeshBuilder Cloudscape::BuildLanterns() const {
+  Chance chance(static_cast<std::uint32_t>(number) + 70);
+  MeshBuilder swarm;
   const Theme& theme = *themes[0];
   PropShelf shelf(*kit, theme);
-  for (float z = 70; z < areaSpace * static_cast<float>(themes.size()) + 250; z += 8) {
-    const float fromArea = std::abs(std::remainder(z, areaSpace));
-    if (fromArea < 60 && z < areaSpace * (static_cast<float>(themes.size()) - 0.5f)) continue;
+  const float lastArea = areaSpace * static_cast<float>(themes.size() - 1);
+  for (float z = 70; z < lastArea + 550; z += 7) {
     const float spread = 40 + z * 0.17f;
     const Placed lantern{
-        "skyLantern", {chance.Between(-spread, spread), chance.Between(-15, 35 + z * 0.05f), z}, 0, chance.Between(3.5f, 6.5f)};
-    sea.Add(shelf.Build(lantern)).Add(HalosOf(lantern, *kit, theme));
+        "skyLantern", {chance.Between(-spread, spread), chance.Between(-15, 35 + z * 0.05f), z}, 0, chance.Between(2.2f, 3) + z * 0.005f};
+    const bool hidesArea = z < lastArea && std::abs(lantern.at.x) < 45;
+    if (!hidesArea) swarm.Add(shelf.Build(lantern)).Add(HalosOf(lantern, *kit, theme));
   }
+  return swarm;
 }
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -16,7 +16,9 @@ struct Cloudscape {
   static Cloudscape Read(const Entry& file, const Kit& kit);
 
   MeshBuilder BuildSky() const;
-  MeshBuilder BuildSea() const;  // clouds, islets, and the lanterns that show the way from area to area
+  MeshBuilder BuildSea() const { return BuildClouds().Add(BuildLanterns()); }
+  MeshBuilder BuildClouds() const;    // with islets between them
+  MeshBuilder BuildLanterns() const;  // that show the way from area to area
   std::string WriteLight() const;
 
   const Kit* kit;
@@ -31,9 +33,8 @@ struct Cloudscape {
 
 private:
   Colour SkyAt(float height) const;
-  MeshBuilder Cloud(vec3 foot, vec3 size, Chance& chance) const;
+  MeshBuilder Cloud(vec3 foot, vec3 size, int puffs, Chance& chance) const;
   void AddIslets(MeshBuilder& sea, Chance& chance) const;
-  void AddLanterns(MeshBuilder& sea, Chance& chance) const;
 };
 
 }  // namespace Radez::QV::Tools::MapKit

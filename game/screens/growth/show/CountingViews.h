@@ -22,7 +22,7 @@ public:
   void StartView() override;
 
 private:
-  bool IsComplete() const override { return additiveExp.IsAdditived().Value(); }
+  bool IsComplete() const override { return additiveExp.IsAdditived().Value() || additiveExp.IsMax().Value(); }
   void Complete() override;
   void CleanUp() override;
   void RefreshLevel(std::int32_t shown);

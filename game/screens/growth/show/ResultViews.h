@@ -64,10 +64,12 @@ public:
   void SetRarity(std::int32_t before);
   void StartAnimation();
   void EndAnimation();
-  void RarityUp();
 
 private:
+  void RarityUp();
+
   std::int32_t beforeRarity = 0;
+  SubscriptionSlot turning;
 };
 
 // growth/pages/Rarity: of an evolution.

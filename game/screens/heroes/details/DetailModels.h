@@ -16,8 +16,6 @@ struct UserDataDetail {
 struct PartyDetail {
   Models::RowPtr<Models::UserPartyHero> UserPartyHero;
   Models::RowPtr<Models::UserPartyHeroEquip> Weapon, Accessory;
-
-  UserDataDetail Owned() const;
 };
 
 // Another player's, who carries his equipment with him.
@@ -27,5 +25,8 @@ struct BattleDetail {
 };
 
 using DetailModel = std::variant<UserDataDetail, PartyDetail, BattleDetail>;
+
+// None for another player's hero.
+std::optional<UserDataDetail> OwnedOf(const DetailModel& model);
 
 }  // namespace Radez::QV::UI

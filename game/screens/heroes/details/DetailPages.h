@@ -31,7 +31,7 @@ public:
 private:
   using Text = Ref<Engine::Label>;
   FIELDS(DetailHeroSubView, (Ref<Icons::IconView>, iconView), (Text, characterName), (Text, rarity), (Text, sex), (Text, bodySize),
-         (Text, parameterType), (Text, awake), (Ref<Engine::Button>, activeSkillButton), (Text, activeSkillCount),
+         (Text, parameterType), (Text, level), (Text, awake), (Ref<Engine::Button>, activeSkillButton), (Text, activeSkillCount),
          (Ref<Engine::Button>, passiveSkillButton), (Text, passiveSkillCount), (Ref<SceneObject>, townRoot), (ParameterView, attackView),
          (ParameterView, defenseView), (ParameterView, blastView), (ParameterView, smashView), (ParameterView, hpView))
 

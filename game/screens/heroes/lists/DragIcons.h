@@ -6,6 +6,7 @@ namespace Radez::QV::UI {
 
 Icons::IconInfo IconOf(const Models::UserHero& hero);
 Icons::IconInfo IconOf(const Models::UserEquip& equip);
+Icons::IconInfo IconOf(const Models::EquipEvolution& stage);
 
 class HeroDragObject : public DragIconObject {
   FIELDS(HeroDragObject)

@@ -17,12 +17,13 @@ public:
   int CurrentIndex() const { return this->scroller->EndDataIndex(); }
   void Snap(int page) { this->scroller->SnapTo(std::clamp(page, 0, std::max(this->CellCount() - 1, 0)), true); }
 
-  auto Columns() const { return this->cells | std::views::transform(&Base::CellData::Columns) | std::views::join; }
+  const std::vector<typename Base::ColumnData>& Columns() const { return shown; }  // of all pages
 
 protected:
   FIELDS(OwnedGrid, (Ref<EmptyCell>, empty))
 
   void ShowColumns(const std::vector<typename Base::ColumnData>& columns) {
+    shown = columns;
     this->Initialize();
     this->Register(this->CreateCells(columns));
     empty->SetEnabled(columns.empty());
@@ -32,6 +33,7 @@ protected:
   }
 
 private:
+  std::vector<typename Base::ColumnData> shown;
   Ref<SceneObject> screenRoot;
 };
 

@@ -1,0 +1,58 @@
+-- All who can be put on the stage. Only those whom a story uses are loaded for it.
+
+local function hero(en, ja, person, bones, tall, skin)
+  local look = {person, bones, skin or 1}
+  return setmetatable({
+    name = inLanguage(en, ja), tall = tall, hasFace = true, voice = "soundassets/voices/ch_" .. person .. ".sheet.bytes",
+    assets = {
+      Model = QV_AssetNameGenerator_CharacterModel(table.unpack(look)),
+      AnimatorController = QV_AssetNameGenerator_CharacterAnimatorController(table.unpack(look)),
+      FacialAnimatorController = QV_AssetNameGenerator_FacialAnimatorController(table.unpack(look)),
+      LookAtAnimatorController = QV_AssetNameGenerator_LookAtAnimatorController(table.unpack(look)),
+    },
+  }, Player)
+end
+
+local function boss(en, ja, race, tall)
+  local assets = {
+    Model = QV_AssetNameGenerator_EnemyModel(race, 1, 1),
+    AnimatorController = QV_AssetNameGenerator_EnemyAnimatorController(0, race, 1, 1),
+  }
+  return setmetatable({name = inLanguage(en, ja), tall = tall, assets = assets}, Player)
+end
+
+-- The grip says how it lies in a hand.
+local function thing(model, grip) return setmetatable({name = model, grip = grip or {}, assets = {Model = model}}, Player) end
+
+-- In the first talk he has no name yet.
+you = Talk_GetUserName() ~= "" and hero("{you}", "{you}", 1, 11, 1.7) or hero("You", "あなた", 1, 11, 1.7)
+milia = hero("Milia", "ミリア", 2, 12, 1.7)
+toto = hero("Toto", "トト", 3, 11, 1.49)
+gard = hero("Gard", "ガルド", 4, 11, 1.84)
+sion = hero("Sion", "シオン", 5, 12, 1.7)
+raika = hero("Raika", "ライカ", 6, 12, 1.7)
+berta = hero("Berta", "ベルタ", 11, 12, 1.84)
+noa = hero("Noa", "ノア", 12, 12, 1.7)
+kaede = hero("Kaede", "カエデ", 7, 12, 1.7)
+orlo = hero("Orlo", "オルロ", 8, 11, 1.7)
+pippa = hero("Pippa", "ピッパ", 9, 12, 1.49)
+fen = hero("Fen", "フェン", 10, 11, 1.49)
+sella = hero("Sella", "セラ", 13, 12, 1.7)
+aurel = hero("Aurel", "アウレル", 14, 11, 1.7)
+ignas = hero("Ignas", "イグナス", 15, 11, 1.84)
+miliaInFinery = hero("Milia", "ミリア", 2, 12, 1.7, 2)
+
+warden = boss("Stone Warden", "石の番人", 5, 3.6)
+elder = boss("Elder Tree", "森の古老", 13, 5)
+vento = boss("Vento", "ヴェント", 6, 3.8)
+
+-- As content/art/figures/props.yaml numbers them.
+lantern = thing(QV_AssetNameGenerator_ObjectModel(1), {height = -0.46})
+darkLantern = thing(QV_AssetNameGenerator_ObjectModel(2), {height = -0.46})
+compass = thing(QV_AssetNameGenerator_ObjectModel(3))
+book = thing(QV_AssetNameGenerator_ObjectModel(4))
+letter = thing(QV_AssetNameGenerator_ObjectModel(5))
+pearl = thing(QV_AssetNameGenerator_ObjectModel(6))
+sheep = thing(QV_AssetNameGenerator_ObjectModel(7))
+zadezede = thing("artassets/models/zadezede/quelms/small.quelm")
+sword = thing(QV_AssetNameGenerator_WeaponModel(1, 11, 1), {height = 0, pitch = -55})

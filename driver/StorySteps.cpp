@@ -1,0 +1,54 @@
+// The short way into a story, and through it.
+#include "driver/StorySteps.h"
+
+#include "driver/Road.h"
+#include "engine/ui/Screen.h"
+#include "game/app/scenes/SceneArguments.h"
+#include "game/app/scenes/SceneNames.h"
+#include "game/app/scenes/SceneRootManager.h"
+#include "game/talk/dialogue/TalkWidgets.h"
+
+namespace Radez::QV::Roads {
+
+void OpenStory(Driver& driver, std::uint32_t code, std::function<void()> onFinished) {
+  using namespace SceneManagements;
+  driver.WaitUntil("a screen that stands", Sight::IsSettled);
+  SceneRootManager::Instance().LoadNextScene(SceneNames::Talk, std::make_shared<PlayTalkArgument>(code, std::move(onFinished)));
+  driver.Frames();
+  driver.WaitFor("PlayTalkScreen");
+}
+
+void ReadOn(Driver& driver, const std::function<bool()>& isThere, int answer) {
+  driver.WaitUntil(
+      "that place of the story",
+      [&] {
+        if (isThere()) return true;
+        const auto choice = Engine::FindObject<Talk::ChoicePresenter>();
+        if (choice && choice->Visibility().Value()) {
+          const auto offered = static_cast<int>(Sight::Find("choose").size());
+          driver.Tap("choose#" + std::to_string(std::min(answer, offered)));
+        } else if (choice && Sight::FrontPopup().empty()) {
+          driver.Press(vec2(Engine::Screen::Width(), Engine::Screen::Height()) / 2.0f);
+          driver.Release();
+        }
+        return false;
+      },
+      120s);
+}
+
+namespace {
+
+// "story 1001": afterwards the game goes home.
+const Step story("story", [](Driver& driver, const Words& words) {
+  OpenStory(driver, static_cast<std::uint32_t>(words.Number(0)),
+            [] { SceneManagements::SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Home); });
+});
+
+// "read until NAME", "read until NAME 2": taps through the story, and gives the first answer or that one.
+const Step readUntil("read", [](Driver& driver, const Words& words) {
+  ReadOn(
+      driver, [&] { return Sight::Shows(words[1]); }, static_cast<int>(words.Number(2, 1)));
+});
+
+}  // namespace
+}  // namespace Radez::QV::Roads

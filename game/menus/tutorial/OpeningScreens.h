@@ -1,0 +1,70 @@
+#pragma once
+// The two openings, before and after the first battle. Both stand still under a popup, and can be skipped after a question.
+#include "engine/audio/MoviePlayer.h"
+#include "engine/tween/TweenAnimation.h"
+#include "engine/ui/Button.h"
+#include "engine/ui/Canvas.h"
+#include "game/app/scenes/ScreenPresenterBase.h"
+#include "game/battle/runtime/Fwd.h"
+#include "engine/data/BuiltIn.h"
+
+namespace Radez::QV::UI {
+
+class OpeningScreenPresenter : public SceneManagements::ScreenPresenterBase {
+  FIELDS(OpeningScreenPresenter, (Ref<Engine::Button>, skipButton))
+
+public:
+  void SetupScreen(bool isBack, const ScreenArgument& argument) override;
+
+protected:
+  virtual void OnMovieStateChanged(bool isHalted) = 0;
+  virtual void OnMoviePlaybackFinished() = 0;  // once, whether it ended or was skipped
+  Routine OpenSkipPopup();
+
+  bool isMoviePlaybackFinished = false;
+};
+
+// The lanterns go out: a scene that is played. Meanwhile the first battle is fetched.
+class PlayOpeningAScreenPresenter : public OpeningScreenPresenter {
+  FIELDS(PlayOpeningAScreenPresenter, (Ref<Engine::CanvasGroup>, showOnPreloadingFinished), (std::string, realtimeMovieSceneName),
+         (Ref<Engine::TweenAnimation>, introduction), (Ref<Engine::DataFile>, acbFile))
+
+public:
+  void SetupScreen(bool isBack, const ScreenArgument& argument) override;
+  Routine OnStartScene() override { return OnMovieRequested(); }
+  void OnStartScreen() override;
+  void OnClickedBackButton() override;
+  void OnAppPaused(bool isPaused) override;
+  void OnDestroyed() override { OnMovieStateChanged(false); }
+
+protected:
+  void OnMovieStateChanged(bool isHalted) override;
+  void OnMoviePlaybackFinished() override { GoToNextScene(); }
+
+private:
+  Routine OnMovieRequested();
+  Routine FetchQuest();
+  void AllowSkipping(bool isAllowed) const;
+  Routine GoToNextScene();
+
+  Battle::QuestDataPtr quest;
+  bool isPreloadingFinished = false;
+  std::optional<float> haltedTimeScale;
+};
+
+// The journey begins: a movie, which ends in white.
+class PlayOpeningBScreenPresenter : public OpeningScreenPresenter {
+  FIELDS(PlayOpeningBScreenPresenter, (Ref<Engine::MoviePlayer>, moviePlayer))
+
+public:
+  Routine OnStartMoveIn(bool isBack) override;
+  void OnStartScreen() override;
+  void OnClickedBackButton() override { OpenSkipPopup(); }
+  void OnAppPaused(bool isPaused) override;
+
+protected:
+  void OnMovieStateChanged(bool isHalted) override { moviePlayer->Pause(isHalted); }
+  void OnMoviePlaybackFinished() override;
+};
+
+}  // namespace Radez::QV::UI

@@ -1,0 +1,97 @@
+#include "game/menus/tutorial/TutorialBattle.h"
+
+#include "engine/ui/Screen.h"
+#include "game/app/boot/BackButton.h"
+#include "game/app/scenes/SceneRootManager.h"
+#include "game/battle/runtime/BattleManager.h"
+#include "game/foundation/events/Battle.h"
+#include "game/foundation/events/InputSystems.h"
+#include "game/foundation/time/VirtualTimeScaleScheduler.h"
+#include "game/menus/OpeningUtility.h"
+#include "game/net/Trackings.h"
+#include "game/ui/popup/PopupManager.h"
+#include "game/world/input/InputEffects.h"
+#include "game/world/maps/MapMessages.h"
+#include "game/world/triggers/ShowTasks.h"
+#include "game/battle/hud/BattlePlayingUIHolder.h"
+#include "game/battle/hud/widgets/Widgets.h"
+
+namespace Radez::QV::Tutorial {
+
+REGISTER(TutorialBattle)
+
+namespace {
+
+// What is hidden goes on following the battle, so that it is right when it appears.
+void Reveal(SceneObject& part, bool isShown) {
+  Ref<Engine::CanvasGroup> group = part.GetComponent<Engine::CanvasGroup>();
+  if (!group) group = part.AddComponent<Engine::CanvasGroup>();
+  group->SetAlpha(isShown ? 1 : 0);
+  group->SetBlocksTouches(isShown);
+  group->SetInteractable(isShown);
+}
+
+}  // namespace
+
+void TutorialBattle::OnCreated() {
+  Postman::SceneBroker()
+      .Receive<Events::Battle::StartLoad>()
+      .Where([] { return Battle::BattleManager::IsTutorial(); })
+      .Subscribe([this] { StartTutorial(); })
+      .AddTo(this);
+}
+
+void TutorialBattle::StartTutorial() {
+  Networking::Trackings::LogTutorialEvent("tutorial_op_battle");
+  for (const auto& part : playScreen->Children()) Reveal(*part->Host(), false);
+  BattlePlayingUIHolder::Instance()->PauseButtonController()->SetEnabled(false);
+  const Ref<Engine::Transform> overlay = Engine::Instantiate(overlayTemplate, playScreen)->Transform();
+  guideMessage = overlay->FindChild("guideMessage")->Host();
+  skipGroup = overlay->FindChild("skipButton")->GetComponent<Engine::CanvasGroup>();
+  Reveal(*skipGroup->Host(), false);
+
+  Broker& broker = Postman::SceneBroker();
+  Engine::Merge(skipGroup->GetComponent<Engine::Button>()->OnClick(), Android::BackButton::OnClickAsObservable())
+      .Subscribe([this] { AskToSkip(); })
+      .AddTo(this);
+  broker.Receive<Events::Maps::MapFinish>().Subscribe([this] { Reveal(*skipGroup->Host(), false); }).AddTo(this);
+  broker.Receive<Maps::Gimmicks::Triggers::TutorialEventType>().Subscribe([this](auto event) { Follow(event); }).AddTo(this);
+  broker.Receive<Events::Battle::CompleteBattleFinishPhaseA>().First().Subscribe([] { OnTutorialFinish(); }).AddTo(this);
+}
+
+void TutorialBattle::Follow(Maps::Gimmicks::Triggers::TutorialEventType event) {
+  using enum Maps::Gimmicks::Triggers::TutorialEventType;
+  switch (event) {
+    case ShowSkipButton: return Reveal(*skipGroup->Host(), true);
+    case EnableActiveSkillButton: return Reveal(*skillButtons, true);
+    case ShowTapGuide: return this->ShowTapGuide();
+    case HideTapGuide: guideMessage->SetActive(false); return tapGuide.Set({});
+  }
+}
+
+Routine TutorialBattle::AskToSkip() {
+  const bool isLoading = SceneManagements::SceneRootManager::Instance().IsLoading().Value();
+  if (!skipGroup->Interactable() || isLoading || UI::Popup::PopupManager::Instance().IsOpened()) co_return;
+  const auto root = TimeManagements::TimeScales::Root();
+  const float speed = root->RawValue();
+  root->SetRawValue(0);
+  skipGroup->SetInteractable(false);
+  const bool skips = co_await OpeningUtility::OpenSkipPopup() == true;
+  skipGroup->SetInteractable(!skips);
+  root->SetRawValue(speed);
+  if (skips) OnTutorialFinish();
+}
+
+// An unseen finger taps, until the player does.
+void TutorialBattle::ShowTapGuide() {
+  guideMessage->SetActive(true);
+  tapGuide.Set(Engine::Interval(1s, &TimeManagements::VirtualTimeScaleSchedulers::Root())
+                   .TakeUntil(Postman::GlobalBroker().Receive<Events::InputSystems::BeginInput>())
+                   .Subscribe([this] { inputEffects->ShowTap(Engine::Screen::WholeArea().Size() * vec2(0.5f, 0.25f)); }));
+}
+
+void TutorialBattle::OnTutorialFinish() {
+  SceneManagements::SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::TutorialOpeningB);
+}
+
+}  // namespace Radez::QV::Tutorial

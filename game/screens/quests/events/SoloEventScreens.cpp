@@ -1,0 +1,95 @@
+#include "game/screens/quests/events/SoloEventScreens.h"
+
+#include "game/screens/quests/QuestSelectScreenPresenter.h"
+#include "game/screens/worldmap/WorldController.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(SoloEventTopScreenPresenter)
+REGISTER(SoloEventQuestSelectScreenPresenter)
+
+namespace {
+
+void ArriveOnWorldMap() {
+  World::WorldController::Instance()->NotifyOpenedShrine();
+  World::WorldController::Instance()->ArriveInFocusArea();
+}
+
+}  // namespace
+
+// --- All events ---
+
+void SoloEventTopScreenPresenter::SetupScreen(bool, const ScreenArgument& argument) {
+  const auto wish = std::dynamic_pointer_cast<Screens::EventTopScreenArgument>(argument);
+  firstTab = wish ? wish->TabType : TabType::Event;
+}
+
+Routine SoloEventTopScreenPresenter::OnStartMoveIn(bool isBack) {
+  co_await CoverWorldMap();
+  topicScrollerController.Initialize();
+  eventQuestScrollerController.Initialize();
+  RefreshEventTopics();
+  if (!isBack) tabGroup->ChangeTab(static_cast<int>(firstTab));
+  tabGroup->CurrentTabIndex().Subscribe([this](int index) { RefreshTabQuests(static_cast<TabType>(index)); }).AddTo(Disposable());
+  World::WorldController::EventBroker()
+      .Receive<Events::SelectEventQuestEvent>()
+      .Subscribe([this](const auto& selected) { OnSelectEvent(selected.SelectedEventQuest()); })
+      .AddTo(Disposable());
+  backButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
+}
+
+void SoloEventTopScreenPresenter::OnStartScreen() { ArriveOnWorldMap(); }
+
+void SoloEventTopScreenPresenter::RefreshEventTopics() {
+  const Models::RowList<Models::EventQuest> topics = Models::EventQuests::DisplayTopicSoloEventQuests();
+  emptyEventBanner->SetActive(topics.empty());
+  topicScrollerController.Register(EventQuestCellData::ListOf(topics));
+}
+
+void SoloEventTopScreenPresenter::RefreshTabQuests(TabType tab) {
+  const auto events = tab == TabType::Event ? Models::EventQuests::EventTabQuests() : Models::EventQuests::DayOfWeekTabQuests();
+  emptyCaution->SetActive(events.empty());
+  eventQuestScrollerController.Register(EventQuestCellData::ListOf(events));
+}
+
+// One that lies on the map is found there.
+void SoloEventTopScreenPresenter::OnSelectEvent(const Models::RowPtr<Models::EventQuest>& event) {
+  if (event->IsMatchEventType(Protocol::EventType::TypeAreaEvent)) return;
+  ChangeScreen(QuestScreens::EventQuestSelect, true, std::make_shared<Screens::EventQuestScreenArgument>(event));
+}
+
+// --- The quests of one ---
+
+void SoloEventQuestSelectScreenPresenter::SetupScreen(bool, const ScreenArgument& argument) {
+  const auto chosen = std::dynamic_pointer_cast<Screens::EventQuestScreenArgument>(argument);
+  if (!chosen) throw std::logic_error("the list of an event's quests was entered without an event");
+  selectEventQuest = chosen->SelectEventQuest;
+}
+
+Routine SoloEventQuestSelectScreenPresenter::OnStartMoveIn(bool) {
+  co_await CoverWorldMap();
+  co_await ShowQuests(QuestCellData::ListOf(OfferedQuests()));
+}
+
+Models::RowList<Models::UserQuest> SoloEventQuestSelectScreenPresenter::OfferedQuests() const {
+  Models::RowList<Models::UserQuest> offered;
+  if (selectEventQuest->Area()) {
+    if (const World::LocationInfoPtr place = World::WorldController::Instance()->NowFocusLocationInfo()) offered = place->UnlockedQuests();
+  } else if (const auto level = selectEventQuest->NoAreaEventQuestLevels().First()) {
+    for (const auto quest : level->Quests())
+      for (const auto record : quest->UserQuests()) offered.Add(record);
+  }
+  return offered;
+}
+
+void SoloEventQuestSelectScreenPresenter::OnStartScreen() { ArriveOnWorldMap(); }
+
+void SoloEventQuestSelectScreenPresenter::OnSelectQuest(const Models::RowPtr<Models::UserQuest>& userQuest) {
+  World::WorldController::Instance()->QuestSelect(userQuest);
+}
+
+void SoloEventQuestSelectScreenPresenter::OnClickedBackButton() {
+  ChangeScreen(selectEventQuest->Area() ? QuestScreens::Area : QuestScreens::EventTop, false);
+}
+
+}  // namespace Radez::QV::UI

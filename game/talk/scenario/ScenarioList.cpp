@@ -1,0 +1,77 @@
+#include "game/talk/scenario/ScenarioList.h"
+
+#include "game/data/heroes/UserHeroes.h"
+#include "game/data/sorting/SortFilterExtensions.h"
+#include "game/ui/icons/SpriteSheetUtility.h"
+#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/PopupManager.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(ScenarioCellView)
+REGISTER(Popup::ScenarioListPopup)
+REGISTER(Popup::ScenarioSortFilterPopup)
+
+ScenarioCellData::ScenarioCellData(const Models::RowPtr<Models::UserHero>& hero)
+    : UserHero(hero), TotalScenarioCount(hero->TotalScenarioCount()), ScenarioPhaseCount(hero->ScenarioPhaseCount()) {}
+
+void ScenarioCellView::OnCreated() {
+  ScrollerCellViewBase::OnCreated();
+  scenarioSelectButton->OnClick()
+      .Subscribe([this] { Rooms::OpenPopup(Popup::ScenarioPopupInitializeData::ScenarioSelectPopup(targetHero)); })
+      .AddTo(this);
+}
+
+void ScenarioCellView::SetData(const ScenarioCellData& data) {
+  targetHero = data.UserHero;
+  specView.SetHeroSpec(targetHero);
+  scenarioProgress->SetText(SpriteSheetUtility::ScenarioProgressText(data.ScenarioPhaseCount, data.TotalScenarioCount));
+  badgeIcon.ChangeValue(targetHero->OpenedScenarioCount());
+}
+
+namespace Popup {
+
+void ScenarioListPopup::Initialize(const ScenarioPopupInitializeData& data) {
+  if (data.UserHero)
+    WhenReached(StatusType::Opened)
+        .Subscribe([hero = data.UserHero] { Rooms::OpenPopup(ScenarioPopupInitializeData::ScenarioSelectPopup(hero)); })
+        .AddTo(Disposables());
+  setting.Load();
+  scrollerController.Initialize();
+  RefreshScroller();
+  WhenClicked(sortButton, [this] { EditSetting(); });
+
+  std::vector<std::string> icons;
+  for (const auto hero : Models::UserHeroes::All()) icons.push_back(hero->IconAssetBundleName());
+  AssetManagements::AssetBundleManager::Instance().LoadAll(icons).Subscribe().AddTo(Disposables());
+}
+
+void ScenarioListPopup::RefreshScroller() {
+  std::vector<ScenarioCellData> cells;
+  for (const auto hero : SortFilterExtensions::BySortFilter(Models::UserHeroes::All(), setting)) cells.emplace_back(hero);
+  scrollerController.Register(std::move(cells));
+  sortLabel->SetText(setting.SortTypeName());
+}
+
+Routine ScenarioListPopup::EditSetting() {
+  const auto edited = co_await Show<ScenarioSortFilterPopup>({setting});
+  if (!edited) co_return;
+  setting = *edited;
+  RefreshScroller();
+}
+
+void ScenarioSortFilterPopup::Initialize(const ScenarioSortFilterInitializeData& data) {
+  sortTabs->InitializeTab(data.Setting.SortButtonId);
+  orderTabs->InitializeTab(data.Setting.OrderByDesc ? 1 : 0);
+  IsAllowNoneScenario->SetIsOn(data.Setting.IsAllowNoneScenarioHero);
+  WhenClicked(okButton, [this] {
+    const ScenarioSortSetting edited{.IsAllowNoneScenarioHero = IsAllowNoneScenario->IsOn(),
+                                     .SortButtonId = sortTabs->CurrentTabIndex().Value(),
+                                     .OrderByDesc = orderTabs->CurrentTabIndex().Value() != 0};
+    edited.Save();
+    AnswerWith(edited);
+  });
+}
+
+}  // namespace Popup
+}  // namespace Radez::QV::UI

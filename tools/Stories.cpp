@@ -1,0 +1,37 @@
+#include "tools/Stories.h"
+
+#include "engine/data/Files.h"
+#include "engine/data/Text.h"
+#include "protocol/AssetNamingConventions.h"
+#include "tools/art/maps/StoryStages.h"
+
+namespace Radez::QV::Tools {
+
+void PlanStories(BundleBuild& bundles, const Path& content) {
+  using Names = AssetManagements::AssetNamingConventions;
+  const Path folder = content / "stories";
+  if (!std::filesystem::exists(folder)) return;
+
+  std::set<Path> scripts;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
+    if (entry.path().extension() == ".lua") scripts.insert(entry.path());
+
+  std::string package = "type: TalkScriptPackage\ncontents:\n";
+  for (const Path& script : scripts) {
+    const std::string name = script.filename(), file = script.lexically_relative(content);
+    std::string bundle = "storyassets/talkscripts/common/" + name + ".txt";
+    if (script.parent_path() == folder / "common")
+      package += "  - " + bundle + '\n';
+    else if (const auto code = Engine::Parse<std::uint32_t>(name.substr(0, name.find('-'))))
+      bundle = Names::TalkScript(*code);
+    else
+      throw Engine::FormatError(file, "expected the story's code first, as in 1001-a-lantern-goes-out.lua");
+    if (bundles.Has(bundle)) throw Engine::FormatError(file, "another story has this code");
+    const Bytes text = Engine::ReadFile(script);
+    bundles.AddFile(bundle, Recipe("script").Add(text), [text] { return text; });
+  }
+  bundles.AddContent(std::string(Names::CommonTalkScriptPackage), std::move(package));
+  MapKit::PlanStoryStages(bundles, content);
+}
+
+}  // namespace Radez::QV::Tools

@@ -1,0 +1,25 @@
+#pragma once
+// Pictures that tell something, put together from the game's own figures and islands: content/illustrations, a file for each series.
+//
+//   size: [540, 640]                    # the shorter side runs from -1 to 1, y up
+//   under: [LAYER...]                   # below and above the layers of every picture
+//   over: [LAYER...]
+//   lettering: {heading: {at: [0, -0.4], size: 0.15, colour: gold}}
+//   pictures:
+//     webassets/first.png: {layers: [LAYER...], heading: {en: Welcome, ja: ようこそ}}      # with words: one for each language
+//   models:
+//     resources/Models/drake.mesh: {race: 6, pose: reared}                                 # for a scene that needs it before any download
+//
+// A layer has `at` and `size`, and is a subject (Subjects.h; `turn`, and `shade` to darken it), or one of these in its `colour`, which
+// fades to `below`:
+//
+//   {box: [half width, half height], round: 0.1}      {symbol: star, turn: 10}      {glow: true}      {clouds: SEED}
+//   {stars: COUNT, over: [half width, half height]}   {lights: COUNT, over: [...]}
+#include "tools/OutputFolder.h"
+
+namespace Radez::QV::Tools {
+
+// Pictures may be made so many times smaller.
+void PlanIllustrations(OutputFolder& output, const Path& content, int smaller);
+
+}  // namespace Radez::QV::Tools

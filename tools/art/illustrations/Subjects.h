@@ -1,0 +1,35 @@
+#pragma once
+// What an illustration may show of the game's own world. One key says which; all are rigid meshes.
+//
+//   {person: 2, pose: waving+happy}      {race: 6, variant: 2, pose: reared}      {weapon: 1, variant: 14}      {thing: BUNDLE}
+//   {area: ReedpipeHill}                 {sky: Daybreak}, and its `sea` and `lanterns`      {prop: skyLantern, theme: meadow}      {airship: true}
+#include "tools/art/figures/Figure.h"
+#include "tools/art/maps/Kit.h"
+#include "tools/art/motions/MotionSet.h"
+
+namespace Radez::QV::Tools {
+
+struct Subject {
+  Recipe recipe;
+  std::function<Engine::MeshData()> make;  // may run after the reader has gone
+};
+
+class Subjects {
+public:
+  explicit Subjects(const Path& content);
+  Subject Read(const MapKit::Entry& entry) const;
+
+private:
+  Subject Posed(const Figures::Figure& figure, const MapKit::Entry& entry) const;
+  // What a file of content/worldmap describes.
+  template <class Thing>
+  Subject ReadPlace(const std::string& file, MeshBuilder (Thing::*build)() const) const;
+
+  Path content;
+  std::shared_ptr<const MapKit::Kit> kit;
+  Figures::Rigs rigs;
+  Figures::FigureBook figures;
+  std::map<std::string, Figures::MotionSet> motions;
+};
+
+}  // namespace Radez::QV::Tools
