@@ -9,7 +9,6 @@ class TownPlacement;
 class TownPlacementSettingsViewer;
 class TownPlayableCharacter;
 class TownRequestZadezedeGather;
-class TimeZoneSettings;
 using TownPlacementPtr = std::shared_ptr<TownPlacement>;
 
 }  // namespace Radez::QV::Home

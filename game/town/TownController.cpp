@@ -14,7 +14,6 @@
 #include "game/foundation/time/Times.h"
 #include "game/town/buildings/CompleteConstructionScreenPresenter.h"
 #include "game/town/buildings/TownPlacement.h"
-#include "game/town/home/TimeZones.h"
 #include "game/town/home/TownCamera.h"
 #include "game/town/home/TownPlayableCharacter.h"
 #include "game/town/residents/TownResidentController.h"
@@ -74,7 +73,11 @@ void TownController::JoinRoom() {
   if (rooms.InRoom()) rooms.Disconnect();
   rooms.SetOffline(true);
   rooms.JoinRoom("offlineroom");
-  SceneRootManager::ReceiveFinishedSceneEvent().Subscribe([] { Engine::RoomService::Get().Disconnect(); }).AddTo(this);
+  // Not from a room with others, which the player has entered meanwhile.
+  SceneRootManager::ReceiveFinishedSceneEvent()
+      .Where([] { return Engine::RoomService::Get().IsOffline(); })
+      .Subscribe([] { Engine::RoomService::Get().Disconnect(); })
+      .AddTo(this);
 }
 
 void TownController::PreparePlacements() {

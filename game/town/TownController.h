@@ -4,6 +4,7 @@
 #include "game/battle/actors/Fwd.h"
 #include "game/data/town/Town.h"
 #include "game/foundation/QVEvent.h"
+#include "game/foundation/rendering/TimeZoneSettings.h"
 #include "game/town/Fwd.h"
 #include "protocol/api/Endpoint.h"
 
