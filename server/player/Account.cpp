@@ -13,6 +13,7 @@
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"
 #include "server/quests/Progress.h"
+#include "server/town/Town.h"
 
 namespace Radez::QV::Server {
 
@@ -71,6 +72,7 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   BringFirstDraw(call, request.GachaToken);
   NoteHeroes(call);
   RefreshPlaces(call);
+  TendPlots(call);
   WelcomeNewcomer(call);
   PutIntoBox(call, {static_cast<std::uint8_t>(PresentType::Jewel), 0, 300}, PresentReason::StartCampaign);
   return KeyOf(pad);
@@ -87,6 +89,8 @@ ResponseBase Login(Call& call, const UsersLoginRequest&) {
 const Answers<UsersLoginRequest> login(&Login);
 
 TownInitResponse TownInit(Call& call, const TownInitRequest&) {
+  TendPlots(call);
+  TendZadezede(call);
   TownInitResponse response;
   const std::vector<Visits> visits = call.Load<Visits>();
   response.Payload.MiniBanners.push_back({.DestinationUrl = "popup?category=Mission&label=GeneralMission",
