@@ -95,6 +95,7 @@ void Toaster::FollowScene(const std::string& name) {
     ClearMessages(ToastType::Battle);
     ClearMessages(ToastType::Effect);
     Waiting::Get().talks.clear();
+    instantTalk->Dismiss();
   }
 }
 
