@@ -8,6 +8,7 @@
 #include "protocol/tables/Account.h"
 #include "server/Records.h"
 #include "server/friends/Friends.h"
+#include "server/gachas/Gachas.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"
@@ -67,6 +68,7 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   call.Change<Visits>([&](Visits& visits) { visits.LastBonusDay = GameDay(call.Now); });
   CountVisit(call);
   ReachMission(call, MissionType::MaxUserRank, call.One<User>().Rank);
+  BringFirstDraw(call, request.GachaToken);
   NoteHeroes(call);
   RefreshPlaces(call);
   WelcomeNewcomer(call);
