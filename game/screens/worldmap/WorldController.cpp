@@ -188,7 +188,6 @@ Routine OnClearStoryQuest() {
 }
 
 Routine StartStoryQuest(std::uint32_t questId) {
-  if (!UI::Rooms::HasScene(SceneNames::Talk)) co_return;
   const auto answer = co_await Ask(Protocol::QuestsStartRequest{
       .QuestId = questId, .UserPartyId = Models::UserParties::GetDefaultParty()->Id, .Token = Engine::Random::Guid()});
   if (!answer) co_return;
