@@ -83,6 +83,11 @@ const Step swipe("swipe", [](Driver& driver, const Words& words) {
   driver.Drag(from, from + vec2(words.Number(1), -words.Number(2)));
 });
 
+const Step steer("steer", [](Driver& driver, const Words& words) {
+  const vec2 from = driver.Reach("360,800");
+  driver.Drag(from, from + vec2(words.Number(0), -words.Number(1)), 0s, Seconds(words.Number(2)));
+});
+
 const Step drag("drag", [](Driver& driver, const Words& words) {
   if (!words.Says(1, "to")) throw Mishap("drag what to where?");
   const vec2 from = driver.Reach(words[0]);

@@ -76,7 +76,8 @@ Database::Database(const Engine::Path& file) : connection(nullptr, sqlite3_close
       "CREATE TABLE IF NOT EXISTS accounts(id INTEGER PRIMARY KEY AUTOINCREMENT, pad BLOB NOT NULL, code TEXT UNIQUE);"
       "CREATE TABLE IF NOT EXISTS records(account INTEGER, name TEXT, version INTEGER, rows BLOB, PRIMARY KEY(account, name)) WITHOUT "
       "ROWID;"
-      "CREATE TABLE IF NOT EXISTS answers(account INTEGER, token TEXT, answer BLOB, PRIMARY KEY(account, token)) WITHOUT ROWID;");
+      "CREATE TABLE IF NOT EXISTS answers(account INTEGER, token TEXT, answer BLOB, PRIMARY KEY(account, token)) WITHOUT ROWID;"
+      "CREATE TABLE IF NOT EXISTS last_answers(account INTEGER PRIMARY KEY, call TEXT, answer BLOB);");
   if (!Statement(*this, "SELECT 1 FROM pragma_quick_check WHERE quick_check = 'ok'").Step())
     throw DamagedRecords(file.string(), "it is damaged");
 }
@@ -140,6 +141,16 @@ std::optional<Engine::Bytes> Database::FindAnswer(std::uint64_t account, std::st
 
 void Database::KeepAnswer(std::uint64_t account, std::string_view token, std::span<const std::byte> answer) {
   Statement(*this, "INSERT OR REPLACE INTO answers(account, token, answer) VALUES(?, ?, ?)").Bind(account).Bind(token).Bind(answer).Step();
+}
+
+std::optional<Engine::Bytes> Database::FindLastAnswer(std::uint64_t account, std::string_view call) const {
+  Statement find(*this, "SELECT answer FROM last_answers WHERE account = ? AND call = ?");
+  if (!find.Bind(account).Bind(call).Step()) return {};
+  return find.Blob(0);
+}
+
+void Database::KeepLastAnswer(std::uint64_t account, std::string_view call, std::span<const std::byte> answer) {
+  Statement(*this, "INSERT OR REPLACE INTO last_answers VALUES(?, ?, ?)").Bind(account).Bind(call).Bind(answer).Step();
 }
 
 Database::Transaction::Transaction(Database& database) : database(database) { database.Execute("BEGIN IMMEDIATE"); }

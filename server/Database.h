@@ -49,6 +49,9 @@ public:
   // The answer that a request with this token got: a retry gets it again.
   std::optional<Engine::Bytes> FindAnswer(std::uint64_t account, std::string_view token) const;
   void KeepAnswer(std::uint64_t account, std::string_view token, std::span<const std::byte> answer);
+  // The same for the player's last call that changed something, with a token or without.
+  std::optional<Engine::Bytes> FindLastAnswer(std::uint64_t account, std::string_view call) const;
+  void KeepLastAnswer(std::uint64_t account, std::string_view call, std::span<const std::byte> answer);
 
   // What a call changes is kept as a whole or not at all: without Commit all of it is taken back.
   class Transaction {

@@ -148,10 +148,16 @@ Engine::Bytes GameServer::Work(std::string_view path, const EndpointInfo& endpoi
   const auto token = Engine::FindHeader(form, "token");
   if (token && !token->empty())
     if (auto earlier = database.FindAnswer(call.Account, *token)) return *earlier;
+  // A player's calls run one after the other, so only his last one can be tried again.
+  const std::string callId = call.Account != 0 ? Header(request, "Idempotency-Key") : "";
+  const std::string callName = std::string(path) + ' ' + callId;
+  if (!callId.empty())
+    if (auto earlier = database.FindLastAnswer(call.Account, callName)) return *earlier;
 
   Database::Transaction transaction(database);
   Engine::Bytes answer = endpoint.Answer(call, form, [&](Protocol::ResponseBase& response) { Envelop(call, request, response); });
   if (token && !token->empty()) database.KeepAnswer(call.Account, *token, answer);
+  if (!callId.empty()) database.KeepLastAnswer(call.Account, callName, answer);
   transaction.Commit();
   return answer;
 }

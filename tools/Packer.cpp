@@ -13,6 +13,7 @@
 #include "tools/art/effects/Effects.h"
 #include "tools/art/figures/Models.h"
 #include "tools/art/maps/Maps.h"
+#include "tools/art/town/Town.h"
 #include "tools/art/worldmap/Stages.h"
 #include "tools/art/worldmap/WorldMap.h"
 #include "tools/art/illustrations/Illustrations.h"
@@ -35,6 +36,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanWorldMap(output, bundles, content);
   PlanStages(output, content);
   const int smaller = detail == Detail::Full ? 1 : 10;
+  PlanTown(output, bundles, content, smaller);
   PlanPictures(output, bundles, smaller);
   PlanIllustrations(output, content, smaller);
   std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);

@@ -11,7 +11,7 @@
 // A text that differs by language is written {en: Sword, ja: つるぎ}.
 // What is not mentioned has the column's own default. Dates are written "2024-01-31 12:30", as local time; bytes as hexadecimal digits.
 // Where rows are of several kinds, a file is a list of such groups. Tables of the player's hold what a new player begins with.
-// Some rows follow from others, or from the maps: QuestTables.h.
+// Some rows follow from others, or from the maps: QuestTables.h. The notices of the draws follow from their odds: GachaNotices.h.
 #include "protocol/TableFile.h"
 #include "protocol/tables/Table.h"
 #include "tools/OutputFolder.h"
@@ -21,8 +21,8 @@ namespace Radez::QV::Tools {
 // The table's records, in a list as TableInfo::Rows describes it. Raises a FormatError with file and line. A table without a file has none.
 std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table, std::string_view language = "en");
 template <class Row>
-std::vector<Row> ReadRows(const Path& content) {
-  return std::move(*std::static_pointer_cast<std::vector<Row>>(ReadRecords(content, Protocol::InfoOf<Row>())));
+std::vector<Row> ReadRows(const Path& content, std::string_view language = "en") {
+  return std::move(*std::static_pointer_cast<std::vector<Row>>(ReadRecords(content, Protocol::InfoOf<Row>(), language)));
 }
 // The same as the server sends them.
 Bytes ReadTable(const Path& content, const Protocol::TableInfo& table, std::string_view language = "en");

@@ -3,50 +3,24 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include "FrameTimes.h"
 #include "driver/Fighter.h"
 #include "driver/Road.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/runtime/BattleManager.h"
-#include "game/foundation/events/Battle.h"
 #include "game/data/account/UserOptionParameter.h"
+#include "game/foundation/events/Battle.h"
 
 namespace Radez::QV::Battle {
 namespace {
 
-const std::string fullestQuest = "120210201";
+using Roads::FrameTimes;
+using Roads::ProcessorMilliseconds;
 
-double ProcessorMilliseconds() { return 1000.0 * static_cast<double>(std::clock()) / CLOCKS_PER_SEC; }
+const std::string fullestQuest = "120210201";
 
 // A player who is strong enough for every quest.
 void Prepare(Roads::Driver& driver) { Roads::Go(driver, "follow common/home\nset UserHeroes.Level 30\nset UserParams.Stamina 900"); }
-
-// What each frame takes from now on, from its start to its end: without the automatic player, who thinks between them.
-class FrameTimes {
-public:
-  FrameTimes() { recording = this; }
-  ~FrameTimes() { recording = nullptr; }
-
-  void Report(benchmark::State& state, double percentile) {
-    std::ranges::sort(times);
-    const auto at = [this](double share) { return times[static_cast<std::size_t>(share * static_cast<double>(times.size() - 1))]; };
-    state.counters["median_ms"] = at(0.5);
-    state.counters[Engine::Format("p{0}_ms", percentile)] = at(percentile / 100);
-    state.counters["longest_ms"] = at(1);
-  }
-
-private:
-  static void Begin() {
-    if (recording) recording->begunAt = ProcessorMilliseconds();
-  }
-  static void End() {
-    if (recording) recording->times.push_back(ProcessorMilliseconds() - recording->begunAt);
-  }
-  static inline FrameTimes* recording = nullptr;
-  static inline const Engine::FrameLoop::Hook first{Engine::Phase::AppEvents, Begin, -1000}, last{Engine::Phase::FrameEnd, End, 1000};
-
-  double begunAt = 0;
-  std::vector<double> times;
-};
 
 void BattleFrame(benchmark::State& state) {
   Roads::Driver driver(HOUSE_ROOT);
@@ -102,7 +76,8 @@ void FiftyBattles(benchmark::State& state) {
       Roads::Go(driver, "quest " + fullestQuest + "\nwait Playing");
       Roads::Fighter(driver).Play(15s);
       Roads::Go(driver, "scene HomeScene\nwait HomeTopScreen");
-      if (battle == 5 || battle == 25 || battle == 50) state.counters[Engine::Format("MB_after_{0}", battle)] = static_cast<double>(mallinfo2().uordblks) / 1e6;
+      if (battle == 5 || battle == 25 || battle == 50)
+        state.counters[Engine::Format("MB_after_{0}", battle)] = static_cast<double>(mallinfo2().uordblks) / 1e6;
     }
 }
 BENCHMARK(FiftyBattles)->Iterations(1)->Unit(benchmark::kSecond);

@@ -5,6 +5,7 @@
 #include "engine/core/World.h"
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentValues.h"
+#include "engine/data/CurveRows.h"
 #include "engine/data/OpenBundles.h"
 #include "engine/data/RectPlace.h"
 #include "engine/data/Wiring.h"
@@ -318,7 +319,9 @@ private:
   void ReadValue(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
     if (!isNew && !isInList) DropWires(scope + std::string(name));
     switch (type.Kind) {
-      case FieldKind::List: return ReadList(type, to, node, name);
+      case FieldKind::List:
+        if (node.IsMap() && &type == &valueTypeOf<std::vector<Curve>>) return ReadCurveRows(*static_cast<std::vector<Curve>*>(to), node);
+        return ReadList(type, to, node, name);
       case FieldKind::Optional:
         type.Resize(to, 0);
         if (node.IsNothing()) return;

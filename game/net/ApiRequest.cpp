@@ -6,6 +6,7 @@
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/device/Device.h"
+#include "engine/maths/Random.h"
 #include "engine/maths/Rounding.h"
 #include "engine/net/Http.h"
 #include "game/app/boot/AppInfo.h"
@@ -47,8 +48,13 @@ std::string AccountId() {
   return account ? std::to_string(*account) : "";
 }
 
+// All tries of a call bear one key: by that the server knows what it has done already, when only its answer was lost.
+struct KeyedCall : ApiCall {
+  std::string IdempotencyKey = Engine::Random::Guid();
+};
+
 // Made anew for each try, since the signature holds for its moment only.
-HttpRequest MakeRequest(const ApiCall& call) {
+HttpRequest MakeRequest(const KeyedCall& call) {
   const auto now = Engine::RoundEven<std::int32_t>(Times::ToUnixTime(Times::UtcNow()));
   HttpRequest request{.Url = Hosts::Get().Api + std::string(call.Path),
                       .Headers = {{"Accept", "application/msgpack"},
@@ -66,6 +72,7 @@ HttpRequest MakeRequest(const ApiCall& call) {
     request.Url += "?" + form;
   } else {
     request.Method = "POST";
+    request.Headers.emplace_back("Idempotency-Key", call.IdempotencyKey);
     const auto body = Engine::AsBytes(form);
     request.Body.assign(body.begin(), body.end());
   }
@@ -129,7 +136,7 @@ ResponsePtr Judge(const ApiCall& call, const HttpResponse& answer) {
 
 // --- The road of a request ---
 
-Observable<HttpResponse> Exchange(const ApiCall& call) {
+Observable<HttpResponse> Exchange(const KeyedCall& call) {
   try {
     if (!Engine::Device::Facts().IsNetworkReachable) FailBusy("Messages/NetworkError", "Messages/NetworkError_Message");
     return Engine::Http::Send(MakeRequest(call));
@@ -157,7 +164,7 @@ Observable<ResponsePtr> TakeOver(const ResponsePtr& response, const HttpResponse
   return ready;
 }
 
-Observable<ResponsePtr> Try(const std::shared_ptr<const ApiCall>& call, bool hasSetClock = false) {
+Observable<ResponsePtr> Try(const std::shared_ptr<const KeyedCall>& call, bool hasSetClock = false) {
   return Exchange(*call)
       .SelectMany([call](const HttpResponse& answer) { return TakeOver(Judge(*call, answer), answer); })
       .Catch<QVResponseException>([call, hasSetClock](const QVResponseException& error) {
@@ -175,7 +182,8 @@ Observable<ResponsePtr> Try(const std::shared_ptr<const ApiCall>& call, bool has
 }  // namespace
 
 Observable<ResponsePtr> Detail::Send(ApiCall call) {
-  return Engine::Defer([call = std::make_shared<const ApiCall>(std::move(call))] {
+  return Engine::Defer([wanted = std::move(call)] {
+    const auto call = std::make_shared<const KeyedCall>(KeyedCall{wanted});
     const auto ticket = std::make_shared<ApiTicket>(call->Option.IsBackgroundConnection);
     return ticket->Turn().SelectMany([call] { return Try(call); }).Finally([ticket] { ticket->Leave(); });
   });

@@ -4,9 +4,14 @@
 
 namespace Radez::QV::Protocol {
 
+enum class GachaPlanType : std::uint8_t { Normal = 1, Tutorial };
+enum class GachaRewardKind : std::uint8_t { Any = 1, Hero, Equip, Item };
 enum class GachaCostType : std::uint8_t { Item = 1, Jewel, Wallet };
 enum class GachaType : std::uint8_t { Normal = 1, ModifyWeight, Gift, Point, WeightBonus, FixWeight = 7, WeightBonusGift };
 enum class LotLimitType : std::uint8_t { Free = 1, Day, Account };
+// When a bonus raises its band's rate: after every draw, or after one that missed the band. And when the rate falls back.
+enum class WeightBonusUpType : std::uint8_t { UpAny = 1, UpLoss };
+enum class WeightBonusResetType : std::uint8_t { ResetCount = 1, ResetWin };
 
 struct Gacha {
   TABLE(Gachas, "g", Master)

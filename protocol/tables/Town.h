@@ -1,16 +1,23 @@
 #pragma once
 // Buildings of the home town and the creatures that visit it.
+#include "engine/maths/Rounding.h"
 #include "protocol/tables/Table.h"
 
 namespace Radez::QV::Protocol {
 
 enum class PlacementType : std::uint8_t { Building = 1, Decoration, Infra };
+enum class PlacementBuffType : std::uint8_t { User = 1, Hero, ResourceZadezede, ItemZadezede };  // how its buffs are shown
 
 struct Placement {
   TABLE(Placements, "p", Master)
   FIELDS(Placement, (std::uint16_t, Id), (std::string, Name), (std::string, Description), (std::uint8_t, PlacementType),
          (std::uint8_t, BuffType), (std::uint8_t, MaxLevel), (std::uint8_t, PlaceNo), (std::uint8_t, DefaultType),
          (std::uint32_t, ShorteningPerCost))
+
+  // The jewels that end a construction at once: one for every begun `ShorteningPerCost` seconds.
+  std::uint32_t ShorteningCost(double remainingSeconds) const {
+    return Engine::Ceil<std::uint32_t>(std::max(remainingSeconds, 0.0) / std::max(ShorteningPerCost, 1u));
+  }
 };
 
 struct PlacementLevel {
@@ -59,6 +66,8 @@ enum class TownBuffParameter : std::uint16_t {
   RarityItem2,
   RarityItem3,
 };
+ENUM_NAMES(TownBuffTarget, None, JobSaber, JobMage, JobGunner, JobFighter, JobWarrior, JobArcher, JobDoubleSaber, JobLancer, JobHeavyGunner,
+           ElementRed, ElementBlue, ElementGreen, ElementYellow, ElementPurple, ElementNone)
 
 struct PlacementLevelBuff {
   TABLE(PlacementLevelBuffs, "plb", Master)
@@ -75,6 +84,9 @@ struct Carpenter {
   TABLE(Carpenters, "c", Master)
   FIELDS(Carpenter, (std::uint8_t, Id), (std::uint8_t, Amount), (std::uint16_t, Jewel))
 };
+
+// What a creature that carries items leaves.
+enum class ZadezedeKind : std::uint8_t { HeroEnhanceItem = 1, WeaponEnhanceItem, UserExpItem, Jewel, Item };
 
 struct Zadezede {
   TABLE(Zadezedes, "m", Master)

@@ -8,10 +8,12 @@
 #include "protocol/tables/Account.h"
 #include "server/Records.h"
 #include "server/friends/Friends.h"
+#include "server/gachas/Gachas.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"
 #include "server/quests/Progress.h"
+#include "server/town/Town.h"
 
 namespace Radez::QV::Server {
 
@@ -67,8 +69,10 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   call.Change<Visits>([&](Visits& visits) { visits.LastBonusDay = GameDay(call.Now); });
   CountVisit(call);
   ReachMission(call, MissionType::MaxUserRank, call.One<User>().Rank);
+  BringFirstDraw(call, request.GachaToken);
   NoteHeroes(call);
   RefreshPlaces(call);
+  TendPlots(call);
   WelcomeNewcomer(call);
   PutIntoBox(call, {static_cast<std::uint8_t>(PresentType::Jewel), 0, 300}, PresentReason::StartCampaign);
   return KeyOf(pad);
@@ -85,6 +89,8 @@ ResponseBase Login(Call& call, const UsersLoginRequest&) {
 const Answers<UsersLoginRequest> login(&Login);
 
 TownInitResponse TownInit(Call& call, const TownInitRequest&) {
+  TendPlots(call);
+  TendZadezede(call);
   TownInitResponse response;
   const std::vector<Visits> visits = call.Load<Visits>();
   response.Payload.MiniBanners.push_back({.DestinationUrl = "popup?category=Mission&label=GeneralMission",

@@ -3,7 +3,6 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Text.h"
 #include "protocol/tables/Enemies.h"
-#include "protocol/tables/Town.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"
 #include "server/quests/Progress.h"
@@ -47,7 +46,8 @@ struct Hoard {
 
 Display DisplayOf(const Call& call, const Reward& reward) {
   const Item* item = reward.Type == NumberOf(PresentType::Item) ? call.Masters.Find<Item>(reward.Id) : nullptr;
-  return item ? static_cast<Display>(std::clamp<int>(item->Rarity, NumberOf(Display::Bronze), NumberOf(Display::Rainbow))) : Display::Bronze;
+  return item ? static_cast<Display>(std::clamp<int>(item->Rarity, NumberOf(Display::Bronze), NumberOf(Display::Rainbow)))
+              : Display::Bronze;
 }
 
 // What lies in the map's chests and with its enemies: a purse, or one more of something that every win gives.
@@ -79,7 +79,9 @@ Bounds BoundsOf(const Call& call, const Quest& quest) {
   for (const QuestEnemy& row : call.Masters.Rows<QuestEnemy>()) {
     const Enemy* enemy = row.QuestId == quest.Id ? call.Masters.Find<Enemy>(row.EnemyId) : nullptr;
     if (!enemy) continue;
-    const auto onLevel = [&](double base, double growth) { return static_cast<std::uint32_t>(std::ceil(base + growth * std::max(row.Level - 1, 0))); };
+    const auto onLevel = [&](double base, double growth) {
+      return static_cast<std::uint32_t>(std::ceil(base + growth * std::max(row.Level - 1, 0)));
+    };
     most.Gold += row.Amount * onLevel(enemy->BaseMaxGold, enemy->GrowMaxGold);
     most.Mana += row.Amount * onLevel(enemy->BaseMaxMana, enemy->GrowMaxMana);
     most.Enemies += row.Amount;
@@ -138,19 +140,12 @@ public:
 private:
   bool IsBattle() const { return quest.QuestType != NumberOf(QuestType::Story); }
 
-  // The town's buffs of experience are percentages.
-  std::uint32_t Buffed(std::uint32_t exp, TownBuffTarget target) const {
-    float percent = 0;
-    for (const UserTownBuff& buff : call.Load<UserTownBuff>()) percent += buff.Target == NumberOf(target) ? buff.Amount : 0;
-    return ExpWithBonus(exp, percent);
-  }
-
   void PayHeroes() {
     std::vector<UserHero> heroes = call.Load<UserHero>();
     for (const UserPartyHero& member : MembersOf(call, run.PartyId)) {
       UserHero& hero = Owned(heroes, member.UserHeroId);
       const UserHero before = hero;
-      AddHeroExp(call, hero, Buffed(quest.HeroExp, TownBuffTarget::HeroExp));
+      AddHeroExp(call, hero, quest.HeroExp);
       outcome.UserHeroes.push_back({hero.HeroEvolutionId, before.Level, before.Exp, hero.Level, hero.Exp});
       party.push_back(&call.Masters.Get<Hero>(hero.HeroId));
     }
@@ -203,7 +198,7 @@ private:
     Give(Reward::Money(WalletType::Mana, outcome.Mana));
     if (run.IsHelped) Give(Reward::Money(WalletType::FriendPoint, friendPointsForHelp));
     const User before = call.One<User>();
-    Give({NumberOf(PresentType::UserExp), 0, Buffed(quest.UserExp, TownBuffTarget::UserExp)});
+    Give({NumberOf(PresentType::UserExp), 0, quest.UserExp});
     const User after = call.One<User>();
     outcome.BeforeUserRank = before.Rank;
     outcome.BeforeUserExp = static_cast<std::uint32_t>(before.Exp);
@@ -249,7 +244,8 @@ private:
 }  // namespace
 
 Battle::Quest BattleOf(const Call& call, const Quest& quest, std::uint64_t seed) {
-  Battle::Quest battle{seed, quest.Id, quest.ThemeNo, quest.GeographyNo, quest.GraphicNo, quest.SituationNo, quest.TimezoneNo, quest.Difficulty};
+  Battle::Quest battle{
+      seed, quest.Id, quest.ThemeNo, quest.GeographyNo, quest.GraphicNo, quest.SituationNo, quest.TimezoneNo, quest.Difficulty};
   battle.Treasures.emplace();
   for (const Hoard& hoard : HoardsOf(call, quest, seed)) battle.Treasures->push_back({hoard.SourceId, {hoard.Content.DisplayType}});
   for (const std::string_view table : BattleTables()) {

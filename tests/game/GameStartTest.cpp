@@ -2,9 +2,11 @@
 
 #include "engine/data/BuiltIn.h"
 #include "engine/data/Content.h"
+#include "engine/net/Http.h"
 #include "game/app/boot/BootLoader.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/menus/TutorialManager.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Radez::QV::SceneManagements {
@@ -15,6 +17,8 @@ TEST(GameStart, LeadsToTheTitleAndFromThereToEveryScene) {
   const Engine::TemporaryFolders folders;
   const Engine::Path house(HOUSE_ROOT);
   Engine::Content::Open({house / "content", house / "build/content"});
+  Engine::Http::SetTransport([](const Engine::HttpRequest&) { return Engine::Never<Engine::HttpResponse>(); });
+  Tutorial::TutorialProgress().Refresh(Tutorial::TutorialProgress::ProgressType::Title);  // a new player would see the opening first
   Booting::BootLoader::OnBeforeSceneLoad();
   Engine::Scenes::Load(std::string(SceneNames::Title));
   Engine::FrameLoop::Step();
@@ -31,7 +35,8 @@ TEST(GameStart, LeadsToTheTitleAndFromThereToEveryScene) {
   EXPECT_TRUE(manager.NowSceneRoot()->ScreenChanger().NowScreen());
   for (const SceneData& scene : Engine::BuiltIn::Load<SceneControlData>("SceneManagements/SceneControlData")->Scenes()) {
     const bool canBeEntered = !scene.PersistentSettingData.IsEnable && !scene.AdditiveSettingData.IsEnable;
-    const bool needsServer = scene.UISettingData.IsEnableFooterUI || scene.SceneName == SceneNames::Hero;  // the roads go there
+    const bool needsServer =  // the roads go there
+        scene.UISettingData.IsEnableFooterUI || scene.SceneName == SceneNames::Hero || scene.SceneName == SceneNames::Talk;
     if (!canBeEntered || needsServer || !Engine::Content::FindFile("scenes/" + scene.SceneName + ".yaml")) continue;
     SceneRootManager::Instance().LoadNextScene(scene.SceneName);
     Engine::FrameLoop::Steps(60);

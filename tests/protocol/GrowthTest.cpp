@@ -98,8 +98,9 @@ TEST(Growth, EnhancingCostsGoldByLevelAndMaterials) {
     std::uint16_t level;
     std::int64_t materials, gold;
   };
-  for (const Case& one :
-       {Case{10, 500, 1.0f, 20, 3, 1100}, Case{7, 0, 0.5f, 10, 4, 140}, Case{10, 100, 1.5f, 3, 2, 184}, Case{10, 500, 1.0f, 20, 0, 0}}) {
+  for (const Case& one : {Case{10, 500, 1.0f, 20, 3, 1100}, Case{7, 0, 0.5f, 10, 4, 140}, Case{10, 100, 1.5f, 3, 2, 184},
+                          Case{10, 500, 1.0f, 20, 0, 0}, Case{100, 500, 0.5f, 10, 4, 2500}, Case{100, 500, 1.5f, 10, 3, 5696},
+                          Case{1024, 1, 1.0f, 16, 1 << 20, (1ll << 34) + 1}, Case{10, 500, 9.0f, 20, 1 << 20, INT64_MAX}}) {
     const GrowthCost cost{.LevelCostPerMaterial = one.perMaterial, .RarityCost = one.fixed, .MaterialAmountExponent = one.exponent};
     EXPECT_EQ(cost.GoldFor(one.level, one.materials), one.gold);
   }

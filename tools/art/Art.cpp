@@ -10,7 +10,6 @@
 #include "protocol/tables/Quests.h"
 #include "protocol/tables/Shops.h"
 #include "protocol/tables/Skills.h"
-#include "protocol/tables/Town.h"
 #include "tools/Tables.h"
 #include "tools/art/Scenery.h"
 #include "tools/art/Trinkets.h"
@@ -31,7 +30,6 @@ public:
 
   void Plan() {
     PlanThings();
-    PlanTown();
     PlanSkills();
     PlanPlaces();
     for (const std::string_view language : Engine::Localization::Languages) PlanWebPictures(language);
@@ -86,21 +84,6 @@ private:
     for (const Rows::Item& item : All<Rows::Item>()) {
       AddSign(Names::ItemIconTexture(item.IconCode), items[item.ItemType % std::size(items)], item.IconCode);
       bundles.AddContent(Names::ItemModel(item.ModelCode), WriteThing("it_" + std::to_string(item.ModelCode), item.ModelCode));
-    }
-  }
-
-  void PlanTown() {
-    std::map<std::uint32_t, std::uint8_t> types;
-    for (const Rows::Placement& placement : All<Rows::Placement>()) types[placement.Id] = placement.PlacementType;
-    for (const Rows::PlacementSkin& skin : All<Rows::PlacementSkin>()) {
-      const std::uint8_t type = types[skin.PlacementId];
-      const std::string model = type == 1   ? Names::BuildingModel(skin.SkinCode)
-                                : type == 2 ? Names::DecorationModel(skin.SkinCode)
-                                            : Names::InfrastructureModel(skin.SkinCode);
-      bundles.AddContent(model, WriteTownPiece("homep_" + std::to_string(skin.Id), type, skin.PlacementId));
-      if (type == 1) AddSign(Names::BuildingIconTexture(skin.SkinCode), "house", skin.PlacementId);
-      if (type == 2) AddSign(Names::DecorationIconTexture(skin.SkinCode), skin.PlacementId % 2 ? "tree" : "fountain", skin.PlacementId);
-      if (type == 3) AddSign(Names::InfrastructureIconTexture(skin.SkinCode), "gear", skin.PlacementId);
     }
   }
 

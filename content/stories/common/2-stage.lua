@@ -91,7 +91,10 @@ local function frame(x, y, z, reach)
   Vidivuvi_Puppet_Rotate(set.camera, pitch, 0, 0)
 end
 
-local function crane(way) Vidivuvi_FlowLine_Start(FLOW_LINES, "Crane", way) end
+local function crane(way)
+  set.seesSky = way == "Above" or way == "Ascend"
+  Vidivuvi_FlowLine_Start(FLOW_LINES, "Crane", way)
+end
 
 -- --- For stories ---
 

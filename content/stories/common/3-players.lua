@@ -27,6 +27,7 @@ bowing = {gesture = "Bow", eye = {Shut = 1}}
 
 local company = {} -- those who have a place on the stage, from left to right; a giant stands behind them
 local giant, lastSpeaker
+local isSomethingNew -- the next line is about it, so the camera does not leave it for the speaker's face
 
 local Player = {}
 Player.__index = Player
@@ -62,7 +63,7 @@ end
 
 local function frameOne(player)
   if player == giant and player.tall < 2 then return frameAll() end
-  if player == giant then return frame(player.x, player.tall * 0.6, player.z, player.tall * 0.42) end
+  if player == giant then return frame(player.x, player.portrait.height, player.z, player.portrait.reach) end
   frame(player.x * 0.93, player.tall * 0.66, player.z, 0.72)
 end
 
@@ -125,7 +126,8 @@ end
 local function page(speaker, mood, text)
   Vidivuvi_Timeline_Block_Begin()
   track(Talk_TextTrackId)
-  if speaker and (mood.isClose or speaker == giant and mood ~= calm) then frameOne(speaker) else frameAll() end
+  if speaker and not isSomethingNew and (mood.isClose or speaker == giant and mood ~= calm) then frameOne(speaker) else frameAll() end
+  if speaker then isSomethingNew = false end
   Vidivuvi_Signal_Reset("said")
   Vidivuvi_Dialogue_Page_Begin(false)
   if speaker then Vidivuvi_Dialogue_Speech(speaker.name) else Vidivuvi_Dialogue_Narration() end
@@ -282,6 +284,7 @@ local function placeInFront(thing)
   frameAll()
   standAt(thing, 0, 0, -0.7, 0)
   show(thing, true)
+  isSomethingNew = true
 end
 
 -- Things and small creatures come to the front of the stage.
@@ -335,6 +338,7 @@ function Player:shrinksTo(tall)
     self.tall = tall
     standAt(self, 0, 0, 0.6, 0)
   end)
+  isSomethingNew = true
   playSound("chime")
 end
 
@@ -373,7 +377,8 @@ function glitter(player)
   Vidivuvi_Effect_Stop(effects[GLITTER])
 end
 
+-- No curtain falls: the last picture is the sky, and a story's reward is shown before it.
 function theEnd()
   music()
-  curtainDown()
+  if set.seesSky then pause(0.8) else lookUp() end
 end

@@ -9,6 +9,7 @@
 #include "game/data/account/UserDevice.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/town/Town.h"
+#include "game/data/town/Zadezedes.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/time/Times.h"
@@ -94,7 +95,10 @@ void NotificationManager::RefreshLocalNotification(NotificationType type) {
   switch (type) {
     case LOCAL_MANA_CHARGED:
       CancelLocalNotifications(type);
-      Remind(type, Localize("Messages/ZadezedeSpawnCompleted"), All().zadezedeCompletedAt);
+      // When those with items are all there too.
+      Remind(type, Localize("Messages/ZadezedeSpawnCompleted"),
+             std::max(All().zadezedeCompletedAt.ToUniversal(),
+                      Models::UserZadezedeSchedule::MaxZadezedeTime().value_or(Engine::DateTime()).ToUniversal()));
       break;
     case LOCAL_STAMINA_CHARGED:
       CancelLocalNotifications(type);

@@ -19,6 +19,7 @@ public:
   void SetPackageClips(Engine::AnimatorOverrideController& controller) const;
 
   const Clip& UniqueIdle() const { return uniqueIdle; }
+  const Clip& CommonAppealStart() const { return commonAppealStart; }
   // Of the draw's camera, which they move about the character's feet.
   const Clip& GachaAppealStartCamera() const { return gachaAppealStartCamera; }
   const Clip& GachaAppealLoopCamera() const { return gachaAppealLoopCamera; }

@@ -35,15 +35,19 @@ void PlayableCharacterSpawnedReceiver::OnCreated() {
 }
 
 void PlayableCharacterSpawnedReceiver::Equip(const Ref<Actor>& player) {
-  InputSystems::UserInputReceiver::Attach(player);
   Events::CameraControllers::FocusOn::Get(player->Focus()).PublishScene();
+  PutInPlayersHands(player);
+  FeverFootGaugeController::Attach(player);
+}
+
+void PutInPlayersHands(const Ref<Actor>& player) {
+  InputSystems::UserInputReceiver::Attach(player);
   Targeting::TargeterAttacher::Attach(player);
   Maps::ItemSpawner::Instance()->SetPlayableCharacter(player);
   if (const EffectRef circle = EffectSpawner::InstantiateEffect(EffectType::TargetingCircle))
     ExtensionMethods::ApplyHighlight(player->Receive<Events::Battle::Targeted>(), player->Host(),
                                      BattleAdjusters::Instance()->Outline->Targeted,
                                      ExtensionMethods::RequireComponent<Targeting::TargetChaseEffectController>(circle->Host()));
-  FeverFootGaugeController::Attach(player);
 }
 
 void CharacterSpawnedReceiver::OnCreated() {

@@ -21,6 +21,7 @@
 #include "game/ui/FadeController.h"
 #include "game/ui/media/SoundNames.h"
 #include "game/ui/media/UiSounds.h"
+#include "game/ui/toast/Toaster.h"
 #include "game/world/maps/MapScenes.h"
 
 namespace Radez::QV::Battle {
@@ -87,6 +88,8 @@ void BattleFinishPhaseBController::OnAppPaused(bool isPaused) {
 }
 
 Routine BattleFinishPhaseBController::Invoke() {
+  // News of the fight that has not had its turn would lie over the victory.
+  for (const auto kind : {Toast::ToastType::Battle, Toast::ToastType::Effect}) Toast::Toaster::ClearMessages(kind);
   co_await Fade(*fadeController, VictoryTuning().FadeIn);
   co_await Engine::Wait{VictoryTuning().FadeOutDelay};
   Postman::SceneBroker().Receive<BattleFinishPhaseBPresenter::OnEndMoveInEvent>().First().Subscribe([this] { StartStage(); }).AddTo(this);

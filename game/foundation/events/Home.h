@@ -7,7 +7,6 @@ namespace Radez::QV::Events {
 namespace Home {
 // Of the scene.
 struct IncreasedConstructionCountEvent : QVEvent<IncreasedConstructionCountEvent> {};
-struct RegistHomeFinishedTime : QVEvent<RegistHomeFinishedTime> {};
 }  // namespace Home
 
 namespace ZadezedeSystems {
@@ -15,8 +14,6 @@ namespace ZadezedeSystems {
 struct PostedZadezedeGather : QVEvent<PostedZadezedeGather, std::uint32_t, std::uint32_t, std::uint16_t> {
   PARAMETERS(Gold, Mana, Count)
 };
-// Of the scene.
-struct RegistSpawnedResourceZadezede : QVEvent<RegistSpawnedResourceZadezede> {};
 }  // namespace ZadezedeSystems
 
 }  // namespace Radez::QV::Events

@@ -15,7 +15,6 @@
 #include "game/foundation/time/TimeCounter.h"
 #include "game/foundation/time/Times.h"
 #include "game/screens/equipment/SlotExpansionPopup.h"
-#include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI {
 

@@ -10,8 +10,6 @@ namespace Radez::QV::UI {
 
 REGISTER(Hills)
 REGISTER(Stars)
-REGISTER(Roof)
-REGISTER(Garland)
 
 namespace {
 
@@ -111,37 +109,6 @@ void Stars::BuildMesh(Engine::CanvasMesh& mesh) {
         Mix(Color(), Color() * Colour{1, 0.86f, 0.62f, 1}, chance.Between(0, 1)) * Colour{1, 1, 1, chance.Between(0.35f, 1)};
     Put(mesh, {middle - vec2(size * 0.5f, 0), middle + vec2(0, size * 0.5f), middle + vec2(size * 0.5f, 0), middle - vec2(0, size * 0.5f)},
         light);
-  }
-}
-
-void Roof::BuildMesh(Engine::CanvasMesh& mesh) {
-  const Engine::Rect& area = Rectangle()->Rect();
-  const float middle = area.Centre().x, half = area.Size().x * ridge * 0.5f;
-  const PackedColour top = Pack(Color()), foot = Pack(footColor);
-  PutShaded(mesh, {area.min, vec2(middle - half, area.max.y), vec2(middle + half, area.max.y), vec2(area.max.x, area.min.y)},
-            {foot, top, top, foot});
-}
-
-void Garland::BuildMesh(Engine::CanvasMesh& mesh) {
-  const Engine::Rect& area = Rectangle()->Rect();
-  const auto at = [&](float share) {
-    const float fromMiddle = share * 2 - 1;
-    return vec2(area.min.x + area.Size().x * share, area.max.y - sag * (1 - fromMiddle * fromMiddle));
-  };
-  constexpr int pieces = 40;
-  const vec2 thick(0, 3);
-  for (int i = 0; i < pieces; ++i) {
-    const vec2 left = at(static_cast<float>(i) / pieces), right = at(static_cast<float>(i + 1) / pieces);
-    Put(mesh, {left - thick, left, right, right - thick}, Color());
-  }
-  if (!lantern) return;
-  for (int i = 0; i < lanterns; ++i) {
-    const vec2 hook = at((static_cast<float>(i) + 0.5f) / static_cast<float>(lanterns));
-    const vec2 size = lanternSize * (i % 2 == 0 ? 1.0f : 0.8f);
-    const vec2 middle = hook - vec2(0, 12 + size.y * 0.5f), reach = size * 1.9f;
-    if (glow) mesh.AddQuad(glow->Id(), {middle - reach, middle + reach}, {vec2(0), vec2(1)}, Pack(Colour{1, 0.66f, 0.3f, 0.5f}));
-    PutBox(mesh, hook - vec2(1, 14), hook + vec2(1, 0), Color());
-    Engine::DrawShape(mesh, Engine::Rect::Sized(hook - vec2(size.x * 0.5f, 12 + size.y), size), *lantern, Colour::White);
   }
 }
 

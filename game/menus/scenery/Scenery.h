@@ -26,21 +26,4 @@ protected:
   void BuildMesh(Engine::CanvasMesh& mesh) override;
 };
 
-// What narrows towards its top: a roof, or a path that leads away.
-class Roof : public Engine::Graphic {
-  FIELDS(Roof, (float, ridge, 0.7f), (Colour, footColor, Colour::Black))  // the ridge is a share of the width
-
-protected:
-  void BuildMesh(Engine::CanvasMesh& mesh) override;
-};
-
-// Lanterns on a line that hangs from one side to the other.
-class Garland : public Engine::Graphic {
-  FIELDS(Garland, (int, lanterns, 7), (float, sag, 90), (vec2, lanternSize, 30, 40), (Ref<Engine::ShapeStyle>, lantern),
-         (Ref<Engine::Texture>, glow))
-
-protected:
-  void BuildMesh(Engine::CanvasMesh& mesh) override;
-};
-
 }  // namespace Radez::QV::UI

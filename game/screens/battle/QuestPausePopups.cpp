@@ -106,7 +106,9 @@ void QuestFailedPopup::OnClosed() {
 
   auto& scenes = SceneManagements::SceneRootManager::Instance();
   if (scenes.IsLoading().Value()) return;  // it was swept away by a change of scene
-  if (Battle::BattleManager::Mode() == Battle::BattleMode::Coop)
+  if (Battle::BattleManager::IsStandAlone())
+    scenes.LoadNextScene(SceneNames::Title);  // there may be no account yet, and so no map of the world
+  else if (Battle::BattleManager::Mode() == Battle::BattleMode::Coop)
     scenes.LoadNextScene(SceneNames::Arena, std::make_shared<ArenaSceneArgument>(ArenaSceneArgument::OpenType::PvETop,
                                                                                  ArenaSceneArgument::PvEResultType::Lose));
   else

@@ -99,6 +99,7 @@ void EquipListScreenPresenter::CreateCells() {
 void EquipListScreenPresenter::CreateEquip(const Models::RowPtr<Models::UserEquip>& equip) {
   equipStatusView.SetWeaponStatusAll(equip);
   statusRoot->SetActive(static_cast<bool>(equip));
+  statusCard->SetSizeDelta(isWeapon ? weaponCardSize : accessoryCardSize);
   hint->SetActive(!equip);
   accessoryIcon->Host()->SetActive(equip && !isWeapon);
   root->Clear();

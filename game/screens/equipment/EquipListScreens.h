@@ -22,7 +22,8 @@ protected:
   FIELDS(EquipListScreenPresenter, (EquipStatusView, equipStatusView), (EquipGridScrollerController, equipGridController),
          (Button, backButton), (Button, decideButton), (Button, sortFilterButton), (Button, expansionPossessionButton), (Text, sortLabel),
          (Text, nowPossessionNum), (Text, maxPossessionNum), (Ref<WeaponStand>, root), (Ref<Icons::IconView>, accessoryIcon),
-         (Ref<SceneObject>, statusRoot), (Ref<SceneObject>, hint))
+         (Ref<SceneObject>, statusRoot), (Ref<Engine::RectTransform>, statusCard), (vec2, weaponCardSize, 296, 470),
+         (vec2, accessoryCardSize, 296, 200), (Ref<SceneObject>, hint))
   using Equips = Models::RowList<Models::UserEquip>;
 
   // With nothing selected. Each key has an order of its own.

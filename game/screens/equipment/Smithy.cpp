@@ -1,6 +1,8 @@
 #include "game/screens/equipment/Smithy.h"
 
 #include "game/battle/display/ShowcaseWeapon.h"
+#include "game/foundation/objects/ObjectExtensions.h"
+#include "game/screens/party/stage/HeroCamera.h"
 
 namespace Radez::QV::UI {
 
@@ -41,6 +43,7 @@ void WeaponStand::Await(const Loader& loader, Subscriptions& waiting) {
   loader->IsSpawned()
       .First([](bool isSpawned) { return isSpawned; })
       .Subscribe([this] {
+        ExtensionMethods::SetLayerRecursively(Host(), HeroCamera::SpotlightLayer);
         Arrange();
         Turn();
       })

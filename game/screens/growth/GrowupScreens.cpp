@@ -84,7 +84,7 @@ Observable<Unit> HeroGrowupScreenPresenter::LoadModel() { return character->Load
 
 Ref<Engine::Transform> HeroGrowupScreenPresenter::Present(const Grower& grower) {
   specView.SetHeroSpec(grower.Hero());
-  elementIcon->SetSprite(SpritePackageManager::Instance().FindSprite(SpritePackageHash::IconElements, grower.Hero()->Hero()->ElementType));
+  elementIcon->SetSprite(SpritePackageManager::Instance().FindSprite(SpritePackageHash::MarkElements, grower.Hero()->Hero()->ElementType));
   tabViewController.TabGroup()->CurrentTabIndex().Subscribe([this] { ResetRotate(); }).AddTo(Disposable());
   Mannequin::BindTouchArea(heroClickArea, [this] { return ModelOf(character); }).AddTo(Disposable());
 

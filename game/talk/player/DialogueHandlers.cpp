@@ -69,9 +69,7 @@ void DialogueHandlers::Choose(const Steps::Dialogue::Choose& choice, const IEven
 }
 
 void DialogueHandlers::AskForName(const IEvent& event) {
-  const UI::Popup::PopupInitializeBaseData contract("Tutorial", "UserContract");
-  if (!UI::Rooms::HasPopup(contract.Category, contract.Label)) return;
-  UI::Rooms::OpenPopup(contract);
+  UI::Rooms::OpenPopup({"Tutorial", "UserContract"});
   modes.IsUserContractShown.Set(true);
   Hold(event, Postman::GlobalBroker().Receive<Events::RegisteredUserNameEvent>().AsUnit().First().Do([this] {
     modes.IsUserContractShown.Set(false);

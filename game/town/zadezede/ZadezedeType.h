@@ -4,6 +4,7 @@
 namespace Radez::QV {
 
 enum class ZadezedeType : std::uint8_t { ResourceZadezedeSmall, ResourceZadezedeMedium, ResourceZadezedeLarge, ItemZadezede };
+ENUM_NAMES(ZadezedeType, ResourceZadezedeSmall, ResourceZadezedeMedium, ResourceZadezedeLarge, ItemZadezede)
 
 namespace ExtensionMethods {
 

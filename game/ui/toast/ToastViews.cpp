@@ -11,10 +11,11 @@ REGISTER(EffectToastView)
 Routine ToastView::Show(Seconds duration) {
   const std::shared_ptr<void> end(nullptr, [isPlaying = isPlaying](void*) { isPlaying.Set(false); });
   isPlaying.Set(true);
+  isDismissed = false;
   Media::PlayBuiltin("SE_0020");
   const Ref<TweenGroup> motion = GetComponent<TweenGroup>();
   co_await motion->PlayInwardTweens();
-  co_await Engine::Wait{duration};
+  co_await Engine::EveryFrame().Where([this] { return isDismissed; }).TakeUntil(Engine::Timer(duration)).Take(1);
   co_await motion->PlayInwardTweens(true);
 }
 

@@ -11,6 +11,7 @@ class ToastView : public Engine::Component {
 
 public:
   ReadOnlyProperty<bool> IsPlaying() const { return isPlaying; }
+  void Dismiss() { isDismissed = true; }  // what it shows goes now
 
 protected:
   // In by the object's own motion, and out the same way.
@@ -18,6 +19,7 @@ protected:
 
 private:
   ReactiveProperty<bool> isPlaying{false};
+  bool isDismissed = false;
 };
 
 class TextToastView : public ToastView {

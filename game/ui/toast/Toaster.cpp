@@ -88,10 +88,14 @@ void Toaster::FollowScene(const std::string& name) {
   const bool isQuiet =
       name == SceneNames::Talk || name == SceneNames::Gacha || name == SceneNames::HeroGachaNormal || name == SceneNames::EquipGachaNormal;
   const Room next = name == SceneNames::Battle ? Room::Battle : isQuiet ? Room::Quiet : Room::Any;
+  // A battle talks on while a popup is open, and must not cover it. Elsewhere the balloon explains the popup.
+  instantTalk->GetComponent<Engine::Canvas>()->SetOverrideSorting(next == Room::Battle);
   // What a battle still had to say does not matter any more.
   if (std::exchange(Waiting::Get().room, next) == Room::Battle && next != Room::Battle) {
     ClearMessages(ToastType::Battle);
     ClearMessages(ToastType::Effect);
+    Waiting::Get().talks.clear();
+    instantTalk->Dismiss();
   }
 }
 

@@ -7,6 +7,8 @@
 #include "game/battle/actors/Actor.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/data/quests/Quests.h"
+#include "game/world/ai/AIController.h"
+#include "game/world/gimmicks/GimmickArchive.h"
 #include "game/world/maps/MapCheck.h"
 
 namespace Radez::QV::Maps {
@@ -57,6 +59,27 @@ TEST(RopeBridge, FencesHoldAHeroAndAHoleGivesHimBack) {
       "his fall", [&] { return hero->Position().y < -0.5f; }, 2s);
   driver.WaitUntil(
       "his return", [&] { return glm::distance(hero->Position(), vec3(0, 0, 15)) < 1; }, 2s);
+}
+
+TEST(FallenTower, IsLostWithItsLanternAndTheNextTimeByTheClock) {
+  Roads::Driver driver(HOUSE_ROOT);
+  const std::string untilTheSiege = "\nquest 120110301\nfight until crowd";
+  const auto firstCondition = [] { return MapStatus::Archive()->Adjusters()->TriggerSettingList().Triggers().front().Condition(); };
+  Roads::Go(driver, "follow common/home\nparty 21" + untilTheSiege);
+  const auto ofFirstBattle = firstCondition();
+  Roads::Go(driver, "wait @Maps/BeaconLost 140\ntap button\nwait QuestScene\nseconds 2" + untilTheSiege);
+  // What the triggers have counted must not come along.
+  EXPECT_NE(firstCondition().InstanceId(), ofFirstBattle.InstanceId());
+
+  AI::AIScheduler::GetScheduler()->SetPaused(true);
+  Roads::Go(driver, "wait @Maps/TimeIsUp 160\nexpect /quests/retire == 2");
+}
+
+TEST(Stormcrest, VentoBeatsAPartyThatIsTenLevelsBelowHim) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Roads::Go(driver, "follow common/home\nparty 17\nquest 120210301");
+  Roads::Fighter fighter(driver);
+  EXPECT_EQ(fighter.Play(5min), Roads::Fighter::Outcome::Lost) << fighter.Report();
 }
 
 INSTANTIATE_TEST_SUITE_P(Quests, EveryMap, testing::ValuesIn(QuestsOfTheRoad()), testing::PrintToStringParamName());

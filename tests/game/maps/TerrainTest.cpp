@@ -3,6 +3,7 @@
 
 #include "driver/Dojo.h"
 #include "driver/Road.h"
+#include "engine/net/RoomHub.h"
 #include "engine/physics/Collider.h"
 #include "game/battle/actors/HitMessages.h"
 #include "game/battle/animation/AnimationName.h"
@@ -69,6 +70,24 @@ TEST_F(Terrain, ASpringThrowsTheHeroOntoItsTarget) {
   EXPECT_FALSE(hero->Status()->Invincible());
   EXPECT_EQ(hero->CharacterLocomotion()->Physics()->GravityScale(), weight);
   EXPECT_EQ(spring->Position(), rest);
+}
+
+TEST_F(Terrain, NobodyThrowsAnothersHero) {
+  Enter("120210101");
+  Engine::RoomHub hub;
+  const auto first = hub.AddPeer("1"), stranger = hub.AddPeer("2");
+  hub.Deliver();
+  first->CreateRoom("room");
+  hub.Deliver();
+  stranger->JoinRoom("room");
+  hub.Deliver();
+  const std::int32_t springId = Engine::FindObject<GimmickBehaviorSpring>()->ID();
+
+  hero->SyncGimmickSpringRPC(springId, *stranger->LocalMember());
+  EXPECT_EQ(Dojo::StateOf(hero), Dojo::State::Move);
+  EXPECT_FALSE(hero->Status()->Invincible());
+  hero->SyncGimmickSpringRPC(springId, *Engine::RoomService::Get().LocalMember());
+  EXPECT_TRUE(hero->Status()->Invincible());
 }
 
 TEST_F(Terrain, APitSwallowsEnemiesAndGivesHeroesBack) {

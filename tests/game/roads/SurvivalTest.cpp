@@ -44,6 +44,7 @@ TEST_F(Survival, WhatIsLostOnTheDeviceComesBackFromTheServer) {
     driver.Tap("startButton");
     driver.WaitUntil("the home", [&] {
       if (Sight::FindTouch("@Words/Retry").Point) driver.Tap("@Words/Retry");
+      if (Sight::Shows("Menu/Announce")) driver.PressBack();
       return Sight::Shows("HomeTopScreen");
     });
     EXPECT_EQ(Models::UserWallets::All().First()->Amount, gold);

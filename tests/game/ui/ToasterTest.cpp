@@ -105,8 +105,11 @@ TEST(ToastsOfScenes, HaveTheirRoomOnlyInSome) {
   EXPECT_TRUE(canRead("battleToast"));
   Toaster::RegisterBattleToastMessage("too late");
   Toaster::RegisterSystemToastMessage("after the battle");
+  for (int advice = 0; advice < 9; ++advice) Toaster::RegisterInstantTalk({}, "Milia", "Behind you!", 1s);
   EXPECT_FALSE(canRead("systemToast"));
   enter("TalkScene");
+  stage.Frames(60);
+  EXPECT_FALSE(canRead("instantTalk"));
   EXPECT_FALSE(canRead("systemToast"));
   enter("TitleScene");
   EXPECT_TRUE(canRead("systemToast"));

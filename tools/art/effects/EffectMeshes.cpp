@@ -87,6 +87,16 @@ MeshBuilder Puff() {
   return Rings(24, {{0, 1}, {1, 1}}, lumps).Paint(Colour(0.72f, 0.68f, 0.8f), Colour::White);
 }
 
+// Paper, brightest just above its flame, in a haze of its own light.
+MeshBuilder SkyLantern() {
+  MeshBuilder paper = Filled({{0, 1}, {0.42f, 0.9f}, {0.66f, 0.6f}, {0.66f, 0.2f}, {0.4f, -0.8f}, {-0.4f, -0.8f}, {-0.66f, 0.2f}, {-0.66f, 0.6f},
+                              {-0.42f, 0.9f}});
+  paper.Paint(Colour(1, 1, 0.85f), Colour(1, 0.62f, 0.3f));
+  MeshBuilder haze = Rings(10, {{0, 0.55f}, {1, 0.22f}, {2.1f, 0}});
+  haze.Paint([](const MeshVertex& vertex) { return Engine::Unpacked(vertex.colour) * Colour(1, 0.72f, 0.35f); });
+  return haze.Add(paper).Add(Filled({{0.3f, -0.72f}, {0.2f, -0.92f}, {-0.2f, -0.92f}, {-0.3f, -0.72f}, {0, -0.6f}}));
+}
+
 // Lines that rush to the middle, of uneven lengths.
 MeshBuilder Rays() {
   MeshBuilder rays;
@@ -152,6 +162,7 @@ std::map<std::string, MeshBuilder> MakeEffectMeshes() {
       {"bolt", Filled({{0.3f, 1}, {0.02f, 0.22f}, {0.36f, 0.3f}, {-0.3f, -1}, {-0.02f, -0.12f}, {-0.36f, -0.2f}})},
       {"plus", Repeated(Filled({{0, 0}, {-0.3f, 0.3f}, {-0.3f, 1}, {0.3f, 1}, {0.3f, 0.3f}}), 4)},
       {"chevron", Filled({{0, 0.7f}, {0.9f, -0.1f}, {0.9f, -0.7f}, {0, 0.05f}, {-0.9f, -0.7f}, {-0.9f, -0.1f}})},
+      {"lantern", SkyLantern()},
       {"rays", Rays()},
       {"sunburst", Beams()},
       {"frame", Square({{0.72f, 0}, {0.9f, 0.35f}, {1, 1}, {2.5f, 1}})},

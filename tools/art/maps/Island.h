@@ -40,6 +40,7 @@ struct Island {
   Land land;
   std::vector<Placed> props;
   std::vector<Shape> clearings{};  // where nothing grows
+  bool isSeenFromWithin = false;   // its camera looks outwards from the middle, so nothing on a verge hides anybody
 };
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -115,6 +115,14 @@ void ReadThemes(const Entry& file, Kit& kit) {
   }
 }
 
+void ReadInto(Kit& kit, const Engine::Path& content, const std::string& file, std::initializer_list<std::string_view> keys,
+              void (*reader)(const Entry&, Kit&)) {
+  const std::string text = Engine::ReadText(content / file);
+  const ContentNode node = Engine::ParseContent(text, file);
+  Engine::InContentFile(file, [&] { reader(Entry(node, keys), kit); });
+  kit.hash = Engine::Hash128::Of(Engine::AsBytes(kit.hash.ToText() + text));
+}
+
 }  // namespace
 
 Colour ReadHexColour(const ContentNode& node) {
@@ -157,16 +165,13 @@ Daylight Daylight::Hazed(const Colour& haze) const {
 }
 
 Kit::Kit(const Engine::Path& content) {
-  std::string all;
-  const auto read = [&](const std::string& file, std::initializer_list<std::string_view> keys, void (*reader)(const Entry&, Kit&)) {
-    const std::string text = Engine::ReadText(content / file);
-    const ContentNode node = Engine::ParseContent(text, file);
-    Engine::InContentFile(file, [&] { reader(Entry(node, keys), *this); });
-    all += text;
-  };
-  read("maps/kit/Props.yaml", {"colours", "props"}, ReadProps);
-  read("maps/kit/Themes.yaml", {"themes", "daylights"}, ReadThemes);
-  hash = Engine::Hash128::Of(Engine::AsBytes(all));
+  AddProps(content, "maps/kit/Props.yaml");
+  ReadInto(*this, content, "maps/kit/Themes.yaml", {"themes", "daylights"}, ReadThemes);
+}
+
+void Kit::AddProps(const Engine::Path& content, const std::string& file) {
+  ReadInto(*this, content, file, {"colours", "props"}, ReadProps);
+  for (auto& [name, theme] : themes) theme.palette.insert(colours.begin(), colours.end());
 }
 
 }  // namespace Radez::QV::Tools::MapKit

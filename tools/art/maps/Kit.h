@@ -61,6 +61,7 @@ struct Daylight {
 struct Kit {
   // Raises a FormatError with file and line.
   explicit Kit(const Engine::Path& content);
+  void AddProps(const Engine::Path& content, const std::string& file);  // of one place alone, written like Props.yaml
 
   // By a quest's time zone: 1 noon, 2 evening, 3 night.
   Daylight LightOf(const Theme& theme, int timezone) const { return daylights.at(timezone - 1).Hazed(theme["haze"]); }

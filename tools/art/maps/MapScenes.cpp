@@ -35,7 +35,7 @@ public:
     WriteMemberStarts();
     WritePits();
     WriteRamps();
-    WriteFences();
+    objects += "  " + WriteFences(land);
     return Format("name: {0}\ncomponents:\n  - {1}\nchildren:\n- name: Gimmicks\n  components: [GimmickBuilder]\n  children:\n{2}",
                   map.name, Status(), objects);
   }
@@ -173,24 +173,6 @@ private:
     }
   }
 
-  // Fences hold those who walk. The border a little beyond holds fliers and rocks too.
-  void WriteFences() {
-    const auto sides = [&](float beyond, float tolerance) {
-      std::vector<vec2> ends;
-      for (const Loop& outline : land.Cut([&](vec2 point) { return land.ToFence(point) - beyond; }, 0.8f).Outlines()) {
-        const Loop loop = Simplified(outline, tolerance);
-        for (std::size_t index = 0; index < loop.size(); ++index) ends.insert(ends.end(), {loop[index], loop[(index + 1) % loop.size()]});
-      }
-      return ends;
-    };
-    std::vector<vec3> fences;
-    for (const vec2& end : sides(0.1f, 0.15f)) fences.emplace_back(end.x, -8, end.y);
-    objects += Format(
-        "  - {name: Fences, components: [GimmickBehaviorFenceman: {fencePoints: {0},\n      borderPoints: {1}}], children: [name: "
-        "ColliderRoot]}\n",
-        Yaml(fences), Yaml(sides(0.5f, 0.3f)));
-  }
-
   const Map& map;
   const Atlas& atlas;
   const Land& land;
@@ -223,6 +205,23 @@ std::string WriteCloudSea(const Theme& theme, int timezone, vec2 least, vec2 mos
           Format("- {name: Clouds, layer: {0}, position: {1}, {2}}\n", layer,
                  Yaml(vec3(first.x + column * CloudTile, -12, first.y + row * CloudTile)), Shown(CloudSeaFile(theme, timezone), "Unlit"));
   return tiles;
+}
+
+// Fences hold those who walk. The border a little beyond holds fliers and rocks too.
+std::string WriteFences(const Land& land) {
+  const auto sides = [&](float beyond, float tolerance) {
+    std::vector<vec2> ends;
+    for (const Loop& outline : land.Cut([&](vec2 point) { return land.ToFence(point) - beyond; }, 0.8f).Outlines()) {
+      const Loop loop = Simplified(outline, tolerance);
+      for (std::size_t index = 0; index < loop.size(); ++index) ends.insert(ends.end(), {loop[index], loop[(index + 1) % loop.size()]});
+    }
+    return ends;
+  };
+  std::vector<vec3> fences;
+  for (const vec2& end : sides(0.1f, 0.15f)) fences.emplace_back(end.x, -8, end.y);
+  return Format(
+      "- {name: Fences, components: [GimmickBehaviorFenceman: {fencePoints: {0}, borderPoints: {1}}], children: [name: ColliderRoot]}\n",
+      Yaml(fences), Yaml(sides(0.5f, 0.3f)));
 }
 
 std::string WritePlay(const Map& map, const Atlas& atlas) {

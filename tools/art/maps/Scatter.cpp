@@ -80,6 +80,7 @@ private:
 
   // The camera looks along z, give or take a little, and sinks by two metres in three.
   bool Hides(const Placed& prop) {
+    if (island.isSeenFromWithin) return false;
     const vec2 size = shelf.SizeOf(prop);
     for (float behind = 0.5f; behind < 14; behind += 0.8f)
       for (const float aside : {-1.0f, -0.5f, 0.0f, 0.5f, 1.0f}) {

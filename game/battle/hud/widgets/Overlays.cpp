@@ -59,7 +59,7 @@ void FeverEffectUIController::InvokeStartEffect() {
   GetComponent<Engine::CanvasGroup>()->SetAlpha(1);
   if (const EffectRef start = EffectSpawner::InstantiateEffect(EffectType::FeverStartUI)) {
     start->Transform()->SetParent(Transform(), false);
-    start->ReturnByTimer(3s).Subscribe();
+    start->ReturnByTimer(3s);
   }
 
   Engine::Timer(BattleAdjusters::Instance()->FeverEffectUIAdjuster->CreateLoopEffectDelay,
@@ -77,9 +77,10 @@ void FeverEffectUIController::InvokeStartEffect() {
 void FeverEffectUIController::InvokeEndEffect() {
   const FeverEffectUIAdjuster& tuning = *BattleAdjusters::Instance()->FeverEffectUIAdjuster;
   fadeOutTweener.Kill();
-  fadeOutTweener = Engine::FadeTo(GetComponent<Engine::CanvasGroup>(), 0, tuning.FadeOutDuration).Ease(tuning.FadeOutEase).OnComplete([this] {
-    ReturnToPoolImmediateLoopEffect();
-  });
+  fadeOutTweener =
+      Engine::FadeTo(GetComponent<Engine::CanvasGroup>(), 0, tuning.FadeOutDuration).Ease(tuning.FadeOutEase).OnComplete([this] {
+        ReturnToPoolImmediateLoopEffect();
+      });
 }
 
 void FeverEffectUIController::ReturnToPoolImmediateLoopEffect() {

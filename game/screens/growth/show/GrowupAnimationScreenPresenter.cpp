@@ -4,6 +4,7 @@
 #include "game/battle/display/MannequinCharacter.h"
 #include "game/battle/display/ShowcaseWeapon.h"
 #include "game/foundation/events/Growup.h"
+#include "game/foundation/objects/ObjectExtensions.h"
 #include "game/screens/equipment/EquipTopScreenPresenter.h"
 #include "game/screens/equipment/Smithy.h"
 #include "game/screens/growth/GrowupScreens.h"
@@ -34,6 +35,12 @@ std::vector<GrowupAnimationSkillView::GrowupAnimationSkill> NewSkillsOf(const Gr
   };
   return evolved.Hero() ? newOnes(evolved.Hero()->HeroEvolution()->HeroEvolutionSkills())
                         : newOnes(evolved.Equip()->EquipEvolution()->EquipEvolutionSkills());
+}
+
+// For the time of the show a hero stands in the spotlight, without the lights of his element.
+void Spotlight(Mannequin::Mannequin& model, bool isOn) {
+  ExtensionMethods::SetLayerRecursively(model.Host(), isOn ? HeroCamera::SpotlightLayer : Layers::Default);
+  model.SetAddonObjectsEnable(!isOn);
 }
 
 }  // namespace
@@ -144,7 +151,7 @@ Routine GrowupAnimationScreenPresenter::OnEndMoveOut(bool) {
     BackgroundColorChange::Get(0, false).PublishScene();
     if (const auto model = ModelOf(Character())) {
       model->ChangeBlendWeightMode(true, changeBlendWeightDuration);
-      model->SetAddonObjectsEnable(true);
+      Spotlight(*model, false);
       model->SetAddonObjectEnable(ElementEffectPackage::GetEffectKey(ElementEffectPackage::EffectType::Bonus), isBounse);
     }
   } else if (const auto weapon = smithMachine->Showcase()->Weapon()) {
@@ -164,7 +171,7 @@ void GrowupAnimationScreenPresenter::StageHero() {
   if (!model) return;
   isBounse = model->GetAddonObjectEnable(ElementEffectPackage::GetEffectKey(ElementEffectPackage::EffectType::Bonus));
   model->ChangeBlendWeightMode(false, changeBlendWeightDuration);
-  model->SetAddonObjectsEnable(false);
+  Spotlight(*model, true);
   FocusHero::Get(HeroCamera::HeroFocusType::HeroGrouupAnimation, Character(), model->Transform()->Position()).PublishScene();
   effectController.Begin(model->Transform()->Position(), true);
 
@@ -208,7 +215,7 @@ void GrowupAnimationScreenPresenter::ChangeHeroSkin() {
         model.SetIdleIndex(model.IdleIndex());
         Events::CommonAppealWithCV::Get().PublishScene();
         ElementEffectPackage::Instance()->Attach(model, element, isBounse);
-        model.SetAddonObjectsEnable(false);
+        Spotlight(model, true);
       })
       .AddTo(Disposable());
 }

@@ -1,6 +1,8 @@
 #include "game/screens/growth/show/GrowupEffects.h"
 
+#include "game/foundation/objects/ObjectExtensions.h"
 #include "game/screens/growth/show/ResultViews.h"
+#include "game/screens/party/stage/HeroCamera.h"
 
 namespace Radez::QV::UI {
 
@@ -18,6 +20,7 @@ void GrowupAnimationEffectController::Begin(vec3 place, bool isHero) {
   const Placement& placement = isHero ? heroData : equipData;
   world = Engine::Instantiate(worldEffects, {}, {.Position = place + placement.Position});
   world->Transform()->SetLocalScale(placement.Scale);
+  ExtensionMethods::SetLayerRecursively(world->Host(), HeroCamera::SpotlightLayer);
   SwitchEffect(world->growupEffect, true);
 }
 

@@ -3,9 +3,9 @@
 #include "engine/data/Localization.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/equipment/Equips.h"
+#include "game/screens/gacha/GachaSceneArguments.h"
 #include "game/screens/heroes/HeroPopup.h"
 #include "game/screens/party/model/PartyEditModel.h"
-#include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI {
@@ -28,13 +28,12 @@ void EmptyCell::SetText(bool isHeroList, std::uint8_t type) {
 
 void EmptyCell::SetEnabled(bool isEnabled) {
   emptyText->SetEnabled(isEnabled);
-  button->Host()->SetActive(isEnabled && !isAccessory);  // no draw gives those
+  button->Host()->SetActive(isEnabled && !isAccessory);  // no draw is made for those
 }
 
 void EmptyCell::SetModel(const Ref<PartyEditModel>& edited) { model = edited; }
 
 Routine EmptyCell::GoToGacha() {
-  if (!Rooms::HasScene(SceneManagements::SceneNames::Gacha)) co_return;
   if (const auto edited = model.As<PartyEditModel>(); edited && edited->Changed()) {
     if (co_await HeroPopup::CheckTransitionWithAPIObservable(edited, false) != true) co_return;
   } else {
@@ -42,7 +41,10 @@ Routine EmptyCell::GoToGacha() {
                                                                                    Localize("Words/No"), Localize("Words/Gacha"));
     if (pressed != Popup::CommonPopupButtonPosition::Right) co_return;
   }
-  SceneManagements::SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Gacha);
+  using Lobby = SceneManagements::GachaSceneArgument;
+  SceneManagements::SceneRootManager::Instance().LoadNextScene(
+      SceneManagements::SceneNames::Gacha,
+      std::make_shared<Lobby>(Lobby::OpenType::GachaTop, isHero ? Lobby::OpenTabType::Hero : Lobby::OpenTabType::Equip));
 }
 
 }  // namespace Radez::QV::UI

@@ -32,7 +32,7 @@ Routine HeroTopScreenPresenter::OnStartMoveIn(bool isBack) {
   if (isBack) FocusReset::Get().PublishScene();  // at the start nobody is in focus, and the player need not wait for the camera
   co_await Engine::Until{[] { return !HeroCamera::Instance()->IsMoving(); }};
   Events::GlobalMenu::RefreshFooterArenaIconEvent::Get().PublishGlobal();
-  co_await GlobalMenuUI::Instance()->OpenAll(GlobalMenuUIFadeType::Tween);
+  GlobalMenuUI::Instance()->OpenAll(GlobalMenuUIFadeType::Tween).Subscribe().AddTo(this);  // they come in together with the screen
   BindToTransitionButtons();
   BindToPartyList();
 }
@@ -124,8 +124,9 @@ void HeroTopScreenPresenter::OpenDetails(int slot) {
   const auto member = partyListController->FocusParty()->UserPartyHeroes()[static_cast<std::size_t>(slot)];
   if (!member || partyListController->IsMoving().Value()) return;
   OnAppeal::Get(slot).PublishScene();
-  ChangeScreen(HeroScreens::HeroDetail, true,
-               std::make_shared<Screens::HeroDetailArgument>(member->UserHero(), partyListController->CurrentMannequinByIndex(slot), true, true));
+  ChangeScreen(
+      HeroScreens::HeroDetail, true,
+      std::make_shared<Screens::HeroDetailArgument>(member->UserHero(), partyListController->CurrentMannequinByIndex(slot), true, true));
 }
 
 // --- Back from a hero's story ---

@@ -2,12 +2,16 @@
 // The camera of the hero scene. Screens never move it: they say what they are about, with the messages of StageMessages.h.
 #include "engine/maths/Curve.h"
 #include "engine/render/Camera.h"
+#include "game/foundation/objects/Layers.h"
 #include "game/foundation/rendering/TimeZoneSettings.h"
 
 namespace Radez::QV::UI {
 
 class HeroCamera : public Engine::Component {
 public:
+  // What lies on this layer is drawn over the stage, and does not darken with it.
+  static constexpr int SpotlightLayer = Layers::Ally;
+
   enum class ScreenType : std::int32_t { Top, PartyEdit, EquipTop };
   enum class HeroFocusType : std::int32_t { Detail, GrowupTop, HeroGrouupAnimation, Equip, Select };
   enum class TargetFocusType : std::int32_t { SmithMachinePrepare, SmithMachineAnimation };
@@ -20,10 +24,10 @@ public:
 
 private:
   FIELDS(HeroCamera, (Ref<Engine::Transform>, alignRoot), (Ref<Engine::Transform>, screenRoot), (Ref<Engine::Transform>, focusRoot),
-         (Ref<Engine::Camera>, heroCamera), (Ref<TimeZoneSettings>, timeZoneSettings), (Ref<Engine::Transform>, transitionEffect), (TransitionSetting, topScreenSetting),
-         (TransitionSetting, partyEditScreenSetting), (TransitionSetting, equipTopScreenSetting), (TransitionSetting, detailFocusSetting),
-         (TransitionSetting, growupHeroFocusSetting), (TransitionSetting, growupAnimationSetting), (TransitionSetting, equipFocusSetting),
-         (TransitionSetting, selectSetting), (TransitionSetting, smithMachinePrepareFocusSetting),
+         (Ref<Engine::Camera>, heroCamera), (Ref<TimeZoneSettings>, timeZoneSettings), (Ref<Engine::Transform>, transitionEffect),
+         (TransitionSetting, topScreenSetting), (TransitionSetting, partyEditScreenSetting), (TransitionSetting, equipTopScreenSetting),
+         (TransitionSetting, detailFocusSetting), (TransitionSetting, growupHeroFocusSetting), (TransitionSetting, growupAnimationSetting),
+         (TransitionSetting, equipFocusSetting), (TransitionSetting, selectSetting), (TransitionSetting, smithMachinePrepareFocusSetting),
          (TransitionSetting, smithMachineAnimationFocusSetting))
 
 public:

@@ -161,8 +161,25 @@ TEST_F(BattleFlow, InARoomItWaitsForTheOtherAndEndsWithTheLine) {
   EXPECT_GT(report.AccountTotalDamages.at(0), 0u);
   EXPECT_EQ(report.AccountTotalDamages.at(1), 0u);
 
+  // The other goes, and the battle goes on.
+  other->SetLocal({{"un", std::string("Bo")}});
+  other->LeaveRoom();
+  hub.Deliver();
+  Go("wait \"Bo has left the battle\"\nwait Playing");
+
   Go("away 1 minute\nwait @Messages/Battle_LostConnection");
   EXPECT_EQ(TimeManagements::TimeScales::Root()->Value(), 0);
+}
+
+TEST_F(BattleFlow, WhoGivesUpComesBackToWhereHeSetOut) {
+  for (const auto& [start, back] : {std::pair{"quest 110110101", "QuestSelectScreen"},
+                                    {"quest 303001", "EventQuestSelectScreen"},
+                                    {"scene BattleScene", "TitleScene"}}) {
+    SCOPED_TRACE(start);
+    Go(Engine::Format("{0}\nwait Playing\ntap pauseButton\ntap retireButton\ntap yesButton\nwait Battle/Failed", start));
+    Go(Engine::Format("tap button\nwait {0}", back));
+    EXPECT_EQ(TimeManagements::TimeScales::Quest()->Value(), 1);
+  }
 }
 
 TEST_F(BattleFlow, TablesThatAreNotTheServersLeadToTheTitle) {

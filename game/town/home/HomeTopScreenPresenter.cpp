@@ -1,0 +1,176 @@
+#include "game/town/home/HomeTopScreenPresenter.h"
+
+#include "engine/data/Localization.h"
+#include "engine/data/Preferences.h"
+#include "engine/ui/Screen.h"
+#include "game/app/scenes/SceneRootManager.h"
+#include "game/data/account/UserParams.h"
+#include "game/data/account/Users.h"
+#include "game/data/town/Town.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/events/App.h"
+#include "game/foundation/events/InputSystems.h"
+#include "game/foundation/time/Times.h"
+#include "game/menus/tutorial/MiniTutorial.h"
+#include "game/town/TownController.h"
+#include "game/town/buildings/TownPlacement.h"
+#include "game/town/home/TownCamera.h"
+#include "game/ui/menu/FooterUI.h"
+#include "game/ui/menu/GlobalMenuUI.h"
+#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/CommonPopupUtility.h"
+#include "game/ui/popup/PopupManager.h"
+
+namespace Radez::QV::UI {
+
+REGISTER(HomeTopScreenPresenter)
+
+using Engine::Localize;
+using Home::TownController;
+using Models::UserParams;
+using Models::Users;
+using SceneManagements::SceneRootManager;
+
+constexpr Seconds hideStartTimeSpan = 1s;   // a finger that stays on the town hides the interface once
+constexpr Seconds hideEndTimeSpan = 500ms;  // and it comes back when the town was left alone for so long
+
+// --- Coming in ---
+
+Routine HomeTopScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
+  isHiding.Set(false);
+  nowInput = false;
+  FollowTouches();
+  Events::GlobalMenu::RefreshFooterArenaIconEvent::Get().PublishGlobal();
+  if (const auto& menu = GlobalMenuUI::Instance(); menu && !isHiding.Value())
+    co_await Engine::Ended(menu->OpenAll(GlobalMenuUIFadeType::Tween));
+
+  DestroyConstructionStatus();
+  for (const Placement& placement : TownController::Instance()->PlacementInfos()) {
+    if (placement->IsConstruction()) GenerateConstructionStatus(placement);
+    if (!placement->IsUnused() && !placement->IsMatchCategory(Protocol::PlacementType::Infra)) GeneratePlacementNameplates(placement);
+  }
+  UpdateScreen();
+  TownController::EventBroker()
+      .Receive<Home::StartConstructionEvent>()
+      .Subscribe([this](const Home::StartConstructionEvent& started) { GenerateConstructionStatus(started.TargetTownPlacement()); })
+      .AddTo(Disposable());
+  RefreshTownUI();
+  RefreshUserParamsUI();
+  miniBannerController.Initialize(TownController::Instance()->MiniBanners());
+}
+
+// Not at the very first visit: there is enough to see then.
+Routine HomeTopScreenPresenter::OnEndMoveIn(bool /*isBack*/) {
+  if (!Engine::Preferences::GetString(TownController::FinishedTimeKey).empty())
+    Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::Town);
+  co_return;
+}
+
+void HomeTopScreenPresenter::OnStartScreen() {
+  townButton->OnClick().Subscribe([this] { ChangeScreen("TownEditScreen", true); }).AddTo(Disposable());
+  missionButton.Initialize();
+  presentButton->OnClick().Subscribe([this] { OpenPresentBox(); }).AddTo(Disposable());
+  Engine::EveryLateFrame(Engine::LateOrder::Followers).Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
+  Broker& broker = Postman::GlobalBroker();
+  broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshUserParamsUI(); }).AddTo(Disposable());
+  broker.Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([this] { RefreshTownUI(); }).AddTo(Disposable());
+}
+
+void HomeTopScreenPresenter::OnClickedBackButton() {
+  using namespace Popup;
+  CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/ConfirmBackToTitle"), Localize("Words/No"), Localize("Words/Yes"))
+      .Where([](CommonPopupButtonPosition pressed) { return pressed == CommonPopupButtonPosition::Right; })
+      .Subscribe([] { SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Title); });
+}
+
+// --- Making way for the town ---
+
+void HomeTopScreenPresenter::FollowTouches() {
+  using namespace Events::InputSystems;
+  Broker& broker = Postman::GlobalBroker();
+  broker.Receive<Input>()
+      .Do([this](const auto&) { nowInput = true; })
+      .AsUnit()
+      .ThrottleFirst(hideStartTimeSpan)
+      .Subscribe([this] { isHiding.Set(true); })
+      .AddTo(Disposable());
+  broker.Receive<EndInput>()
+      .Do([this](const auto&) { nowInput = false; })
+      .AsUnit()
+      .Debounce(hideEndTimeSpan)
+      .Where([this](Unit) { return !nowInput; })
+      .Subscribe([this] { isHiding.Set(false); })
+      .AddTo(Disposable());
+  isHiding.Subscribe([this](bool isHidden) { ChangeHidden(isHidden); }).AddTo(Disposable());
+}
+
+void HomeTopScreenPresenter::ChangeHidden(bool isHidden) {
+  (isHidden ? hideFadeTweenGroup->PlayInwardTweens() : hideFadeTweenGroup->PlayWayOut()).Subscribe().AddTo(Disposable());
+  if (const auto& menu = GlobalMenuUI::Instance())
+    (isHidden ? menu->Footer()->Close(GlobalMenuUIFadeType::Tween) : menu->OpenAll(GlobalMenuUIFadeType::Tween)).Subscribe();
+  for (const auto& plate : generatedPlacementNameplates)
+    if (plate) plate->ChangeRaycastArea(!isHidden);
+}
+
+// --- Over the buildings ---
+
+void HomeTopScreenPresenter::UpdateScreen() const {
+  const Ref<Home::TownCamera> camera = TownController::Instance()->TownCamera();
+  for (const auto& plate : generatedPlacementNameplates) {
+    const vec2 onScreen = camera->WorldToScreenPoint(plate->TownPlacement()->Point().NameplatePosition());
+    if (const auto place = Engine::Ui::ScreenPointToLocal(*canvasRect, onScreen)) plate->UpdatePosition(*place);
+  }
+}
+
+void HomeTopScreenPresenter::GenerateConstructionStatus(const Placement& placement) {
+  const auto status = Engine::Instantiate(constructionStatusPrefab, constructionStatusRoot);
+  status->Host()->SetActive(true);
+  status->Initialize(placement);
+  generatedConstructionStatuses.push_back(status);
+}
+
+void HomeTopScreenPresenter::DestroyConstructionStatus() {
+  for (const auto& status : std::exchange(generatedConstructionStatuses, {}))
+    if (status) Engine::Destroy(Ref<SceneObject>(status->Host()));
+}
+
+// One for each building, for as long as the scene is there.
+void HomeTopScreenPresenter::GeneratePlacementNameplates(const Placement& placement) {
+  const auto isSame = [&](const auto& plate) { return plate->TownPlacement()->Placement()->Id == placement->Placement()->Id; };
+  if (std::ranges::any_of(generatedPlacementNameplates, isSame)) return;
+  const auto plate = Engine::Instantiate(placementNameplatePrefab, placementNameplateRoot);
+  plate->Host()->SetActive(true);
+  plate->Initialize(placement);
+  generatedPlacementNameplates.push_back(plate);
+}
+
+// --- What waits for the player ---
+
+void HomeTopScreenPresenter::OpenPresentBox() {
+  if (!Rooms::HasPopup("Menu", "PresentBox")) return;
+  Popup::PopupManager::Instance()
+      .OpenPopup<Popup::PopupBase>({"Menu", "PresentBox"})
+      .SelectMany([](const Ref<Popup::PopupBase>& popup) { return popup->WhenGone(); })
+      .Subscribe([this] { RefreshPresentArrow(); })
+      .AddTo(Disposable());
+}
+
+void HomeTopScreenPresenter::RefreshUserParamsUI() {
+  const auto parameters = UserParams::My();
+  missionButton.RefreshMissionUI();
+  const int presents = parameters ? parameters->PresentCount : 0;
+  presentButton->Host()->SetActive(presents != 0);
+  presentBadgeIcon.ChangeValue(presents);
+  RefreshPresentArrow();
+}
+
+// Until the player has once been shown what to do with presents.
+void HomeTopScreenPresenter::RefreshPresentArrow() const {
+  const auto parameters = UserParams::My();
+  arrow->Host()->SetActive(Users::IsTutorialCompleted() && parameters && parameters->PresentCount != 0 &&
+                           Serialization::PlayerPrefsSerializer::GetBoolOrDefault("InstantTalkTutorial.Present", true));
+}
+
+void HomeTopScreenPresenter::RefreshTownUI() const { townBadgeIcon.ChangeValue(Models::UserPlacements::FinishedConstructionCount()); }
+
+}  // namespace Radez::QV::UI

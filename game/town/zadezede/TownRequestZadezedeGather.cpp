@@ -1,0 +1,98 @@
+#include "game/town/zadezede/TownRequestZadezedeGather.h"
+
+#include "engine/data/Localization.h"
+#include "engine/device/Device.h"
+#include "game/app/scenes/SceneRootManager.h"
+#include "game/battle/runtime/SceneSingle.h"
+#include "game/foundation/events/Home.h"
+#include "game/ui/icons/PresentInfo.h"
+#include "game/ui/menu/GlobalMenuUI.h"
+#include "game/ui/menu/HeaderUI.h"
+#include "game/ui/toast/Toaster.h"
+
+namespace Radez::QV::Home {
+
+REGISTER(TownRequestZadezedeGather)
+
+using SceneManagements::SceneRootManager;
+using UserData::ResourceBuffer;
+
+namespace {
+
+void Confirm(const ResourceBuffer::Resource& sent, const Protocol::ZadezedeGatherResponse& answer) {
+  ResourceBuffer::Instance().OnCompleteRequest(sent);
+  Events::ZadezedeSystems::PostedZadezedeGather::Get(sent.Gold, sent.Mana, sent.ZadezedeCount).PublishGlobal();
+  for (const Protocol::RewardViewModelData& reward : answer.Payload.Rewards)
+    if (const auto info = Present::PresentInfoGenerator::Generate(reward.PresentType, reward.PresentId, reward.Amount))
+      Toast::Toaster::RegisterSystemToastMessage(Engine::Localize("Messages/Toast_ZadezedeItemDrop", info->Name, info->Amount));
+}
+
+// It is not sent again, since it may have been booked. The header no longer adds it: the server's next word says whether it was.
+void WriteOff(const ResourceBuffer::Resource& sent) {
+  const Ref<UI::HeaderUI>& header = UI::GlobalMenuUI::Instance()->Header();
+  header->RefreshGoldLocal(-std::int64_t{sent.Gold}, false);
+  header->RefreshManaLocal(-std::int64_t{sent.Mana}, false);
+}
+
+}  // namespace
+
+Ref<TownRequestZadezedeGather> TownRequestZadezedeGather::Instance() { return Battle::SceneSingle<TownRequestZadezedeGather>(); }
+
+void TownRequestZadezedeGather::OnCreated() {
+  Battle::SceneSingle<TownRequestZadezedeGather>() = this;
+  SceneRootManager::ReceiveStartTransitionSceneEvent()
+      .Where([](const Events::StartTransitionSceneEvent& change) { return !change.IsForceSequence(); })
+      .Subscribe([this] { OnChangeSceneStart(); })
+      .AddTo(this);
+}
+
+void TownRequestZadezedeGather::Setup() {
+  Engine::Interval(IntervalRequestDuration)
+      .Where([this] {
+        return !SceneRootManager::Instance().IsLoading().Value() && !isConnecting && !Networking::IsConnecting() && !isLocked &&
+               CanRequest();
+      })
+      .Subscribe([this] { RequestQuietly(); })
+      .AddTo(this);
+}
+
+bool TownRequestZadezedeGather::CanRequest() { return ResourceBuffer::Instance().Requestable().ZadezedeCount > 0; }
+
+Observable<Unit> TownRequestZadezedeGather::ReportAll() {
+  return Engine::Watch(this, [this] { return isConnecting; }).First([](bool isBusy) { return !isBusy; }).SelectMany([this] {
+    return CanRequest() ? Request({}) : Engine::ReturnUnit();
+  });
+}
+
+Observable<Unit> TownRequestZadezedeGather::Request(Networking::ApiRequestOption option) {
+  return Engine::Defer([this, option] {
+    const ResourceBuffer::Resource sent = ResourceBuffer::Instance().Requestable();
+    ResourceBuffer::Instance().OnStartRequest(sent);
+    isConnecting = true;
+    // Only what never had a line has surely not arrived.
+    const auto hadLine = std::make_shared<bool>(false);
+    const Subscription watching = Engine::Watch(this, [] {
+                                    return Engine::Device::Facts().IsNetworkReachable;
+                                  }).Subscribe([hadLine](bool isReachable) { *hadLine = *hadLine || isReachable; });
+    return Networking::Send(sent.ToRequestParameter(), option)
+        .Do([sent](const Protocol::ZadezedeGatherResponse& answer) { Confirm(sent, answer); })
+        .AsUnit()
+        .Catch([sent, hadLine] {
+          *hadLine ? WriteOff(sent) : ResourceBuffer::Instance().OnUnsentRequest(sent);
+          return Engine::Empty<Unit>();
+        })
+        .Finally([self = Ref<TownRequestZadezedeGather>(this), watching] {
+          watching.Dispose();
+          if (self) self->isConnecting = false;
+        });
+  });
+}
+
+Routine TownRequestZadezedeGather::OnChangeSceneStart() {
+  if (co_await ReportAll())
+    SceneRootManager::Instance().TransitionAllow();
+  else
+    SceneRootManager::Instance().EndTransitionDisallow();
+}
+
+}  // namespace Radez::QV::Home

@@ -1,0 +1,111 @@
+// The real town, for what its road cannot tell: sums, lost reports, clocks and damaged records.
+#include "driver/Road.h"
+#include "engine/data/Preferences.h"
+#include "engine/device/Device.h"
+#include "game/battle/actors/Actor.h"
+#include "game/data/town/ResourceBuffer.h"
+#include "game/town/TownController.h"
+#include "game/town/zadezede/ZadezedeSpawner.h"
+
+namespace Radez::QV::Roads {
+namespace {
+
+using Home::TownController;
+using Models::UserWallets;
+using UserData::ResourceBuffer;
+using ZadezedeSystems::Zadezede;
+
+class TownLife : public testing::Test {
+protected:
+  TownLife() { Go(driver, "follow common/home"); }
+
+  static std::vector<Ref<Zadezede>> Creatures() {
+    std::vector<Ref<Zadezede>> all = Engine::FindObjects<Zadezede>();
+    std::erase_if(all, [](const Ref<Zadezede>& each) { return !each->IsResourceZadezede(); });
+    return all;
+  }
+  void BreakOne() {
+    const auto count = ResourceBuffer::Instance().Local().ZadezedeCount;
+    driver.WaitUntil("a broken Zadezede", [&] {
+      driver.Tap(vec2(360, 400));
+      return ResourceBuffer::Instance().Local().ZadezedeCount > count;
+    });
+  }
+  void ExpectHeaderShowsWallets() {
+    Go(driver, Engine::Format("seconds 4\nwait \"{0}\" 1\nwait \"{1}\" 1", UserWallets::GoldCount(), UserWallets::ManaCount()));
+  }
+  void ComeBack() { Go(driver, "scene HomeScene\nwait HomeTopScreen"); }
+
+  Driver driver{HOUSE_ROOT};
+};
+
+TEST_F(TownLife, TheHeaderKeepsItsSumWithBuffsAndWithPickupsInTheAir) {
+  Go(driver, "set UserPlacements.Status 3");
+  ComeBack();
+  BreakOne();
+  const std::uint32_t expected = UserWallets::ManaCount() + ResourceBuffer::Instance().Local().Mana;
+  ComeBack();
+  EXPECT_GE(UserWallets::ManaCount(), expected) << "leaving has told the server";
+  EXPECT_EQ(ResourceBuffer::Instance().Local().Mana, 0u);
+  ExpectHeaderShowsWallets();
+  EXPECT_EQ(Creatures().size(), 11u);
+}
+
+TEST_F(TownLife, AReportIsSentAgainOnlyWhenItNeverLeft) {
+  const std::uint32_t before = UserWallets::ManaCount();
+  Engine::Device::SetNetworkReachable(false);
+  BreakOne();
+  Go(driver, "seconds 6");
+  const std::uint32_t first = ResourceBuffer::Instance().Local().Mana;
+  Engine::Device::SetNetworkReachable(true);
+  Go(driver, "seconds 6\nexpect /zadezede/gather == 1");
+  EXPECT_EQ(UserWallets::ManaCount(), before + first);
+
+  Go(driver, "fail lost");
+  BreakOne();
+  Go(driver, "seconds 12\nexpect /zadezede/gather == 2");
+  const std::uint32_t second = ResourceBuffer::Instance().Requesting().Mana;
+  ComeBack();
+  EXPECT_EQ(UserWallets::ManaCount(), before + first + second);
+  ExpectHeaderShowsWallets();
+}
+
+TEST_F(TownLife, CreaturesSurviveAnyClockAndAnyPreferences) {
+  const std::string tomorrow = (TimeManagements::Times::UtcNow() + 24h).TicksText();
+  const struct {
+    std::string finished, created;
+    std::size_t count;
+  } cases[] = {{tomorrow, tomorrow + ",junk,,-1e99," + tomorrow, 2}, {"junk", "", 0}, {"1", "", 12}};
+  for (const auto& [finished, created, count] : cases) {
+    SCOPED_TRACE(finished + " " + created);
+    Go(driver, "scene TitleScene");
+    Engine::Preferences::Set(TownController::FinishedTimeKey, finished);
+    Engine::Preferences::Set(ZadezedeSystems::ZadezedeSpawner::CreatedTimesKey, created);
+    ComeBack();
+    EXPECT_EQ(Creatures().size(), count);
+    for (const Ref<Zadezede>& each : Creatures()) EXPECT_TRUE(each->RemainAdditiveMana() >= 0 && each->RemainAdditiveMana() <= 145);
+  }
+}
+
+TEST_F(TownLife, APlacementWithoutAPlaceIsLeftOut) {
+  Go(driver, "set UserPlacements[Id=1].PlacementSkinId 9999");
+  ComeBack();
+  EXPECT_EQ(TownController::Instance()->PlacementInfos().size(), 7u);
+  Go(driver, "tap townButton\ntap infrastructureTabButton\ntap selectButton\nwait @Messages/MaxEstablishCaution_Title\ntap button2\n"
+             "wait Home/TownEdit");
+}
+
+TEST_F(TownLife, TheHeroCanRunRoundTheSquareAndOverTheBridgeButNotOff) {
+  const Ref<Engine::Transform> hero = TownController::Instance()->Player().Value()->Transform();
+  driver.Press({360, 500});
+  driver.Move({480, 500});
+  driver.WaitUntil("the far side", [&] { return hero->Position().z < -3; }, 10s);
+  driver.Release();
+  hero->SetPosition({0, 0, -6});
+  Go(driver, "seconds 2\nsteer 0 -120 7");
+  EXPECT_LT(hero->Position().z, -17);
+  EXPECT_NEAR(hero->Position().y, 0, 0.3f);
+}
+
+}  // namespace
+}  // namespace Radez::QV::Roads
