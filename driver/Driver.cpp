@@ -171,13 +171,17 @@ void Driver::StrikeBackKey() {
 
 void Driver::Shoot(const std::string& name) {
   if (pictures.empty()) return Frames();
+  std::filesystem::create_directories(pictures);
+  DrawFrame(pictures / (name + ".png"));
+}
+
+void Driver::DrawFrame(const Engine::Path& file) {
   if (!display) {
     display = Engine::MakeWindow();
-    display->Open({.width = screenSize.x, .height = screenSize.y, .hidden = true});
+    display->Open({.width = screenSize.x, .height = screenSize.y, .samples = file.empty() ? 0 : 4, .hidden = true});
   }
-  std::filesystem::create_directories(pictures);
   Engine::Screen::ShowOn(display.get());
-  Engine::Screen::Capture(pictures / (name + ".png"));
+  if (!file.empty()) Engine::Screen::Capture(file);
   WallClock::Advance(FrameLength);
   Engine::FrameLoop::Step(FrameLength);
   Engine::Screen::ShowOn(nullptr);

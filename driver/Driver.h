@@ -63,6 +63,8 @@ public:
 
   // Takes one frame, with or without a folder for pictures.
   void Shoot(const std::string& name);
+  // One that is drawn. A window that is first opened without a file has no smooth edges, like that of a player without a graphics card.
+  void DrawFrame(const Engine::Path& file = {});
   // From now on a line of the log that holds this text is no mishap.
   void AllowInLog(std::string text) { allowed.push_back(std::move(text)); }
 

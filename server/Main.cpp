@@ -14,7 +14,7 @@ int main(int count, char** arguments) {
   using namespace Radez::QV;
   const int port = count > 1 ? Engine::Parse<int>(arguments[1]).value_or(0) : 0;
   if (port <= 0 || port > 65535) {
-    std::fprintf(stderr, "usage: server PORT [DATA FOLDER] [CONTENT FOLDER] [LANGUAGE]\n");
+    std::fprintf(stderr, "usage: gameserver PORT [DATA FOLDER] [CONTENT FOLDER] [LANGUAGE]\n");
     return 2;
   }
   Engine::Content::Open({"content"});
