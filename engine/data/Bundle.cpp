@@ -136,8 +136,10 @@ Bundle::Bundle(ShelfPtr shelf) : shelf(std::move(shelf)) {
 Bundle::~Bundle() { Unload(); }
 
 Operation<Bundle::Loaded> Bundle::LoadAll() {
-  return Operation<Loaded>::Soon([shelf = shelf] {
+  return Operation<Loaded>::Soon([open = std::weak_ptr(shelf)] {
     Loaded loaded;
+    // One that was unloaded meanwhile has lost what it uses, too.
+    const ShelfPtr shelf = open.lock();
     if (!shelf || shelf->IsScene()) return loaded;
     Ref<Object> object;
     loaded.Keeper = shelf->Load(valueTypeOf<Ref<Object>>, &object, shelf->Main());

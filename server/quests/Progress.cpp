@@ -121,6 +121,14 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   return clearing;
 }
 
+void OpenEvents(Call& call) {
+  Records records = call.Load<UserQuest>();
+  bool hasOpened = false;
+  for (const Quest& quest : call.Masters.Rows<Quest>())
+    hasOpened |= quest.NoAreaEventQuestLevelId != 0 && quest.FromQuestId == 0 && Open(records, quest);
+  if (hasOpened) call.Save(records);
+}
+
 void RefreshPlaces(Call& call) {
   const Records records = call.Load<UserQuest>();
   std::vector<UserLocation> places;

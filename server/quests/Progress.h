@@ -21,6 +21,9 @@ struct Clearing {
 };
 Clearing Clear(Call& call, const Protocol::Quest& quest, std::uint8_t achievedMissions);
 
+// The first quests of the events, also of those that are younger than the account.
+void OpenEvents(Call& call);
+
 // The places that show the player's quests, and the locked shrines beside them. For a new player too.
 void RefreshPlaces(Call& call);
 

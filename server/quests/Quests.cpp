@@ -52,6 +52,7 @@ std::string BannerOf(const EventQuest& event) {
 
 // The map shows a banner for each event that is on, until the player next comes there.
 const Answers<QuestsInitRequest> questsInit([](Call& call, const QuestsInitRequest&) {
+  OpenEvents(call);
   QuestsInitResponse response;
   for (const EventQuest& event : call.Masters.Rows<EventQuest>())
     if (IsOn(call, event))

@@ -81,6 +81,14 @@ TEST_F(QuestsTest, TheWholeMapOpensQuestByQuest) {
   for (const UserAreaLevel& level : Records<UserAreaLevel>()) EXPECT_EQ(level.ProgressAmount, 100);
 }
 
+TEST_F(QuestsTest, AnEventThatIsYoungerThanTheAccountOpensToo) {
+  constexpr std::uint32_t trial = 303001;
+  server->AsPlayer(std::stoull(account), [](Call& call) { call.Save(std::vector<UserQuest>{{firstWalk, NumberOf(QuestStatus::Newed), 0}}); });
+  EXPECT_NE(Refusal(Start(trial)), "");
+  Send(QuestsInitRequest{});
+  EXPECT_EQ(Refusal(Start(trial)), "");
+}
+
 TEST_F(QuestsTest, StaminaRunsOutAndComesBack) {
   const std::uint16_t cost = Row(firstWalk).StaminaCost;
   while (Stamina() >= cost) Start(firstWalk);

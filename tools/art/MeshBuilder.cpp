@@ -213,6 +213,18 @@ MeshBuilder& MeshBuilder::Smooth() {
   return *this;
 }
 
+MeshBuilder& MeshBuilder::KeepTriangles(const std::function<bool(vec3, vec3)>& isWanted) {
+  std::size_t kept = 0;
+  for (std::size_t triangle = 0; triangle < materials.size(); ++triangle) {
+    if (!isWanted(vertices[corners[triangle * 3]].position, FaceOf(triangle))) continue;
+    for (std::size_t corner = 0; corner < 3; ++corner) corners[kept * 3 + corner] = corners[triangle * 3 + corner];
+    materials[kept++] = materials[triangle];
+  }
+  corners.resize(kept * 3);
+  materials.resize(kept);
+  return *this;
+}
+
 MeshBuilder& MeshBuilder::InsideOut() {
   for (MeshVertex& vertex : vertices) vertex.normal = -vertex.normal;
   for (std::size_t i = 0; i < corners.size(); i += 3) std::swap(corners[i + 1], corners[i + 2]);

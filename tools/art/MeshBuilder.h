@@ -55,6 +55,7 @@ public:
   MeshBuilder& Flat();                                        // every triangle shows as a facet
   MeshBuilder& Smooth();                                      // no edges: corners at one place share their normal
   MeshBuilder& InsideOut();
+  MeshBuilder& KeepTriangles(const std::function<bool(vec3 corner, vec3 facing)>& isWanted);
 
   // --- Looks ---
   MeshBuilder& Paint(const Colour& colour);

@@ -213,6 +213,10 @@ void AssetBundleManager::LoadRequest::EndOf(const AssetBundleLoadScheduleDataPtr
   if (scheduler.IsLoadedAll().Value()) OnFinishedLoadAssetBundles();
 }
 
+void AssetBundleManager::LoadRequest::Abandon() {
+  for (const auto& [name, pipeline] : std::exchange(pipelines, {})) pipeline.routine.Dispose();
+}
+
 void AssetBundleManager::LoadRequest::Cancel() {
   isCancel = true;
   const auto keeper = shared_from_this();

@@ -18,6 +18,7 @@ public:
   void Execute();
   // What still runs is delivered as cancelled. Before its turn, a request is only marked.
   void Cancel();
+  void Abandon();  // the manager goes: what runs ends, and nobody is told
 
 private:
   struct Pipeline {

@@ -29,6 +29,9 @@ AssetBundleManager::AssetBundleManager() {
         UpdateAssetBundleFile();
       })
       .AddTo(disposables);
+  Subscription::Of([this] {
+    if (currentLoadRequest) currentLoadRequest->Abandon();
+  }).AddTo(disposables);
 }
 
 std::string AssetBundleManager::CachedAssetBundleKey() { return PlayerPrefsSerializer::GetString(keyOfCachedKey); }

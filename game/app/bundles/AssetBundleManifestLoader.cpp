@@ -17,7 +17,8 @@ using LoadedManifests = AssetBundleManifestLoader::LoadedManifests;
 // Nothing when the file holds no manifest.
 Observable<Bundle::Loaded> ReadManifest(const Path& file) {
   return Engine::Bundles::Open(file, std::nullopt).AsObservable().SelectMany([](const BundlePtr& bundle) {
-    return bundle ? bundle->LoadAll().AsObservable() : Engine::Return(Bundle::Loaded());
+    if (!bundle) return Engine::Return(Bundle::Loaded());
+    return bundle->LoadAll().AsObservable().Finally([bundle] { bundle->Unload(); });
   });
 }
 

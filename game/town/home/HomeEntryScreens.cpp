@@ -101,11 +101,10 @@ Routine HomePrepareScreenPresenter::Prepare() {
   }
 
   AssetBundleManager& bundles = AssetBundleManager::Instance();
-  bool hasFailed = false;
-  co_await bundles.LoadAssetBundles(TownAndItsRules()).Do([&hasFailed](const auto& bundle) {
-    hasFailed = hasFailed || bundle->Exception();
-  });
-  if (hasFailed) co_return LeaveForTitle();
+  const AssetManagements::AssetBundleList needed = TownAndItsRules();
+  co_await bundles.LoadAll(needed);
+  if (std::ranges::any_of(needed, [&](const auto& each) { return !bundles.Loaded<Engine::Object>(each->Path()); }))
+    co_return LeaveForTitle();
   Engine::Instantiate(bundles.Loaded<SceneObject>(Home::TownController::AssetBundleName));
   const Ref<Home::TownController> town = Home::TownController::Instance();
   town->Initialize(news->Payload.MiniBanners);
@@ -134,7 +133,8 @@ Routine HomeIntroductionScreenPresenter::Fly() {
   const auto way = std::make_shared<Screens::LoginBonusScreenArgument>();
   way->NextScreenName = "HomeTopScreen";
   if (!AnnounceViewStatus::IsFinished())
-    way->NextScreenArgument = std::make_shared<ForceShowAnnounceScreenArgument>(std::exchange(way->NextScreenName, "RecommendAnnounceScreen"));
+    way->NextScreenArgument =
+        std::make_shared<ForceShowAnnounceScreenArgument>(std::exchange(way->NextScreenName, "RecommendAnnounceScreen"));
   way->LoginBonusPopups = std::exchange(loginBonusPopups, {});
   if (way->LoginBonusPopups.empty())
     ChangeScreen(way->NextScreenName, false, way->NextScreenArgument);

@@ -5,12 +5,15 @@
 namespace Radez::QV::UI {
 
 Subscription LoadDescriptor::Bind() {
-  return AssetBundleDescriptors.WhenAdded().BufferFrame().Subscribe([this] {
+  return AssetBundleDescriptors.WhenAdded().Do([this] { IsLoading.Set(true); }).BufferFrame().Subscribe([this] {
     AssetManagements::AssetBundleList bundles;
     bundles.assign(AssetBundleDescriptors.begin(), AssetBundleDescriptors.end());
-    LoadDisposables.Clear();
-    AssetManagements::AssetBundleManager::Instance().LoadAssetBundles(bundles).Subscribe().AddTo(LoadDisposables);
     AssetBundleDescriptors.Clear();
+    LoadDisposables.Clear();
+    AssetManagements::AssetBundleManager::Instance()
+        .LoadAll(bundles)
+        .Subscribe([this] { IsLoading.Set(!AssetBundleDescriptors.IsEmpty()); })
+        .AddTo(LoadDisposables);
   });
 }
 

@@ -14,6 +14,7 @@ struct LoadDescriptor {
 
   const int Index;
   Engine::ReactiveList<AssetManagements::AssetBundleDescriptorPtr> AssetBundleDescriptors;
+  ReactiveProperty<bool> IsLoading{false};  // from the first name that is added until all is there or has failed
   SubscriptionSlot LoadDisposables;
 };
 

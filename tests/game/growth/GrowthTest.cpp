@@ -1,5 +1,8 @@
 // Growing off the usual way. With the game's own tables: hero 1 is red and rarity 3, and 6000 experience lead him to level 20.
+#include "driver/Fighter.h"
 #include "driver/Road.h"
+#include "engine/net/Http.h"
+#include "game/battle/actors/HitMessages.h"
 #include "game/screens/equipment/SlotExpansionPopup.h"
 #include "game/screens/growth/GrowupArgument.h"
 #include "game/screens/growth/models/EvolveModel.h"
@@ -19,6 +22,24 @@ protected:
   Growing() { Go("follow common/home"); }
   void Go(const std::string& steps) { Roads::Go(driver, steps); }
   void EnterHeroGrowth() { Go("tap heroIcon\ntap slot0\ntap growupButton\nwait HeroGrowupScreen"); }
+
+  // About four taps a second.
+  void TapThroughTheShow() {
+    driver.WaitUntil(
+        "the show", [] { return !Sight::Find("GrowupAnimationScreen/screenUIRoot").empty(); }, 0.3s);
+    driver.WaitUntil(
+        "its end",
+        [&] {
+          driver.Tap(vec2(360, 900));
+          driver.Frames(4);
+          return Sight::Find("GrowupAnimationScreen/screenUIRoot").empty();
+        },
+        3s);
+  }
+  void Confirm(const std::string& tab) {
+    Go("tap " + tab + "/button\ntap decideButton");
+    TapThroughTheShow();
+  }
 
   static Grower Hero() { return Models::UserHeroes::All().First(); }
   static Grower Equip(std::uint64_t id) { return Models::UserEquips::First<&Models::UserEquip::Id>(id); }
@@ -64,6 +85,12 @@ TEST_F(Growing, TheChoiceOfMaterialsPromisesLevelAndCost) {
   model.ResetItems();
   EXPECT_EQ(std::tuple(model.NextLevel().Value(), model.TotalGoldCost().Value(), model.IsSelectAnyItem().Value()), std::tuple(1, 0, false));
 
+  Go("give item 503 1\ngive item 504 1");
+  listed.clear();
+  const EnhanceModel sword(Equip(1));
+  for (const GrowupItem& item : sword.GrowupItems()) listed.emplace_back(item.Item->Id, item.Value);
+  EXPECT_EQ(listed, (decltype(listed){{503, 600}, {501, 225}, {504, 400}}));
+
   EXPECT_EQ(AwakenModel(Hero()).GrowupItems().at(0).MaxAmout(), 0) << "listed, although he has never had it";
   Go("give item 401 5\nset UserHeroes[Id=1].AwakeningLevel 8");
   AwakenModel awakening(Hero());
@@ -82,7 +109,7 @@ TEST_F(Growing, AnAccessoryTakesTheFirstOthersThatNobodyWears) {
   EXPECT_TRUE(EvolveModel(Equip(12)).CanEvolve());
 }
 
-TEST_F(Growing, AfterARefusalTheButtonWorksAgainAndTheShowIsSoonTappedThrough) {
+TEST_F(Growing, AfterARefusalTheButtonWorksAgain) {
   EnterHeroGrowth();
   Go("tap addButton#1\ntap enhanceTab/button\nwait Growup/Enhance\nset UserWallets[WalletType=1].Amount 0\ntap decideButton");
   Go("tap @Words/Stop\nwait Growup/Enhance\nexpect UserItems[ItemId=206].Amount == 1\ngive wallet 1 80");
@@ -90,18 +117,69 @@ TEST_F(Growing, AfterARefusalTheButtonWorksAgainAndTheShowIsSoonTappedThrough) {
   const vec2 decide = driver.Reach("decideButton");
   driver.Tap(decide);
   driver.Tap(decide);
-  driver.WaitUntil(
-      "the show", [] { return !Sight::Find("startView/button").empty(); }, 0.3s);
-  driver.WaitUntil(
-      "its end",
-      [&] {
-        driver.Tap(vec2(360, 900));
-        driver.Pass(0.2s);
-        return Sight::Find("GrowupAnimationScreen/screenUIRoot").empty();
-      },
-      3s);
+  TapThroughTheShow();
   Go("wait HeroGrowupScreen\nexpect /heroes/enhance == 2\nexpect UserWallets[WalletType=1].Amount == 0\nexpect UserHeroes[Id=1].Level >= "
      "10");
+}
+
+TEST_F(Growing, EveryShowIsSoonTappedThrough) {
+  Go("give item 206 9\ngive item 301 17\ngive item 306 1\ngive item 401 1\ngive wallet 1 90000");
+  EnterHeroGrowth();
+  Go("hold addButton#1 1");
+  Confirm("enhanceTab");
+  Go("tap evolution");
+  Confirm("evolveTab");
+  Go("tap awakening\ntap addButton");
+  Confirm("awakenTab");
+  Go("set UserHeroes[Id=1].Level 30\nback\ntap growupButton");
+  Confirm("evolveTab");
+  Go("expect UserHeroes[Id=1].HeroEvolutionId == 12\nback\nwait HeroDetailScreen\nback");
+
+  Go("give equip 10020\ngive equip 990010 3\ngive item 502 4\ngive item 601 1\ngive item 602 10");
+  Go("tap equipButton\ntap weaponGrowupButton\ntap equip#1\ntap decideButton\nhold addButton#1 1");
+  Confirm("enhanceTab");
+  Go("tap evolution");
+  Confirm("evolveTab");
+  Go("tap awakening\ntap addButton");
+  Confirm("awakenTab");
+  Go("back\nwait EquipSelectScreen\nback\ntap accessoryGrowupButton\ntap equip#1\ntap decideButton");
+  Confirm("evolveTab");
+}
+
+TEST_F(Growing, AnEnhancedHeroHitsHarder) {
+  const auto firstBlow = [this] {
+    Go("quest 110110101\nwait Playing");
+    std::int32_t damage = 0;
+    Subscriptions watching;
+    Postman::SceneBroker()
+        .Receive<Events::Battle::EnemyDamaged>()
+        .First([](const auto& blow) { return !blow.HitResult().Hit.IsCriticalHit; })
+        .Subscribe([&damage](const auto& blow) { damage = blow.HitResult().Damage; })
+        .AddTo(watching);
+    Roads::Fighter(driver).Play(30s, [&damage] { return damage > 0; });
+    Go("fight\nscene HomeScene");
+    return damage;
+  };
+  const std::int32_t before = firstBlow();
+  ASSERT_GT(before, 0);
+  Go("give item 206 3");
+  EnterHeroGrowth();
+  Go("hold addButton#1 1");
+  Confirm("enhanceTab");
+  EXPECT_GT(firstBlow(), before * 5 / 4);
+}
+
+TEST_F(Growing, TheScreenComesOnceItsPicturesCanBeHad) {
+  Go("give item 301 5\ngive wallet 1 5000\nset UserHeroes[Id=1].Level 20\ntap heroIcon\ntap slot0\nwait HeroDetailScreen");
+  const auto isDown = std::make_shared<bool>(true);
+  Engine::Http::SetTransport([this, isDown](const Engine::HttpRequest& request) {
+    return Engine::Return(*isDown ? Engine::HttpResponse{.Status = 503} : driver.LocalServer().Answer(request));
+  });
+  Go("tap growupButton\ntap @Words/Retry\nseconds 1\nwait @Messages/LoadingError_Message");
+  *isDown = false;
+  Go("tap @Words/Retry\nwait HeroGrowupScreen");
+  Confirm("evolveTab");
+  Go("expect UserHeroes[Id=1].HeroEvolutionId == 11");
 }
 
 TEST_F(Growing, AHoldEndsWithItsTab) {

@@ -8,6 +8,8 @@
 #include "game/screens/party/model/PartyEditModel.h"
 #include "game/screens/party/popups/PartySkillEffectPopup.h"
 #include "game/screens/party/stage/PartyListAlignController.h"
+#include "game/ui/loading/LoadingIndicator.h"
+#include "game/ui/popup/PopupManager.h"
 #include "tests/support/Trace.h"
 
 namespace Radez::QV::UI {
@@ -173,6 +175,70 @@ TEST_F(PartyEdit, TheStageKeepsThoseWhoStayAndForgetsThoseWhoNeverCame) {
     EXPECT_EQ(member->EquipSkin(), member->UserPartyHero()->Weapon()->EquipSkin());
     EXPECT_EQ(member->Mannequin()->Transform()->Position(), stage->GetPosition(slot));
   }
+}
+
+TEST_F(PartyEdit, ALoadGoesWithItsHeroAndItsSignEndsWithIt) {
+  Go("set UserTownBuffs[Parameter=1001].Amount 99\n give hero 50\n tap heroIcon\n tap partyButton\n wait PartyEditScreen");
+  const auto stage = Engine::FindObject<PartyListAlignController>();
+  const auto model = Engine::FindObject<PartyEditModel>();
+  const auto signs = std::make_shared<std::string>("----");
+  Postman::SceneBroker()
+      .Receive<LoadingIndicator::LoadingStateChanged>()
+      .Subscribe([signs](const auto& sign) { signs->at(sign.Id()) = sign.IsLoading() ? 'o' : '-'; })
+      .AddTo(stage);
+
+  // Another takes the slot that he has left while he loads.
+  model->ReplaceHero(2, Hero(5));
+  driver.Frames(2);
+  model->ReplaceHero(3, Hero(5));
+  model->ReplaceHero(2, Hero(6));
+  EXPECT_EQ(*signs, "--oo");
+  driver.Pass(2s);
+  EXPECT_EQ(*signs, "----");
+  EXPECT_TRUE(stage->CurrentMannequinByIndex(2)->Mannequin());
+  EXPECT_TRUE(stage->CurrentMannequinByIndex(3)->Mannequin());
+
+  // This one is not on the device, and cannot be had.
+  Go("give hero 140");
+  Engine::Http::SetTransport([](const Engine::HttpRequest&) { return Engine::Return(Engine::HttpResponse{.Status = 404}); });
+  model->ReplaceHero(1, Hero(7));
+  driver.WaitUntil("the question", [] { return !Roads::Sight::FrontPopup().empty(); });
+  Popup::PopupManager::Instance().CloseAll();
+  driver.Pass(1s);
+  EXPECT_EQ(*signs, "----");
+  EXPECT_FALSE(stage->CurrentMannequinByIndex(1)->Mannequin());
+  Go("tap weaponsButton\n wait weaponTab/equip");
+}
+
+TEST_F(PartyEdit, TheGaugesShowWhatADropWouldDoAndWhatAHeroHasLearned) {
+  Go("tap heroIcon\n tap partyButton\n wait PartyEditScreen");
+  const auto fill = [](std::string_view gauge) { return Roads::Sight::Find(gauge).at(0)->GetComponent<Engine::Image>()->FillAmount(); };
+  const vec2 card = driver.Reach("view2/button"), beside = driver.Reach("heroTab/hero#1");
+  const auto moveTo = [&](vec2 point) {
+    driver.Move(point);
+    driver.Frames(3);
+  };
+  driver.Press(beside);
+  driver.Pass(1s);
+  moveTo(card + vec2(0, 20));
+  moveTo(card);
+  EXPECT_GT(fill("view0/diffSkillGauge"), 0);
+  EXPECT_EQ(fill("view0/skillGauge") + fill("view1/diffSkillGauge"), 0);
+  moveTo(beside);
+  EXPECT_EQ(fill("view0/diffSkillGauge"), 0);
+  driver.Release();
+
+  // The leader's second stage has a skill for the red ones.
+  Go("tap view0/button\n tap growupButton\n wait HeroGrowupScreen\n set UserHeroes[Id=1].HeroEvolutionId 11");
+  Go("back\n wait HeroDetailScreen\n back\n wait PartyEditScreen\n seconds 1");
+  EXPECT_GT(fill("view0/skillGauge"), 0);
+}
+
+TEST_F(PartyEdit, WithoutHisPartiesThePlayerReturnsToTheQuest) {
+  Go("tap questIcon\n wait AreaScreen\n tap \"Village Path\"\n tap battleQuest\n wait QuestPrepareScreen\n seconds 1\n fail 500\n tap partyEditButton");
+  driver.WaitFor("Common/SingleButton");
+  Popup::PopupManager::Instance().CloseAll();
+  Go("wait QuestPrepareScreen\n tap partyEditButton\n wait PartyEditScreen");
 }
 
 TEST_F(PartyEdit, APartyThatIsGoneIsReplacedByTheDefaultOne) {

@@ -41,7 +41,8 @@ TEST_F(Survival, WhatIsLostOnTheDeviceComesBackFromTheServer) {
   for (const auto& [what, mishap] : cases) {
     SCOPED_TRACE(what);
     StartAfter(mishap);
-    driver.Tap("startButton");
+    // With his settings he may have lost what he has read.
+    Go(driver, "setting Tutorial.Progress 1\nsetting MiniTutorial.Progress \"1,1,1,1,1,1\"\ntap startButton");
     driver.WaitUntil("the home", [&] {
       if (Sight::FindTouch("@Words/Retry").Point) driver.Tap("@Words/Retry");
       if (Sight::Shows("Menu/Announce")) driver.PressBack();

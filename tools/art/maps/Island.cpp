@@ -51,7 +51,7 @@ Island Island::Read(const Entry& file, const Kit& kit) {
   return island;
 }
 
-MeshBuilder Island::BuildScenery(bool surroundings) const {
+MeshBuilder Island::BuildScenery(bool surroundings, float groundSpacing) const {
   PropShelf shelf(*kit, *theme);
   const std::vector<Placed> all = Scatter(*this, shelf, surroundings);
   MeshBuilder scenery;
@@ -64,7 +64,7 @@ MeshBuilder Island::BuildScenery(bool surroundings) const {
     if (size.y > 0.55f) spots.push_back({placed.Place() + vec2(0.24f, 0.08f) * std::min(size.y, 5.0f), size.x + 0.7f, false});
     if (const float light = kit->props.at(placed.prop).light; light > 0) spots.push_back({placed.Place(), light * placed.scale, true});
   }
-  scenery.Add(BuildTerrain(land, *theme, spots));
+  scenery.Add(BuildTerrain(land, *theme, spots, groundSpacing));
   if (surroundings) AddIslets(scenery, *this, shelf);
   return scenery;
 }

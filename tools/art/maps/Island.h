@@ -24,7 +24,7 @@ struct Island {
   static Island Read(const Entry& file, const Kit& kit);
 
   // Ground, cliffs and props; with `surroundings` also the islets and lanterns that float about it.
-  MeshBuilder BuildScenery(bool surroundings = true) const;
+  MeshBuilder BuildScenery(bool surroundings = true, float groundSpacing = FineGround) const;
   // What is stood on, and the props that are in the way.
   MeshBuilder BuildFooting() const;
   MeshBuilder BuildObstacles() const;

@@ -17,6 +17,8 @@
 
 namespace Radez::QV::Tools::MapKit {
 
+constexpr float FineGround = 0.75f;  // the size of the triangles of ground that is seen from near
+
 struct Shape {
   static Shape Read(const Entry& entry);
   static Shape Round(vec2 centre, vec2 radii);

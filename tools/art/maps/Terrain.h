@@ -13,7 +13,7 @@ struct Spot {
 
 // The islands themselves: turf, trails, water, slabs, stairs and bridges above, rock below. `spacing` is the size of the ground's
 // triangles.
-MeshBuilder BuildTerrain(const Land& land, const Theme& theme, const std::vector<Spot>& spots, float spacing = 0.75f);
+MeshBuilder BuildTerrain(const Land& land, const Theme& theme, const std::vector<Spot>& spots, float spacing = FineGround);
 
 // A square of clouds with their tops at about height 0, which fits beside itself. It has the colours of that time of day and needs no
 // light.

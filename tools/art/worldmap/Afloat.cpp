@@ -46,8 +46,8 @@ MeshBuilder Keel(vec3 top, float radius, const Theme& theme, Chance& chance) {
   return keel;
 }
 
-MeshBuilder BuildAfloat(const Island& island, bool surroundings) {
-  MeshBuilder mesh = island.BuildScenery(surroundings);
+MeshBuilder BuildAfloat(const Island& island, bool surroundings, float groundSpacing) {
+  MeshBuilder mesh = island.BuildScenery(surroundings, groundSpacing);
   PropShelf shelf(*island.kit, *island.theme);
   for (const Placed& placed : Scatter(island, shelf, surroundings)) mesh.Add(HalosOf(placed, *island.kit, *island.theme));
   // Seen from the side, an island wants more rock below it than one that is only fought on.
@@ -57,6 +57,15 @@ MeshBuilder BuildAfloat(const Island& island, bool surroundings) {
     mesh.Add(Keel(island.land.At(floor.shape.Centre(), -1.9f), radius, *island.theme, chance));
   }
   return mesh;
+}
+
+bool IsEverSeen(vec3 facing, float steepest) {
+  constexpr float flattest = -8;  // the bend of the world tips far things away
+  constexpr float aside = 0.32f;  // to the edge of a wide screen
+  for (const float pitch : {glm::radians(flattest), glm::radians(steepest)})
+    for (const float x : {-aside, aside})
+      if (glm::dot(facing, vec3(x, -std::sin(pitch), std::cos(pitch))) < 0) return true;
+  return false;
 }
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -15,6 +15,9 @@ MeshBuilder HalosOf(const Placed& placed, const Kit& kit, const Theme& theme);
 MeshBuilder Keel(vec3 top, float radius, const Theme& theme, Chance& chance);
 
 // An island's scenery with both.
-MeshBuilder BuildAfloat(const Island& island, bool surroundings);
+MeshBuilder BuildAfloat(const Island& island, bool surroundings, float groundSpacing = FineGround);
+
+// Whether the map's camera ever sees a surface that faces this way. It looks down on it by `steepest` degrees at most.
+bool IsEverSeen(vec3 facing, float steepest = 60);
 
 }  // namespace Radez::QV::Tools::MapKit

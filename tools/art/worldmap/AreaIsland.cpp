@@ -51,7 +51,11 @@ AreaIsland AreaIsland::Read(const Entry& file, const Kit& kit) {
   return area;
 }
 
-MeshBuilder AreaIsland::Build() const { return BuildAfloat(island, true); }
+// Two islands and the sea are in one picture, so no triangle is spent that does not show.
+MeshBuilder AreaIsland::Build() const {
+  constexpr float groundSpacing = 1.05f;
+  return BuildAfloat(island, true, groundSpacing).KeepTriangles([](vec3, vec3 facing) { return IsEverSeen(facing); });
+}
 
 std::vector<vec2> AreaIsland::StepsTo(const Place& place) const {
   std::vector<vec2> steps;
@@ -94,7 +98,7 @@ std::string AreaIsland::WriteSettings(const std::string& name, const std::string
   // The camera can be moved over every place, and a little further.
   return Format(
       "name: {0}\ncomponents:\n  - AreaSettingData:\n      areaTemplate: {template: {1}}\n"
-      "      cameraSettings: {MovementRange: {extents: {2}}, Offset: [0, 84, 108], Angle: 35}\n"
+      "      cameraSettings: {MovementRange: {extents: {2}}, Offset: [0, 87, 125], Angle: 35}\n"
       "      locationSettings: {3}\nchildren:\n{4}",
       name, modelTemplate, Yaml(reach + vec3(2)), Yaml(settings), children);
 }

@@ -96,15 +96,26 @@ MeshBuilder Cloudscape::BuildSky() const {
 
 // --- The sea ---
 
-// A heap of puffs. They have their colours in any light: bright on top and towards the sun.
-MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, int puffs, Chance& chance) const {
+// Beyond the last area the camera never comes, so what lies there is seen from the front only.
+MeshBuilder Cloudscape::BuildSea() const {
+  constexpr float eyeOverSea = 150;
+  const float lastArea = areaSpace * static_cast<float>(themes.size() - 1);
+  return BuildClouds().Add(BuildLanterns()).KeepTriangles([&](vec3 corner, vec3 facing) {
+    return IsEverSeen(facing, std::min(glm::degrees(std::atan2(eyeOverSea, corner.z - lastArea)), 60.0f));
+  });
+}
+
+// A heap of puffs, the largest first; those after the fine ones are coarse. They have their colours in any light: bright on top and
+// towards the sun.
+MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, int puffs, int finePuffs, Chance& chance) const {
   const vec3 toSun = Engine::FromEuler(vec3(light.sunAngles, 0)) * -Engine::Axis::Forward;
-  const MeshBuilder puff = MeshBuilder::Lathe({{1, 0}, {0.92f, 0.4f}, {0.62f, 0.8f}, {0, 1}}, 9);
+  const MeshBuilder fine = MeshBuilder::Lathe({{1, 0}, {0.92f, 0.4f}, {0.62f, 0.8f}, {0, 1}}, 9);
+  const MeshBuilder coarse = MeshBuilder::Lathe({{1.04f, 0}, {0.74f, 0.7f}, {0, 1}}, 8);
   MeshBuilder heap;
-  for (float share = 1; puffs > 0; --puffs, share *= 0.72f) {
+  for (float share = 1; puffs > 0; --puffs, --finePuffs, share *= 0.72f) {
     const float angle = chance.Between(0, glm::two_pi<float>());
     const vec2 aside = vec2(std::sin(angle), std::cos(angle)) * (share == 1 ? 0 : size.x);
-    heap.Add(MeshBuilder(puff).Scale(size * share).Turn({0, chance.Between(0, 36), 0}).Move(foot + vec3(aside.x, 0, aside.y)));
+    heap.Add(MeshBuilder(finePuffs > 0 ? fine : coarse).Scale(size * share).Turn({0, chance.Between(0, 36), 0}).Move(foot + vec3(aside.x, 0, aside.y)));
   }
   return heap
       .Paint([&](const MeshVertex& vertex) {
@@ -131,13 +142,13 @@ MeshBuilder Cloudscape::BuildClouds() const {
       const vec2 at = vec2(x, z) + chance.Around(spacing * 0.42f);
       const float size = spacing * (0.29f + 0.33f * Chance::Hills(at, 85, 2));
       sea.Add(Cloud({at.x, seaLevel, at.y}, {size * 1.15f, std::min(size * 0.85f, 24 + size * 0.2f), size},
-                    z < near && std::abs(x) < 110 ? 4 : 2, chance));
+                    z < near && std::abs(x) < 110 ? 3 : 2, z < near ? 1 : 0, chance));
     }
   }
   for (int tower = 0; tower < towers; ++tower) {
     const float z = near + chance.Between(120, 620), x = HalfWidthAt(z) * chance.Between(0.3f, 0.8f) * (tower % 2 ? -1 : 1);
     const float size = chance.Between(36, 62);
-    sea.Add(Cloud({x, seaLevel, z}, {size, size * 1.25f, size}, 4, chance));
+    sea.Add(Cloud({x, seaLevel, z}, {size, size * 1.25f, size}, 4, 2, chance));
   }
   AddIslets(sea, chance);
   return sea.Add(depth.Paint(light.cloudShade).Glow());  // last, so that only the gaps between the clouds are filled
@@ -146,7 +157,7 @@ MeshBuilder Cloudscape::BuildClouds() const {
 // Left and right of the way, by turns.
 void Cloudscape::AddIslets(MeshBuilder& sea, Chance& chance) const {
   float side = 1;
-  for (float z = 120; z < areaSpace * static_cast<float>(themes.size()) + 200; z += chance.Between(45, 75), side = -side) {
+  for (float z = 120; z < areaSpace * static_cast<float>(themes.size()) + 200; z += chance.Between(60, 95), side = -side) {
     const Theme& theme = *themes[std::min(static_cast<std::size_t>(z / areaSpace + 0.5f), themes.size() - 1)];
     const float radius = chance.Between(1, 3);
     Land land{.seed = chance.Next() % 1000};
@@ -168,7 +179,7 @@ MeshBuilder Cloudscape::BuildLanterns() const {
   const Theme& theme = *themes[0];
   PropShelf shelf(*kit, theme);
   const float lastArea = areaSpace * static_cast<float>(themes.size() - 1);
-  for (float z = 70; z < lastArea + 550; z += 7) {
+  for (float z = 70; z < lastArea + 550; z += 10) {
     const float spread = 40 + z * 0.17f;
     const Placed lantern{
         "skyLantern", {chance.Between(-spread, spread), chance.Between(-15, 35 + z * 0.05f), z}, 0, chance.Between(2.2f, 3) + z * 0.005f};

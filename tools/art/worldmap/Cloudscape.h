@@ -16,7 +16,7 @@ struct Cloudscape {
   static Cloudscape Read(const Entry& file, const Kit& kit);
 
   MeshBuilder BuildSky() const;
-  MeshBuilder BuildSea() const { return BuildClouds().Add(BuildLanterns()); }
+  MeshBuilder BuildSea() const;
   MeshBuilder BuildClouds() const;    // with islets between them
   MeshBuilder BuildLanterns() const;  // that show the way from area to area
   std::string WriteLight() const;
@@ -33,7 +33,7 @@ struct Cloudscape {
 
 private:
   Colour SkyAt(float height) const;
-  MeshBuilder Cloud(vec3 foot, vec3 size, int puffs, Chance& chance) const;
+  MeshBuilder Cloud(vec3 foot, vec3 size, int puffs, int finePuffs, Chance& chance) const;
   void AddIslets(MeshBuilder& sea, Chance& chance) const;
 };
 

@@ -108,10 +108,12 @@ void EnhanceModel::OnRefreshModel(std::int64_t value) {
   const std::int32_t need = isBelowMax ? curve.RequiredExpToNextLevel(reached.Level) : 0;
   canAddItem.Set(isBelowMax);
   nextLevel.Set(reached.Level);
+  const bool isIncrease = isBelowMax && expectedStackExp > oldExp;
+  const float rate = need > 0 ? static_cast<float>(reached.Exp) / static_cast<float>(need) : 1;
   onChangeExp.OnNext({.IsLevelChange = isBelowMax && reached.Level != oldLevel,
-                      .IsIncrease = isBelowMax && oldExp<expectedStackExp, .StackExp = expectedStackExp, .RateOfExp = need> 0
-                                        ? static_cast<float>(reached.Exp) / static_cast<float>(need)
-                                        : 1});
+                      .IsIncrease = isIncrease,
+                      .StackExp = expectedStackExp,
+                      .RateOfExp = rate});
 }
 
 // --- Awakening ---

@@ -69,7 +69,7 @@ Routine HeroPrepareScreenPresenter::OnEndMoveOut(bool /*isBack*/) {
 
   const auto chosen = Models::UserParties::GetDefaultParty();
   for (const auto& element : partyListController->Elements())
-    if (element.Data.UserParty == chosen) partyListController->MoveToIndex(element.Id).Subscribe().AddTo(this);
+    if (element.Data.UserParty->Id == chosen->Id) partyListController->MoveToIndex(element.Id).Subscribe().AddTo(this);
   heroCamera->Initialize(HeroCamera::ScreenType::Top);
   WaitingUI::Disable();
 }

@@ -3,6 +3,7 @@
 #include "game/data/heroes/UserHeroes.h"
 #include "game/screens/heroes/HeroScreens.h"
 #include "game/screens/party/edit/PartyEditScreenPresenter.h"
+#include "game/ui/lists/GridScrollerControllerBase.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/toast/Toaster.h"
 
@@ -50,9 +51,7 @@ void PartyEditScreenPresenter::BindSlot(int index) {
 
   // A flick that begins on a hero turns the parties like any other.
   const Button& area = partyHeroClickAreas.at(index);
-  for (const auto& [touches, kind] : {std::pair(area->OnPointerDown(), Engine::PointerKind::Down), {area->OnPointerUp(), Engine::PointerKind::Up}})
-    touches.Subscribe([this, kind = kind](const Engine::PointerEventRef& touch) { Engine::Pointer::Send(touch, kind, partyListHandler->Host()); })
-        .AddTo(Disposable());
+  HandOnTouches(area, partyListHandler->Host()).AddTo(Disposable());
   area->OnClick().Subscribe([this, index] { TapStage(index); }).AddTo(Disposable());
 }
 

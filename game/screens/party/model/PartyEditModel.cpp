@@ -85,6 +85,11 @@ void PartyEditModel::InsertEquip(int targetIndex, const UserEquipPtr& equip, boo
   isDirty = true;
 }
 
+void PartyEditModel::RefreshHero(const UserHeroPtr& grown) {
+  editBundles.at(GetIndex(grown)).SetUserHero(grown);
+  SetAdditionalEffects(Cause::Reset);  // an evolution may have taught him a skill for the party
+}
+
 void PartyEditModel::SetPartyHero(int index, const HeroEquipSubmissionBunlde& contents) {
   HeroEquipEditBundle& slot = editBundles.at(index);
   slot.SetUserHero(contents.UserHero);

@@ -97,7 +97,7 @@ public:
   // None takes it off. A member who has the piece gives it up, and gets nothing for it.
   void InsertEquip(int targetIndex, const UserEquipPtr& equip, bool isWeapon);
   // The same hero, after he has grown. That is no edit.
-  void RefreshHero(const UserHeroPtr& grown) { editBundles.at(static_cast<std::size_t>(GetIndex(grown))).SetUserHero(grown); }
+  void RefreshHero(const UserHeroPtr& grown);
   // Whether there was an edit, also one that was undone by hand.
   bool Changed() const { return isDirty; }
   void SetChanged(bool isChanged) { isDirty = isChanged; }

@@ -148,8 +148,23 @@ void PartyListAlignCell::Welcome(const MannequinCharacter& character) {
 }
 
 void PartyListAlignCell::Load(int index, const std::vector<std::string>& bundles) {
-  for (const std::string& name : bundles)
-    loadDescriptors.at(index).AssetBundleDescriptors.Add(std::make_shared<AssetManagements::AssetBundleDescriptor>(name));
+  // A channel gives up what it was loading, so it must not be another hero's.
+  if (SlotAt(index).Channel < 0)
+    SlotAt(index).Channel = ExtensionMethods::IndexOf(
+        loadDescriptors, [this](const LoadDescriptor& channel) { return std::ranges::count(slots, channel.Index, &Slot::Channel) == 0; });
+  LoadDescriptor& channel = loadDescriptors.at(SlotAt(index).Channel);
+  for (const std::string& name : bundles) channel.AssetBundleDescriptors.Add(std::make_shared<AssetManagements::AssetBundleDescriptor>(name));
+}
+
+bool PartyListAlignCell::IsLoading(int index) const {
+  const Slot& slot = slots.at(index);
+  return slot.Channel >= 0 && !ModelOf(slot.Hero) && loadDescriptors.at(slot.Channel).IsLoading.Value();
+}
+
+Observable<Unit> PartyListAlignCell::OnLoadingChanged() const {
+  Observable<Unit> changes = Engine::Empty<Unit>();
+  for (const LoadDescriptor& channel : loadDescriptors) changes = Engine::Merge(changes, channel.IsLoading.SkipCurrent().AsUnit());
+  return changes;
 }
 
 int PartyListAlignCell::IndexOf(const MannequinCharacter* character) const {

@@ -45,6 +45,7 @@ public:
   // --- One slot ---
   const Character& MannequinCharacterAt(int index) const { return slots.at(static_cast<std::size_t>(index)).Hero; }  // or none
   int IndexOf(const Mannequin::MannequinCharacter* character) const;                                                 // or -1
+  bool IsLoading(int index) const;  // its hero is still to appear; not one whose bundles could not be had
   vec3 GetPosition(int index) const { return GetPlacement(index, form).Position; }
   void InsertMannequinAtIndex(int index, const Models::RowPtr<Models::UserHero>& userHero, bool isBonusActives);
   void DeleteMannequin(int index, bool playMotion);
@@ -61,6 +62,7 @@ public:
   void SetActiveMannequins(bool isActive) const { Root->Host()->SetActive(isActive); }
   void ShowOnly(const Character& character) const;
   void ShowAll();
+  Observable<Unit> OnLoadingChanged() const;
 
   void OnDestroyed() override;
 
@@ -69,6 +71,7 @@ private:
     Character Hero;
     bool IsBonusActive = false;
     Subscription Walk;
+    int Channel = -1;  // through which he was last loaded: it goes with him when he changes slots
   };
 
   Slot& SlotAt(int index) { return slots.at(static_cast<std::size_t>(index)); }

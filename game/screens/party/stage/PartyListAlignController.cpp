@@ -56,6 +56,7 @@ void PartyListAlignController::BindToCharacters() {
   WhileOnStage<FocusHero>(this, [this](const FocusHero& focus) { FocusCell().ShowOnly(focus.MannequinCharacter()); });
   WhileOnStage<FocusReset>(this, [this] { FocusCell().ShowAll(); });
   WhileOnStage<Mannequin::MannequinSpawned>(this, [this] { TellWhoIsLoading(); });
+  for (const ListAlignElement& party : Elements()) party.Cell->OnLoadingChanged().Subscribe([this] { TellWhoIsLoading(); }).AddTo(this);
   FocusIndex().Subscribe([this] { TellWhoIsLoading(); }).AddTo(this);
 }
 
@@ -87,10 +88,8 @@ void PartyListAlignController::ChangeWeapon(int index, const Models::RowPtr<Mode
 }
 
 void PartyListAlignController::TellWhoIsLoading() {
-  for (int index = 0; index < PartyListAlignCell::SlotCount; ++index) {
-    const bool isLoading = Mannequin::MannequinCharacterExtentions::IsInComplete(CurrentMannequinByIndex(index));
-    LoadingIndicator::LoadingStateChanged::Get(index, isLoading).PublishScene();
-  }
+  for (int index = 0; index < PartyListAlignCell::SlotCount; ++index)
+    LoadingIndicator::LoadingStateChanged::Get(index, FocusCell().IsLoading(index)).PublishScene();
 }
 
 void HeroMannequinManager::GenerateModel(const Models::RowPtr<Models::UserHero>& userHero) {

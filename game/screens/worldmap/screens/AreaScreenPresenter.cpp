@@ -72,7 +72,7 @@ void AreaScreenPresenter::GenerateTapPoints() {
     const auto button = Engine::Instantiate(tapPointButton, locationTapPointsRoot);
     button->Host()->SetActive(true);
     button->OnClick().Subscribe([this, placeNo = place.PlaceNo] { OnTapLocation(placeNo); }).AddTo(button);
-    generatedTapPoints.push_back({button, place.PlaceNo, place.LocationPoint});
+    generatedTapPoints.push_back({button, button->GetComponentInChildren<Engine::Label>(), place});
     if (focus && focus->Location()->PlaceNo == place.PlaceNo)
       Events::EnableGuideSymbolEvent::Get(this, button->Transform()).PublishGlobal();
   }
@@ -87,10 +87,16 @@ void AreaScreenPresenter::DestroyGeneratedTapPoints() {
 void AreaScreenPresenter::UpdateScreen() const {
   World::RegionCamera& camera = WorldController::Instance()->RegionCamera();
   camera.Move(areaScroller->Velocity(), nowFocusAreaInfo->SettingData()->CameraSettings());
+  const auto seenAt = [&](const Ref<Engine::Transform>& point) {
+    const vec2 onScreen = Rendering::ResolutionController::WorldToScreenPoint(camera.UsingCamera(), point->Position());
+    return Engine::Ui::ScreenPointToLocal(*locationTapPointsRoot, onScreen);
+  };
   for (const LocationTapPoint& point : generatedTapPoints) {
-    const vec2 onScreen = Rendering::ResolutionController::WorldToScreenPoint(camera.UsingCamera(), point.LocationPoint->Position());
-    if (const auto place = Engine::Ui::ScreenPointToLocal(*locationTapPointsRoot, onScreen))
-      point.TapArea->Transform()->SetLocalPosition({*place, 0});
+    const auto sign = seenAt(point.SettingData.LocationPoint), ground = seenAt(point.SettingData.StandingPoint);
+    if (!sign || !ground) continue;
+    point.TapArea->Transform()->SetLocalPosition({*sign, 0});
+    // Just below the place's ring, which is the smaller the further it is: lower down it would hide the sign of the next.
+    point.Name->Transform()->Parent()->SetLocalPosition({0, (ground->y - sign->y) * 1.3f - 14, 0});
   }
 }
 
@@ -146,10 +152,9 @@ void AreaScreenPresenter::RefreshSelectLevelUI() const {
       SpritePackageManager::Instance().FindSprite(SpritePackageHash::AreaLevelButtonFrames, level.AreaLevel()->LevelType));
   // A place has its name once a way leads there.
   for (const LocationTapPoint& point : generatedTapPoints) {
-    const LocationInfoPtr location = level.GetLocationInfo(point.PlaceNo);
-    const auto name = point.TapArea->GetComponentInChildren<Engine::Label>(Engine::IncludeInactive);
-    name->Transform()->Parent()->Host()->SetActive(location && location->IsRouteOpened());
-    if (location) name->SetText(location->Location()->Name);
+    const LocationInfoPtr location = level.GetLocationInfo(point.SettingData.PlaceNo);
+    point.Name->Transform()->Parent()->Host()->SetActive(location && location->IsRouteOpened());
+    if (location) point.Name->SetText(location->Location()->Name);
   }
 }
 

@@ -28,8 +28,8 @@ private:
   // Follows its place over the screen, and bears its name.
   struct LocationTapPoint {
     Ref<Engine::Button> TapArea;
-    int PlaceNo;
-    Ref<Engine::Transform> LocationPoint;
+    Ref<Engine::Label> Name;  // on its tag
+    World::AreaSettingData::LocationSettingData SettingData;
   };
 
   void GenerateTapPoints();
