@@ -12,6 +12,20 @@ namespace {
 
 class Newcomer : public testing::Test {
 protected:
+  // The next call of this address gets a plain no, after which nothing is tried again.
+  void RefuseOnce(std::string path) {
+    refusedPath = std::move(path);
+    Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
+      if (refusedPath.empty() || request.Url.find(refusedPath) == std::string::npos)
+        return Engine::Return(driver.LocalServer().Answer(request));
+      refusedPath.clear();
+      Protocol::ResponseBase refusal;
+      refusal.Error = {.Action = Protocol::ErrorAction::Popup, .Message = "No"};
+      return Engine::Return(Engine::HttpResponse{.Status = 200, .Headers = {}, .Body = Engine::Pack(refusal), .Error = ""});
+    });
+  }
+
+  std::string refusedPath;
   const Engine::TemporaryFolders folders;
   Driver driver{HOUSE_ROOT};
 };
@@ -57,9 +71,9 @@ TEST_F(Newcomer, FriendListsStayAsTheyWereWhenTheServerSaysNo) {
                 tap friendButton
                 wait Menu/FriendTop
                 tap followButton
-                wait "1 / 2"
-                fail 500
-                tap nextButton
+                wait "1 / 2")");
+  RefuseOnce("/friends/follows");
+  Go(driver, R"(tap nextButton
                 tap @Words/Stop
                 wait Friend/List
                 wait "1 / 2"
@@ -71,10 +85,10 @@ TEST_F(Newcomer, FriendListsStayAsTheyWereWhenTheServerSaysNo) {
                 wait @Residents/Name_12
                 back
                 wait Menu/FriendTop)");
-  // A follower whose removal has failed is a follower still, and can be removed again.
+  // A follower whose removal is refused is a follower still, and can be removed again.
+  RefuseOnce("/friends/remove_follower");
   Go(driver, R"(tap followerButton
                 tap removeButton
-                fail 500
                 tap @Words/Yes
                 tap @Words/Stop
                 wait Friend/List
