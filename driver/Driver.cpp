@@ -9,6 +9,8 @@
 #include "engine/ui/Screen.h"
 #include "game/app/boot/BootLoader.h"
 #include "game/data/account/Users.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/menus/inbox/Announces.h"
 #include "game/net/ApiRequest.h"
 #include "launcher/LocalServer.h"
 #include "protocol/api/Syncs.h"
@@ -22,6 +24,7 @@ using Engine::WindowEvent;
 constexpr double firstEvening = 1799258400;  // Wednesday, 6 January 2027, 18:00
 constexpr std::uint32_t luck = 7;
 constexpr int framesOfADrag = 8;
+constexpr std::string_view lastOfAllDays = "3000000000000000000";
 
 }  // namespace
 
@@ -56,6 +59,9 @@ void Driver::Start(std::string_view firstScene) {
   });
   Engine::Screen::Set(screenSize.x, screenSize.y);
   Booting::BootLoader::Start(firstScene);
+  // A player who has read the notices of all days to come is spared the important ones too.
+  if (Serialization::PlayerPrefsSerializer::GetString("Announce.NextShowAnnounceTime") == lastOfAllDays)
+    UI::AnnounceViewStatus::IsRegistered().Set(true);
 }
 
 void Driver::End(Ending ending) {

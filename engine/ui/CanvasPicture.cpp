@@ -44,10 +44,15 @@ public:
   bool isWorthDrawing = true;
 
 private:
-  // What a camera draws into a texture may be shown in front.
   void Compare(const Picture& picture, std::optional<std::size_t> firstInFront) {
-    const auto front = std::span(picture.canvas.vertices).subspan(firstInFront.value_or(picture.canvas.vertices.size()));
-    isWorthDrawing = front.empty() || !std::ranges::equal(front, lastFront) || std::ranges::any_of(picture.views, &Picture::View::target);
+    const std::size_t first = firstInFront.value_or(picture.canvas.vertices.size());
+    const auto front = std::span(picture.canvas.vertices).subspan(first);
+    // What a camera draws into a texture moves while its quad stands still.
+    const auto isFilmedInFront = [&](const Picture::Batch& batch) {
+      return batch.texture && (batch.first + batch.count) * 4 > first &&
+             std::ranges::count(picture.views, batch.texture, &Picture::View::target) > 0;
+    };
+    isWorthDrawing = front.empty() || !std::ranges::equal(front, lastFront) || std::ranges::any_of(picture.canvas.batches, isFilmedInFront);
     lastFront.assign(front.begin(), front.end());
   }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/core/ErrorHook.h"
 #include "game/ui/popup/ApiPopupUtility.h"
 
 namespace Radez::QV::Networking {
@@ -14,5 +15,10 @@ struct ErrorPrompts {
   std::function<Observable<bool>(Text title, Text message)> OpenBackToTitlePopup = &UI::ApiPopupUtility::OpenBackToTitlePopup;
   std::function<void(Text message)> OpenForceUpdatePopup = &UI::ApiPopupUtility::OpenForceUpdatePopup;  // it never closes
 };
+
+// The system's own words for it end the message, through however many hands the error has gone.
+inline bool IsDiskFull(const std::exception_ptr& error) {
+  return Engine::MessageOf(error).ends_with(std::generic_category().message(ENOSPC));
+}
 
 }  // namespace Radez::QV::Networking

@@ -1,5 +1,6 @@
 #pragma once
 // Players and their heroes as a battle needs them: with their stats worked out.
+// Every hero is sent with a weapon and all three blocks of stats, so the records need not tell a missing one from an empty one.
 #include "protocol/api/Battle.h"
 #include "protocol/tables/Equips.h"
 #include "protocol/tables/Heroes.h"

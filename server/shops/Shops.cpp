@@ -33,10 +33,10 @@ Trades CurrentTrades(const Call& call) {
   return trades;
 }
 
-// The product's step that follows another, or with 0 its first.
-const ShopPrice* PriceAfter(const Call& call, const ShopProduct& product, std::uint32_t before) {
+// The product's step that follows another, or with null its first: the one that follows none that is known.
+const ShopPrice* PriceAfter(const Call& call, const ShopProduct& product, const ShopPrice* before) {
   for (const ShopPrice& price : call.Masters.Rows<ShopPrice>())
-    if (price.ShopProductId == product.Id && price.FromShopPriceId == before) return &price;
+    if (price.ShopProductId == product.Id && call.Masters.Find<ShopPrice>(price.FromShopPriceId) == before) return &price;
   return nullptr;
 }
 
@@ -51,16 +51,33 @@ bool HasReachedLimit(const Call& call, const Trades& trades, std::uint32_t produ
   return trade && trade->TotalShopPriceAmount >= LimitOf(call, productId);
 }
 
-void ChargePrice(Call& call, const ShopPrice& price) {
-  for (const ShopPriceWallet& cost : call.Masters.Rows<ShopPriceWallet>())
-    if (cost.ShopPriceId == price.Id) Charge(call, Reward::Money(static_cast<WalletType>(cost.WalletType), cost.Amount));
-  for (const ShopPriceItem& cost : call.Masters.Rows<ShopPriceItem>())
-    if (cost.ShopPriceId == price.Id) Charge(call, Reward::Item(cost.ItemId, cost.Amount));
-  for (const ShopPriceJewel& cost : call.Masters.Rows<ShopPriceJewel>()) {
-    if (cost.ShopPriceId != price.Id) continue;
-    if (cost.JewelType != NumberOf(ShopJewelType::Every)) Refuse("TooFewJewels");  // none are ever bought
-    Charge(call, Reward::Jewels(cost.Amount));
+// What the shop shows for the step: one wallet, jewels, or some items. Empty when its rows are missing.
+std::vector<Reward> CostOf(const Call& call, const ShopPrice& price) {
+  std::vector<Reward> cost;
+  switch (static_cast<ShopCurrency>(price.PriceType)) {
+    case ShopCurrency::Wallet:
+      if (const auto* row = FindRow(call.Masters.Rows<ShopPriceWallet>(), &ShopPriceWallet::ShopPriceId, price.Id))
+        cost.push_back(Reward::Money(static_cast<WalletType>(row->WalletType), row->Amount));
+      break;
+    case ShopCurrency::Item:
+      for (const ShopPriceItem& row : call.Masters.Rows<ShopPriceItem>())
+        if (row.ShopPriceId == price.Id) cost.push_back(Reward::Item(row.ItemId, row.Amount));
+      break;
+    case ShopCurrency::Jewel:
+      if (const auto* row = FindRow(call.Masters.Rows<ShopPriceJewel>(), &ShopPriceJewel::ShopPriceId, price.Id)) {
+        if (row->JewelType != NumberOf(ShopJewelType::Every)) Refuse("TooFewJewels");  // none are ever bought
+        cost.push_back(Reward::Jewels(row->Amount));
+      }
+      break;
   }
+  return cost;
+}
+
+// A price that somebody forgot to write down is no gift.
+void ChargePrice(Call& call, const ShopPrice& price) {
+  const std::vector<Reward> cost = CostOf(call, price);
+  if (cost.empty()) Refuse("SoldOut");
+  for (const Reward& part : cost) Charge(call, part);
 }
 
 void CheckOpen(const Call& call, std::uint32_t shopId) {
@@ -79,8 +96,9 @@ const Answers<ShopsBuyRequest> shopsBuy([](Call& call, const ShopsBuyRequest& re
   if (!product) Refuse("SoldOut");
   CheckOpen(call, product->ShopId);
   Trades trades = CurrentTrades(call);
-  const ShopPrice* first = PriceAfter(call, *product, 0);
-  const bool isOffered = first && (product->FromShopProductId == 0 || HasReachedLimit(call, trades, product->FromShopProductId));
+  const ShopPrice* first = PriceAfter(call, *product, nullptr);
+  const ShopProduct* before = call.Masters.Find<ShopProduct>(product->FromShopProductId);
+  const bool isOffered = first && (!before || HasReachedLimit(call, trades, before->Id));
   if (!isOffered || (LimitOf(call, product->Id) > 0 && HasReachedLimit(call, trades, product->Id))) Refuse("SoldOut");
 
   if (!FindRow(trades, &UserShopProduct::ShopProductId, product->Id)) {
@@ -92,7 +110,7 @@ const Answers<ShopsBuyRequest> shopsBuy([](Call& call, const ShopsBuyRequest& re
   const ShopPrice& price = call.Masters.Get<ShopPrice>(trade.CurrentShopPriceId);
   ChargePrice(call, price);
   ++trade.TotalShopPriceAmount;
-  if (const ShopPrice* next = PriceAfter(call, *product, price.Id); ++trade.CurrentShopPriceAmount >= price.LimitCount && next) {
+  if (const ShopPrice* next = PriceAfter(call, *product, &price); ++trade.CurrentShopPriceAmount >= price.LimitCount && next) {
     trade.CurrentShopPriceId = next->Id;
     trade.CurrentShopPriceAmount = 0;
   }

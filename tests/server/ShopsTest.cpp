@@ -1,6 +1,7 @@
 #include "protocol/api/Shops.h"
 
 #include "protocol/api/Parties.h"
+#include "protocol/tables/Shops.h"
 #include "server/player/Rewards.h"
 #include "tests/server/ServerTest.h"
 
@@ -28,6 +29,24 @@ TEST_F(ShopsTest, SellOnlyWhatIsOfferedAndPaidFor) {
 
   const std::vector<UserItem> items = Records<UserItem>();
   EXPECT_EQ(Refusal(Send(StaminasGainRequest{FindRow(items, &UserItem::ItemId, 701)->Id})), "BadCall") << "tickets are no food";
+}
+
+TEST_F(ShopsTest, TakeWhatTheShelfShowsAlsoFromCarelessTables) {
+  // The first product and its step follow what is not there, and it has a stray price of another kind. The second has no price.
+  MasterData& masters = server->Masters();
+  constexpr auto inItems = NumberOf(ShopCurrency::Item), item = NumberOf(PresentType::Item);
+  masters.Give<ShopProduct>({{.Id = 1, .ShopId = 3, .FromShopProductId = 77, .PresentType = item, .PresentId = 101, .Amount = 1},
+                             {.Id = 2, .ShopId = 3, .PresentType = item, .PresentId = 101, .Amount = 1}});
+  masters.Give<ShopPrice>(
+      {{.Id = 1, .ShopProductId = 1, .FromShopPriceId = 77, .PriceType = inItems}, {.Id = 2, .ShopProductId = 2, .PriceType = inItems}});
+  masters.Give<ShopPriceItem>({{.Id = 1, .ShopPriceId = 1, .ItemId = 701, .Amount = 5}});
+  masters.Give<ShopPriceJewel>({{.Id = 1, .ShopPriceId = 1, .JewelType = 1, .Amount = 10}});
+  server->AsPlayer(std::stoull(account), [](Call& call) { Pay(call, Reward::Item(701, 5)); });
+  const std::uint32_t jewels = Records<UserJewel>().at(0).Amount;
+
+  EXPECT_EQ(Refusal(Send(ShopsBuyRequest{2})), "SoldOut");
+  EXPECT_EQ(Refusal(Send(ShopsBuyRequest{1})), "");
+  EXPECT_EQ(Records<UserJewel>().at(0).Amount, jewels);
 }
 
 }  // namespace

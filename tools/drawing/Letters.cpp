@@ -12,7 +12,8 @@ namespace {
 // A letter as it stands in the sheet of distances, with room for what lies round it.
 struct Letter {
   Engine::Rect place;  // about the middle of the line
-  Engine::Rect uvs;
+  Engine::Rect uvs;    // about its origin, so that no rounding depends on which letters came into the sheet before it
+  vec2 uvOrigin;
 };
 
 struct Sheet {
@@ -56,11 +57,12 @@ Letters LettersOf(std::string_view text) {
   std::vector<Letter> letters;
   const float baseline = (font.Descent() - font.Ascent()) * 0.5f + 0.05f;
   for (const char32_t character : Engine::CodePoints(text)) {
-    const Engine::Font::Glyph& glyph = font.Find(character);
+    Engine::Font::Glyph glyph = font.Find(character);
+    const vec2 uvOrigin = std::exchange(glyph.uvOrigin, vec2(0));
     if (!glyph.isEmpty) {
       std::array<Engine::Picture::Vertex, 4> quad;
       Engine::Font::Place(quad, glyph, {width, baseline}, 1, 0, Engine::Font::MaxEdge);
-      letters.push_back({{vec2(quad[0].position), vec2(quad[2].position)}, {quad[0].uv, quad[2].uv}});
+      letters.push_back({{vec2(quad[0].position), vec2(quad[2].position)}, {quad[0].uv, quad[2].uv}, uvOrigin});
     }
     width += glyph.advance;
   }
@@ -69,15 +71,15 @@ Letters LettersOf(std::string_view text) {
   auto cuts = std::make_shared<std::vector<Cut>>();
   for (const Letter& letter : letters) {
     const vec2 size(source.width, source.height), first = letter.uvs.min * size, last = letter.uvs.max * size;
-    const glm::ivec2 min(glm::floor(first)), max(glm::ceil(last));
+    const glm::ivec2 min(glm::floor(first)), max(glm::ceil(last)), origin(glm::round(letter.uvOrigin * size));
     Cut cut{.place = letter.place,
             .first = first - vec2(min),
             .texels = (last.y - first.y) / letter.place.Size().y,
             .width = max.x - min.x,
             .height = max.y - min.y,
             .distances = {}};
-    for (int y = min.y; y < max.y; ++y)
-      for (int x = min.x; x < max.x; ++x) {
+    for (int y = origin.y + min.y; y < origin.y + max.y; ++y)
+      for (int x = origin.x + min.x; x < origin.x + max.x; ++x) {
         // The sheet is stored from the top down.
         const std::uint8_t value = rows.pixels[static_cast<std::size_t>(source.height - 1 - y) * source.width + x];
         cut.distances.push_back((128.0f - value) / 127 * source.spread / cut.texels);

@@ -13,7 +13,7 @@ namespace {
 using ExceptionPtr = std::shared_ptr<const AssetBundleLoadException>;
 
 ExceptionPtr ConvertException(const std::exception_ptr& exception, const std::string& assetBundleName) {
-  ErrorCodeID code = ErrorCodeID::Unknown;
+  ErrorCodeID code = Networking::IsDiskFull(exception) ? ErrorCodeID::DiskFull : ErrorCodeID::Unknown;
   try {
     std::rethrow_exception(exception);
   } catch (const AssetBundleLoadException& known) {
@@ -245,9 +245,11 @@ Routine AssetBundleManager::LoadRequest::Ask() {
     if (!isOver) OnFinishedLoadAssetBundles();
     co_return;
   }
-  const char* message = code == ErrorCodeID::Timeout    ? "Messages/DownloadError_Message"
-                        : code == ErrorCodeID::DiskFull ? "Messages/DiskFull_Message"
-                                                        : "Messages/LoadingError_Message";
+  // A full disk also fails the bundles that need the one it refused, and theirs is the worse code.
+  const bool isDiskFull = std::ranges::any_of(exceptions, [](const ExceptionPtr& each) { return each->Code == ErrorCodeID::DiskFull; });
+  const char* message = isDiskFull                     ? "Messages/DiskFull_Message"
+                        : code == ErrorCodeID::Timeout ? "Messages/DownloadError_Message"
+                                                       : "Messages/LoadingError_Message";
   const auto answer = co_await Engine::Outcome(prompts.OpenRetryPopup("", Engine::Localize(message)).First());
   // A popup that was swept away with its scene leaves nobody who waits for the bundles.
   if (!answer.Value.value_or(false)) isCancel = true;

@@ -37,7 +37,10 @@ std::uint64_t Currency::Held() const {
 std::string Currency::Name() const {
   switch (Kind) {
     case ShopCurrency::Wallet: return UserWallets::WalletName(static_cast<std::uint8_t>(Id));
-    case ShopCurrency::Item: return Items::First<&Item::Id>(Id)->Name;
+    case ShopCurrency::Item: {
+      const auto item = Items::First<&Item::Id>(Id);
+      return item ? std::string(item->Name) : "";
+    }
     case ShopCurrency::Jewel:
       return Engine::Localize(IsMember(Id, ShopJewelType::Purchased) ? "Words/CompensationJewel_Full" : "Words/Jewel");
   }

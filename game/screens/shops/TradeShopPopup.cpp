@@ -54,7 +54,8 @@ void TradeShopProductCellView::RefreshStatus() {
   if (!product) return;
   const CautionType caution = Caution();
   cautionStatus->SetText(Localize(cautions[static_cast<std::size_t>(caution)]));
-  button->SetInteractable(caution == CautionType::None && Offer(product).CurrentPrice());
+  const auto price = Offer(product).CurrentPrice();
+  button->SetInteractable(caution == CautionType::None && price && !price->Cost().empty());
 }
 
 TradeShopProductCellView::CautionType TradeShopProductCellView::Caution() const {

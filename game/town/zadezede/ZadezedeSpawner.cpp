@@ -47,7 +47,11 @@ void ZadezedeSpawner::SetPlayer(const Ref<Engine::Transform>& transform, Protoco
       .Receive<Events::ZadezedeSystems::PostedZadezedeGather>()
       .Subscribe([this] { SpawnItemZadezedeFromUserZadezedes(); })
       .AddTo(this);
-  SceneManagements::SceneRootManager::ReceiveStartTransitionSceneEvent().Subscribe([this] { RegistCreatedResourceZadezede(); }).AddTo(this);
+  // Once more when the picture has gone: one that broke meanwhile has paid, and must not be back at the next visit.
+  using SceneManagements::SceneRootManager;
+  Engine::Merge(SceneRootManager::ReceiveStartTransitionSceneEvent().AsUnit(), SceneRootManager::ReceiveFinishedSceneEvent().AsUnit())
+      .Subscribe([this] { RegistCreatedResourceZadezede(); })
+      .AddTo(this);
 }
 
 // --- While the player is here ---

@@ -32,6 +32,31 @@ protected:
   Picture picture;
 };
 
+TEST_F(Pictures, RestBehindAStillPopupUnlessItShowsWhatACameraFilms) {
+  const Ref<Image> scenery = Add("scenery", Colour::Red), popup = Add("popup", Colour::Blue);
+  const Ref<Canvas> front = popup->AddComponent<Canvas>();
+  front->SetOverrideSorting(true);
+  front->SetSortingLayer("Popup");
+  AssetSet assets;
+  const Ref<RenderTexture> film = assets.Add(std::make_unique<RenderTexture>());
+  const auto isDrawn = [&] {
+    picture.Clear();
+    picture.views.push_back({.target = film->Id()});  // as the world is, at all but the best quality
+    WriteCanvases(picture);
+    return IsWorthDrawing();
+  };
+  RestBehind(SortingLayers::ValueOf("Popup"));
+  EXPECT_TRUE(isDrawn());
+  scenery->SetColor(Colour::Green);
+  EXPECT_FALSE(isDrawn());
+  popup->SetColor(Colour::Green);
+  EXPECT_TRUE(isDrawn());
+
+  stage.Place("model", vec2(0), vec2(50), Ref<Transform>(popup->Transform()))->AddComponent<RawImage>()->SetTexture(film);
+  isDrawn();
+  EXPECT_TRUE(isDrawn());
+}
+
 TEST_F(Pictures, ShowCanvasesFromBackToFront) {
   const Ref<Image> red = Add("red", Colour::Red), green = Add("green", Colour::Green, Ref<Transform>(red->Transform()));
   Add("blue", Colour::Blue);

@@ -2,7 +2,9 @@
 #include "driver/Road.h"
 #include "engine/data/WallClock.h"
 #include "game/app/boot/AppInfo.h"
+#include "game/app/bundles/AssetBundleManifestLoader.h"
 #include "game/foundation/time/Times.h"
+#include "protocol/tables/Heroes.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -12,6 +14,8 @@ using Models::SyncableFile;
 
 void Damage(const Path& file) { Engine::WriteFile(file, "damaged beyond all reading"); }
 void DamageAllIn(const Path& folder) { std::ranges::for_each(Engine::FilesIn(folder), Damage); }
+void Halve(const Path& file) { std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2); }
+void Empty(const Path& file) { std::filesystem::resize_file(file, 0); }
 Path ServerFolder() { return Engine::Folders::Data() / "server"; }
 
 class Survival : public testing::Test {
@@ -21,6 +25,16 @@ protected:
     driver.End();
     mishap();
     driver.Start();
+  }
+
+  void ExpectANewGameToBeOffered() {
+    Go(driver, R"(tap startButton
+                  tap @Words/Stop
+                  wait @Messages/UnknownAccount
+                  tap @Words/Yes
+                  seconds 2
+                  follow common/account
+                  expect /users/create == 2)");
   }
 
   Driver driver{HOUSE_ROOT};
@@ -34,6 +48,16 @@ TEST_F(Survival, WhatIsLostOnTheDeviceComesBackFromTheServer) {
       {"the key is gone", [] { Engine::DeleteIfThere(SyncableFile("User")); }},
       {"key and tables are damaged, as after a build with other keys", [] { DamageAllIn(AppInfo::PersistentSyncableCachePath()); }},
       {"the bundles and their list are damaged", [] { DamageAllIn(AppInfo::PersistentAssetBundleCachePath()); }},
+      {"the list of bundles is cut short", [] { Halve(AssetManagements::AssetBundleManifestLoader::PersistentCacheFilePath()); }},
+      {"the bundles are cut short, and their list is whole",
+       [] {
+         for (const Path& file : Engine::FilesIn(AppInfo::PersistentAssetBundleCachePath()))
+           if (file != AssetManagements::AssetBundleManifestLoader::PersistentCacheFilePath()) Halve(file);
+       }},
+      {"a power cut has emptied key and tables",
+       [] { std::ranges::for_each(Engine::FilesIn(AppInfo::PersistentSyncableCachePath()), Empty); }},
+      {"the table of the heroes is cut short", [] { Halve(SyncableFile(Protocol::Hero::ShortName)); }},
+      {"the settings are gone", [] { std::ranges::for_each(Engine::FilesIn(Engine::Folders::Data()), Engine::DeleteIfThere); }},
       {"the settings are damaged", [] { DamageAllIn(Engine::Folders::Data()); }},
       {"all caches are gone", [] { Engine::DeleteTree(AppInfo::PersistentCachePath()); }},
   };
@@ -56,13 +80,14 @@ TEST_F(Survival, WhatIsLostOnTheDeviceComesBackFromTheServer) {
 TEST_F(Survival, WithoutTheServersRecordsANewGameIsOffered) {
   StartAfter([] { DamageAllIn(ServerFolder()); });
   EXPECT_GT(Engine::FilesIn(ServerFolder()).size(), 3u) << "the damaged file is kept";
-  Go(driver, R"(tap startButton
-                tap @Words/Stop
-                wait @Messages/UnknownAccount
-                tap @Words/Yes
-                seconds 2
-                follow common/account
-                expect /users/create == 2)");
+  ExpectANewGameToBeOffered();
+}
+
+TEST_F(Survival, WithTheServersRecordsGoneNothingOfTheOldGameStays) {
+  StartAfter([] { Engine::DeleteTree(ServerFolder()); });
+  const std::uint64_t oldGold = Models::UserWallets::All().First()->Amount;
+  ExpectANewGameToBeOffered();
+  EXPECT_EQ(Models::UserWallets::All().First()->Amount, oldGold - 777);
 }
 
 TEST_F(Survival, AWrongClockIsSetByTheRefusal) {

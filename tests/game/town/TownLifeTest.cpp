@@ -2,7 +2,9 @@
 #include "driver/Road.h"
 #include "engine/data/Preferences.h"
 #include "engine/device/Device.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/status/ActorStatus.h"
 #include "game/data/town/ResourceBuffer.h"
 #include "game/town/TownController.h"
 #include "game/town/zadezede/ZadezedeSpawner.h"
@@ -70,6 +72,41 @@ TEST_F(TownLife, AReportIsSentAgainOnlyWhenItNeverLeft) {
   ExpectHeaderShowsWallets();
 }
 
+TEST_F(TownLife, OneThatBreaksWhileTheTownIsLeftDoesNotComeBack) {
+  const Ref<Zadezede> last = Creatures().front();
+  SceneManagements::SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Home);
+  Engine::Destroy(Ref<SceneObject>(last->Host()));
+  Go(driver, "gone HomeTopScreen\nwait HomeTopScreen");
+  EXPECT_EQ(Creatures().size(), 11u);
+}
+
+TEST_F(TownLife, ALeaderWhoShootsCanGatherToo) {
+  using enum Protocol::JobType;
+  std::set jobs{Mage, Gunner, Archer, HeavyGunner};
+  for (const auto stage : Models::HeroEvolutions::All()) {
+    const auto job = static_cast<Protocol::JobType>(stage->Hero()->JobType);
+    if (jobs.erase(job) == 0) continue;
+    SCOPED_TRACE(stage->Id);
+    Go(driver, Engine::Format("set UserHeroes[Id=1].HeroEvolutionId {0}\nclock 1 hours", stage->Id));
+    ComeBack();
+    ASSERT_EQ(TownController::Instance()->Player().Value()->Status()->Job(), job);
+    BreakOne();
+  }
+  EXPECT_TRUE(jobs.empty());
+}
+
+TEST_F(TownLife, OneWithAnItemPaysItOnce) {
+  const auto visitors = [] { return Engine::FindObjects<Zadezede>().size() - Creatures().size(); };
+  ASSERT_EQ(visitors(), 2u);
+  for (const Ref<Zadezede>& each : Creatures()) Engine::Destroy(Ref<SceneObject>(each->Host()));
+  driver.Frames(2);
+  BreakOne();
+  ASSERT_EQ(ResourceBuffer::Instance().Local().ZadezedeIds.size(), 1u);
+  Go(driver, "seconds 6\nexpect UserZadezedes.count == 1");
+  ComeBack();
+  EXPECT_EQ(visitors(), 1u);
+}
+
 TEST_F(TownLife, CreaturesSurviveAnyClockAndAnyPreferences) {
   const std::string tomorrow = (TimeManagements::Times::UtcNow() + 24h).TicksText();
   const struct {
@@ -78,7 +115,7 @@ TEST_F(TownLife, CreaturesSurviveAnyClockAndAnyPreferences) {
   } cases[] = {{tomorrow, tomorrow + ",junk,,-1e99," + tomorrow, 2}, {"junk", "", 0}, {"1", "", 12}};
   for (const auto& [finished, created, count] : cases) {
     SCOPED_TRACE(finished + " " + created);
-    Go(driver, "scene TitleScene");
+    Go(driver, "scene TitleScene\nwait startButton");
     Engine::Preferences::Set(TownController::FinishedTimeKey, finished);
     Engine::Preferences::Set(ZadezedeSystems::ZadezedeSpawner::CreatedTimesKey, created);
     ComeBack();
@@ -91,15 +128,17 @@ TEST_F(TownLife, APlacementWithoutAPlaceIsLeftOut) {
   Go(driver, "set UserPlacements[Id=1].PlacementSkinId 9999");
   ComeBack();
   EXPECT_EQ(TownController::Instance()->PlacementInfos().size(), 7u);
-  Go(driver, "tap townButton\ntap infrastructureTabButton\ntap selectButton\nwait @Messages/MaxEstablishCaution_Title\ntap button2\n"
-             "wait Home/TownEdit");
+  Go(driver,
+     "tap townButton\ntap infrastructureTabButton\ntap selectButton\nwait @Messages/MaxEstablishCaution_Title\ntap button2\n"
+     "wait Home/TownEdit");
 }
 
 TEST_F(TownLife, TheHeroCanRunRoundTheSquareAndOverTheBridgeButNotOff) {
   const Ref<Engine::Transform> hero = TownController::Instance()->Player().Value()->Transform();
   driver.Press({360, 500});
   driver.Move({480, 500});
-  driver.WaitUntil("the far side", [&] { return hero->Position().z < -3; }, 10s);
+  driver.WaitUntil(
+      "the far side", [&] { return hero->Position().z < -3; }, 10s);
   driver.Release();
   hero->SetPosition({0, 0, -6});
   Go(driver, "seconds 2\nsteer 0 -120 7");
