@@ -503,6 +503,7 @@ protected:
     Pass();
     End();
   }
+  void OnLeave() override { timer.Clear(); }  // it holds this node
 
 private:
   void Pass() {
