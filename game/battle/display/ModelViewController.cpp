@@ -2,6 +2,7 @@
 
 #include "engine/render/Renderer.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/battle/display/Mannequin.h"
 #include "game/battle/runtime/SceneSingle.h"
 #include "game/foundation/objects/Layers.h"
 
@@ -30,6 +31,13 @@ Ref<Engine::RenderTexture> ModelViewController::Register(const Ref<Engine::Trans
   for (const Ref<Engine::Renderer>& renderer : target->GetComponentsInChildren<Engine::Renderer>())
     renderer->Host()->SetLayer(Layers::UIModel);
   return targetCamera->TargetTexture();
+}
+
+void ModelViewController::Show(Mannequin::Mannequin& model, Engine::RawImage& image) {
+  model.SetShadowEnable(true);
+  model.ChangeBlendWeightMode(false);
+  image.SetTexture(Register(model.Transform()));
+  image.SetEnabled(true);
 }
 
 void ModelViewController::DestroyModel() {

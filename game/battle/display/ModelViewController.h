@@ -1,5 +1,7 @@
 #pragma once
 #include "engine/render/Camera.h"
+#include "engine/ui/Graphic.h"
+#include "game/battle/display/Fwd.h"
 #include "game/foundation/EngineNames.h"
 
 namespace Radez::QV {
@@ -15,6 +17,8 @@ public:
 
   // Takes the model over, in place of the one before. The picture is good until the view is cleared.
   Ref<Engine::RenderTexture> Register(const Ref<Engine::Transform>& target);
+  // The same for a character, whom the image shows from then on: with his shadow, and in his own colours.
+  void Show(Mannequin::Mannequin& model, Engine::RawImage& image);
   void DestroyModel();
 
 private:

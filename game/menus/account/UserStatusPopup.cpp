@@ -53,10 +53,7 @@ Routine UserStatusPopup::RefreshHeroModel(Models::RowPtr<Models::UserPartyHero> 
   co_await mannequinCharacter->Load();
   const auto model = mannequinCharacter->Mannequin();
   if (!model) co_return;
-  model->SetShadowEnable(true);
-  model->ChangeBlendWeightMode(false);
-  heroModelView->SetTexture(ModelViewController::Instance()->Register(model->Transform()));
-  heroModelView->SetEnabled(true);
+  ModelViewController::Instance()->Show(*model, *heroModelView);
 }
 
 void UserStatusPopup::OnClosed() {

@@ -77,10 +77,7 @@ void ScenarioSelectPopup::Play(HeroPtr hero, Models::RowPtr<Models::UserHeroScen
 
 void ScenarioSelectPopup::ShowModel() const {
   const auto model = character->Mannequin();
-  model->SetShadowEnable(true);
-  model->ChangeBlendWeightMode(false);
-  heroModelView->SetTexture(ModelViewController::Instance()->Register(model->Transform()));
-  heroModelView->SetEnabled(true);
+  ModelViewController::Instance()->Show(*model, *heroModelView);
 }
 
 void ScenarioSelectPopup::OnClosed() {

@@ -38,9 +38,7 @@ void HeroDetailPopup::Initialize(const HeroDetailPopupInitializeData& data) {
 
 void HeroDetailPopup::ShowModel() const {
   const auto model = mannequinCharacter->Mannequin();
-  model->SetShadowEnable(true);
-  heroModelView->SetTexture(ModelViewController::Instance()->Register(model->Transform()));
-  model->ChangeBlendWeightMode(false);
+  ModelViewController::Instance()->Show(*model, *heroModelView);
   model->ExecuteCommand(Mannequin::MannequinCommand::Spawn);
 }
 
