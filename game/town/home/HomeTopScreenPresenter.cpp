@@ -17,7 +17,6 @@
 #include "game/town/home/TownCamera.h"
 #include "game/ui/menu/FooterUI.h"
 #include "game/ui/menu/GlobalMenuUI.h"
-#include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
 
@@ -147,7 +146,6 @@ void HomeTopScreenPresenter::GeneratePlacementNameplates(const Placement& placem
 // --- What waits for the player ---
 
 void HomeTopScreenPresenter::OpenPresentBox() {
-  if (!Rooms::HasPopup("Menu", "PresentBox")) return;
   Popup::PopupManager::Instance()
       .OpenPopup<Popup::PopupBase>({"Menu", "PresentBox"})
       .SelectMany([](const Ref<Popup::PopupBase>& popup) { return popup->WhenGone(); })

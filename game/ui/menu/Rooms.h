@@ -3,13 +3,12 @@
 
 namespace Radez::QV::UI {
 
-// Where the game's buttons lead. A room that is still being built has no content yet: then a toast asks the player for patience.
+// Where the game's buttons lead.
 struct Rooms {
-  // They tell the player when they say no.
+  // A scene that is still being built has no content yet: then a toast asks the player for patience.
   static bool HasScene(std::string_view sceneName);
-  static bool HasPopup(std::string_view category, std::string_view label);
 
-  static void OpenPopup(const Popup::PopupInitializeBaseData& data);
+  static void OpenPopup(const Popup::PopupInitializeBaseData& data);  // for who wants no answer
 };
 
 }  // namespace Radez::QV::UI
