@@ -25,7 +25,8 @@ void ShareSNS::Line(std::string_view message) {
 }
 
 void ShareSNS::Mail(std::string_view to, std::string_view subject, std::string_view body) {
-  const std::string address = Engine::Format("mailto:{0}?subject={1}&body={2}", PercentEncode(to), PercentEncode(subject), PercentEncode(body));
+  const std::string address =
+      Engine::Format("mailto:{0}?subject={1}&body={2}", PercentEncode(to), PercentEncode(subject), PercentEncode(body));
   if (!Engine::OpenUrl(address)) TellOfNoService();
 }
 
@@ -34,6 +35,10 @@ bool ShareSNS::TwitterConnector::IsLogin() { return SocialPosting::Account().has
 Observable<Unit> ShareSNS::TwitterConnector::Login() {
   return Engine::Defer([] {
     if (IsLogin()) return Engine::Return(Unit{});
+    if (!AppInfo::IsProduction()) {
+      TellOfNoService();
+      return Engine::Empty<Unit>();
+    }
     return SocialPosting::SignIn().AsObservable().SelectMany([](const Engine::SocialAccount& account) {
       return Networking::Send(Protocol::ProfilesTwitterRequest{.UserId = account.Id, .ScreenName = account.Name}).AsUnit();
     });
@@ -42,9 +47,7 @@ Observable<Unit> ShareSNS::TwitterConnector::Login() {
 
 Observable<Unit> ShareSNS::TwitterConnector::Tweet(const std::string& message, const std::vector<std::string>& hashtags,
                                                    const std::string& imagePath) {
-  return Login().SelectMany([=] { return SocialPosting::Compose(message, imagePath, hashtags).AsObservable().AsUnit(); }).Do([](Unit) {
-    if (!AppInfo::IsProduction()) TellOfNoService();
-  });
+  return Login().SelectMany([=] { return SocialPosting::Compose(message, imagePath, hashtags).AsObservable().AsUnit(); });
 }
 
 void ShareSNS::TwitterConnector::Logout() {

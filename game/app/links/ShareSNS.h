@@ -10,7 +10,8 @@ struct ShareSNS {
 
   struct TwitterConnector {
     static bool IsLogin();
-    // One value when it is done, and the server knows the name. Both fail with the service's error.
+    // One value when it is done, and the server knows the name. Both fail with the service's error, and give no
+    // value in a build without the service.
     static Observable<Unit> Login();
     static Observable<Unit> Tweet(const std::string& message, const std::vector<std::string>& hashtags, const std::string& imagePath = {});
     static void Logout();

@@ -3,11 +3,11 @@
 #include "engine/data/Localization.h"
 #include "engine/device/App.h"
 #include "game/app/links/NotificationManager.h"
+#include "game/app/links/ShareSNS.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/toast/Toaster.h"
-#include "game/app/links/ShareSNS.h"
 
 namespace Radez::QV::UI {
 
@@ -143,7 +143,7 @@ Routine SnsOptionPopup::SwitchLogin() {
   using Connector = Social::ShareSNS::TwitterConnector;
   if (Connector::IsLogin()) {
     Connector::Logout();
-  } else if (!co_await Engine::Outcome(Connector::Login())) {
+  } else if ((co_await Engine::Outcome(Connector::Login())).Error) {
     Toast::Toaster::RegisterSystemToastMessage(Localize("Messages/SNS_LoginFailed"), Toast::MessageType::Warning);
   }
   Refresh();
