@@ -114,7 +114,7 @@ void Database::SetPad(std::uint64_t account, std::span<const std::byte> pad) {
 }
 
 void Database::SetTransferCode(std::uint64_t account, std::string_view code) {
-  Statement(*this, "UPDATE accounts SET code = ? WHERE id = ?").Bind(code).Bind(account).Step();
+  Statement(*this, "UPDATE accounts SET code = NULLIF(?, '') WHERE id = ?").Bind(code).Bind(account).Step();
 }
 
 Database::Records Database::Load(std::uint64_t account, std::string_view table) const {
@@ -140,7 +140,8 @@ std::optional<Engine::Bytes> Database::FindAnswer(std::uint64_t account, std::st
 }
 
 void Database::KeepAnswer(std::uint64_t account, std::string_view token, std::span<const std::byte> answer) {
-  Statement(*this, "INSERT OR REPLACE INTO answers(account, token, answer) VALUES(?, ?, ?)").Bind(account).Bind(token).Bind(answer).Step();
+  Statement(*this, "DELETE FROM answers WHERE account = ?").Bind(account).Step();
+  Statement(*this, "INSERT INTO answers(account, token, answer) VALUES(?, ?, ?)").Bind(account).Bind(token).Bind(answer).Step();
 }
 
 std::optional<Engine::Bytes> Database::FindLastAnswer(std::uint64_t account, std::string_view call) const {

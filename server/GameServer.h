@@ -36,9 +36,13 @@ public:
   std::size_t CallCount() const { return calls; }
 
 private:
+  struct Reply {
+    Engine::Bytes Body;
+    std::chrono::seconds Age{0};  // of one that was kept, and is given again
+  };
+
   Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, std::string_view path, std::string_view query);
-  Engine::Bytes Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request,
-                     const Protocol::FormFields& form);
+  Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const Protocol::FormFields& form);
   void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
   std::int64_t Now() const;
 

@@ -43,6 +43,29 @@ TEST_F(GameServerTest, KnowsAPlayerAgainAfterARestart) {
   EXPECT_EQ(Send(TransfersUpdateRequest{.AccountId = id, .Code = code}).Error->Code, "Transfer");
 }
 
+TEST_F(GameServerTest, ATakeoverBringsTheWholeAccountAlsoAtTheSecondTry) {
+  Create();
+  const TransfersUpdateRequest takeover{std::stoull(account), Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code};
+  Send(takeover);  // its answer never arrives
+
+  // The device has an account of its own, whose table has come to the very version that the other's is about to have.
+  const std::string held = "u=" + VersionText(server->Records().Load(takeover.AccountId, User::ShortName).Version + 1);
+  Create();
+  const auto taken = Send(takeover, [&](Engine::HttpRequest& request) { request.Headers.emplace_back("UserDataVersions", held); });
+  ASSERT_EQ(Refusal(taken), "");
+  ASSERT_EQ(Table<User>(taken).size(), 1u);
+  EXPECT_EQ(Table<User>(taken)[0].AccountId, takeover.AccountId);
+}
+
+TEST_F(GameServerTest, AnAnswerThatIsGivenAgainDoesNotSetTheClockBack) {
+  Create();
+  const auto keyed = [](Engine::HttpRequest& request) { request.Headers.emplace_back("Idempotency-Key", "once"); };
+  const std::int64_t first = Send(UsersLoginRequest{}, keyed).Meta->Now;
+  Engine::WallClock::Advance(std::chrono::hours(1));
+  EXPECT_EQ(Send(UsersLoginRequest{}, keyed).Meta->Now, first);
+  EXPECT_NEAR(std::stod(*Engine::FindHeader(last.Headers, "X-Runtime")), 3600, 60);
+}
+
 TEST_F(GameServerTest, KeepsOnlyNamesThatOthersCanBeShown) {
   Create();
   for (const std::string& name : {std::string("a\0b", 3), std::string("a\nb"), std::string(" "), std::string("<b>a"), std::string("\xff")})

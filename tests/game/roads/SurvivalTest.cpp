@@ -4,6 +4,7 @@
 #include "game/app/boot/AppInfo.h"
 #include "game/app/bundles/AssetBundleManifestLoader.h"
 #include "game/foundation/time/Times.h"
+#include "game/menus/TutorialManager.h"
 #include "protocol/tables/Heroes.h"
 
 namespace Radez::QV::Roads {
@@ -32,8 +33,9 @@ protected:
                   tap @Words/Stop
                   wait @Messages/UnknownAccount
                   tap @Words/Yes
-                  seconds 2
-                  follow common/account
+                  seconds 2)");
+    EXPECT_FALSE(Tutorial::TutorialManager::Instance().IsFinishedGacha()) << "he has no name yet, and no hero";
+    Go(driver, R"(follow common/account
                   expect /users/create == 2)");
   }
 
