@@ -110,12 +110,15 @@ Battle::User FighterOf(const Call& asker, std::uint64_t account, std::optional<s
     const UserHero& owned = Owned(heroes, member.UserHeroId);
     const Hero& hero = call.Masters.Get<Hero>(owned.HeroId);
     Battle::Hero& armed = fighter.Heroes.emplace_back(Unarmed(call, owned));
+    armed.SelectedHeroSkinId = member.HeroSkinId;
     AddTown(armed, hero, buffs);
     armed.Weapon = Armed(call, WeaponFor(call, hero, 1));
     for (const UserPartyHeroEquip& slot : carried) {
       if (slot.UserPartyHeroId != member.Id) continue;
       const bool isWeapon = slot.EquipPositionType == NumberOf(EquipPositionType::Weapon);
-      (isWeapon ? armed.Weapon : armed.Accessories.emplace_back()) = Armed(call, Owned(equips, slot.UserEquipId));
+      Battle::Equip& piece = isWeapon ? armed.Weapon : armed.Accessories.emplace_back();
+      piece = Armed(call, Owned(equips, slot.UserEquipId));
+      piece.SelectedEquipSkinId = slot.EquipSkinId;
     }
   }
   return fighter;
