@@ -186,6 +186,7 @@ std::string ProfileOf(const Options& options) {
 void UseServer(const std::string& address) {
   Radez::QV::Networking::Hosts& hosts = Radez::QV::Networking::Hosts::Get();
   hosts.Api = hosts.Content = hosts.WebSite = address;
+  hosts.IsShared = true;
 }
 
 void Play(Options options) {

@@ -38,6 +38,13 @@ public:
   Call(Database& database, const MasterData& masters, std::int64_t now, std::mt19937_64& luck)
       : database(database), Masters(masters), Now(now), Luck(luck) {}
 
+  // The same call, on the records of another player.
+  Call As(std::uint64_t account) const {
+    Call other = *this;
+    other.Account = account;
+    return other;
+  }
+
   // The player's records. Saving a table sends it to the device with this answer.
   template <class Row>
   std::vector<Row> Load() const {

@@ -114,7 +114,7 @@ void Database::SetPad(std::uint64_t account, std::span<const std::byte> pad) {
 }
 
 void Database::SetTransferCode(std::uint64_t account, std::string_view code) {
-  Statement(*this, "UPDATE accounts SET code = NULLIF(?, '') WHERE id = ?").Bind(code).Bind(account).Step();
+  Statement(*this, "UPDATE accounts SET code = ? WHERE id = ?").Bind(code).Bind(account).Step();
 }
 
 Database::Records Database::Load(std::uint64_t account, std::string_view table) const {

@@ -39,6 +39,19 @@ Protocol::ErrorData ErrorOf(std::string code, ErrorAction action = ErrorAction::
   return {.Code = std::move(code), .Action = action, .Message = std::move(message)};
 }
 
+// Whose call it is, for a second try.
+struct Caller {
+  std::uint64_t Account;
+  std::string Proof;  // what he must bring again, where his signature does not name him
+};
+
+// A transfer spends the code and the old key: were its answer lost for good, no device could reach the account any more.
+Caller CallerOf(const Call& call, std::string_view path, const Protocol::FormFields& form) {
+  if (path != Protocol::TransfersUpdateRequest::Path) return {call.Account, ""};
+  const auto transfer = AsBadCall([&] { return Protocol::ReadForm<Protocol::TransfersUpdateRequest>(form); });
+  return {transfer.AccountId, ' ' + Engine::Hex(Engine::Sha256(Engine::AsBytes(transfer.Code)))};
+}
+
 Protocol::SecureSessionPad PadOf(Engine::Bytes masked) {
   return Protocol::SecureSessionPad(std::span<std::byte, Protocol::SecureSessionPad::Size>(masked));
 }
@@ -157,10 +170,11 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
   if (token && !token->empty())
     if (auto earlier = database.FindAnswer(call.Account, *token)) return again(*earlier);
   // A player's calls run one after the other, so only his last one can be tried again.
-  const std::string callId = call.Account != 0 ? Header(request, "Idempotency-Key") : "";
-  const std::string callName = std::string(path) + ' ' + callId;
+  const Caller caller = CallerOf(call, path, form);
+  const std::string callId = caller.Account != 0 ? Header(request, "Idempotency-Key") : "";
+  const std::string callName = std::string(path) + ' ' + callId + caller.Proof;
   if (!callId.empty())
-    if (auto earlier = database.FindLastAnswer(call.Account, callName)) return again(*earlier);
+    if (auto earlier = database.FindLastAnswer(caller.Account, callName)) return again(*earlier);
 
   Database::Transaction transaction(database);
   Engine::Bytes answer = endpoint.Answer(call, form, [&](Protocol::ResponseBase& response) { Envelop(call, request, response); });
@@ -183,9 +197,9 @@ void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol:
     if (found == held.end() || found->second != file.Version) response.Masters.push_back({name, file.Version, file.Body});
   }
   if (call.Account == 0) return;
-  // Versions count up for each account: those of the one that the device had before say nothing of this one's tables.
-  const bool holdsThisAccount = Header(request, "AccountId") == std::to_string(call.Account);
-  const auto own = ReadVersions(holdsThisAccount ? Header(request, "UserDataVersions") : "");
+  // Each account counts its versions by itself: those of the account that the device had until now say nothing about this one's tables.
+  const bool isSameAccount = Header(request, "AccountId") == std::to_string(call.Account);
+  const auto own = ReadVersions(isSameAccount ? Header(request, "UserDataVersions") : "");
   for (const std::string_view name : Protocol::SynchronisedTables()) {
     const Protocol::TableInfo& table = *Protocol::FindTable(name);
     if (table.Set != Protocol::DataSet::Player) continue;

@@ -75,6 +75,10 @@ void RoomHub::Deliver() {
   } while (logs->appended != before);
 }
 
+void RoomHub::Step() {
+  for (const auto& peer : std::vector(peers)) peer->Dispatch();
+}
+
 void RoomHub::Cut(const std::shared_ptr<RoomService>& peer) {
   // The others learn it from the room, where he is declared gone.
   const std::string room = peer->RoomName();

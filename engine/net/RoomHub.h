@@ -10,6 +10,7 @@ public:
   std::shared_ptr<RoomService> AddPeer(const std::string& account);
   std::shared_ptr<RoomLink> Link(const std::string& account);
   void Deliver();  // until nobody has anything new
+  void Step();     // one frame of the peers
   void Cut(const std::shared_ptr<RoomService>& peer);
 
 private:

@@ -16,6 +16,7 @@ struct Hosts {
   std::string Share = "https://share.qv.example";  // stands in the links that players send each other
   std::string ShortLinks = "https://link.qv.example";
   std::string Messenger;  // none in this build
+  bool IsShared = false;  // other players are on the same server, and it has a broker for their rooms
 };
 
 }  // namespace Radez::QV::Networking

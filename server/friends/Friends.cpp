@@ -53,8 +53,7 @@ template <class Tie>
 void SetTie(const Call& asker, std::uint64_t owner, std::uint64_t other, bool isTied) {
   if (IsResident(owner)) return;
   constexpr bool isFollower = std::is_same_v<Tie, Follower>;
-  Call call = asker;
-  call.Account = owner;
+  Call call = asker.As(owner);
   std::vector<Tie> ties = call.Load<Tie>();
   if (isTied == (FindRow(ties, &Tie::Id, other) != nullptr)) return;
   std::erase_if(ties, [other](const Tie& tie) { return tie.Id == other; });
@@ -154,7 +153,8 @@ std::vector<Battle::User> OfferedHelpers(const Call& call) {
   for (std::uint64_t account = firstResident; IsResident(account); ++account)
     if (std::ranges::count(accounts, account) == 0) strangers.push_back(account);
   const int rank = call.One<User>().Rank;
-  std::ranges::stable_sort(strangers, {}, [rank](std::uint64_t account) { return std::abs(RankOfResident(account - firstResident) - rank); });
+  std::ranges::stable_sort(strangers, {},
+                           [rank](std::uint64_t account) { return std::abs(RankOfResident(account - firstResident) - rank); });
   strangers.resize(std::min(strangers.size(), strangerCount));
   accounts.insert(accounts.end(), strangers.begin(), strangers.end());
 

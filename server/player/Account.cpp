@@ -80,7 +80,6 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
 const Answers<UsersCreateRequest> create(&Create);
 
 ResponseBase Login(Call& call, const UsersLoginRequest&) {
-  if (call.One<UserTransfer>().Code.empty()) call.database.SetTransferCode(call.Account, "");  // a code that was used is spent now
   call.Change<User>([&](User& user) { user.LastAccessedAt = call.Time(); });
   call.Change<UserParam>([&](UserParam& params) { params.LastGameLoginedAt = params.LastRealLoginedAt = call.Time(); });
   CountVisit(call);
@@ -162,7 +161,8 @@ TransfersUpdateResponse Transfer(Call& call, const TransfersUpdateRequest& reque
     Refuse("Transfer");
   }
   call.Account = account->Id;
-  // The old device's key serves no longer. The code does until the new one logs in: should this answer be lost, it is the only way in.
+  // A code serves once, and the old device's key no longer.
+  call.database.SetTransferCode(account->Id, NewTransferCode());
   call.Save(std::vector<UserTransfer>());
   const Engine::Bytes pad = Engine::RandomBytes(SecureSessionPad::Size);
   call.database.SetPad(account->Id, pad);

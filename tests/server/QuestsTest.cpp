@@ -2,8 +2,10 @@
 
 #include "protocol/api/Friends.h"
 #include "protocol/tables/Items.h"
+#include "protocol/tables/Parties.h"
 #include "protocol/tables/Quests.h"
 #include "protocol/tables/Worlds.h"
+#include "server/quests/Progress.h"
 #include "tests/server/ServerTest.h"
 
 namespace Radez::QV::Server {
@@ -83,10 +85,42 @@ TEST_F(QuestsTest, TheWholeMapOpensQuestByQuest) {
 
 TEST_F(QuestsTest, AnEventThatIsYoungerThanTheAccountOpensToo) {
   constexpr std::uint32_t trial = 303001;
-  server->AsPlayer(std::stoull(account), [](Call& call) { call.Save(std::vector<UserQuest>{{firstWalk, NumberOf(QuestStatus::Newed), 0}}); });
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    call.Save(std::vector<UserQuest>{{firstWalk, NumberOf(QuestStatus::Newed), 0}});
+  });
   EXPECT_NE(Refusal(Start(trial)), "");
   Send(QuestsInitRequest{});
   EXPECT_EQ(Refusal(Start(trial)), "");
+}
+
+TEST_F(QuestsTest, AnEventsWindowClosesWhenTheGameShowsItClosed) {
+  MasterData masters;
+  masters.Give<EventQuestOpenTerm>({{.EventQuestId = 1, .DayOfWeek = NumberOf(DayOfWeek::Friday), .FromHour = 12, .ToHour = 14},
+                                    {.EventQuestId = 1, .DayOfWeek = 0, .ToHour = 24}});
+  const auto isOn = [&](int day, int hour, int minute, int second) {
+    const auto time = Engine::DateTime::Of(2026, 5, day, hour, minute, second, Engine::ClockKind::Local).ToUniversal();
+    bool answer = false;
+    server->AsPlayer(std::stoull(account), [&](Call& call) {
+      answer = IsOn(Call(call.database, masters, static_cast<std::int64_t>(time.ToUnixSeconds()), call.Luck), {.Id = 1});
+    });
+    return answer;
+  };
+  EXPECT_FALSE(isOn(1, 11, 59, 59));
+  EXPECT_TRUE(isOn(1, 12, 0, 0));
+  EXPECT_TRUE(isOn(1, 13, 59, 59));
+  EXPECT_FALSE(isOn(1, 14, 0, 0));
+  EXPECT_TRUE(isOn(3, 13, 0, 0)) << "what is no day is a Sunday";
+}
+
+TEST_F(QuestsTest, AHeroFightsInWhatHeWearsInHisParty) {
+  constexpr std::uint16_t festival = 13, daybreak = 102;
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    call.Change<UserPartyHero>([](UserPartyHero& leader) { leader.HeroSkinId = festival; });
+    call.Change<UserPartyHeroEquip>([](UserPartyHeroEquip& weapon) { weapon.EquipSkinId = daybreak; });
+  });
+  const Battle::Hero leader = Opened(Start(firstWalk)).Users.at(0).Heroes.at(0);
+  EXPECT_EQ(leader.SelectedHeroSkinId, festival);
+  EXPECT_EQ(leader.Weapon.SelectedEquipSkinId, daybreak);
 }
 
 TEST_F(QuestsTest, StaminaRunsOutAndComesBack) {
