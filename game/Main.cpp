@@ -38,7 +38,8 @@ constexpr const char* usage = R"(Night of Gold
   --server URL      plays on that server, in place of the one inside the game
   --profile NAME    plays as a second player on the same machine
   --road NAME       plays tests/roads/NAME.road and ends; with --shots FOLDER its pictures are written there,
-                    with --keep FOLDER it plays in the profile there, and leaves it
+                    with --keep FOLDER it plays in the profile there, and leaves it;
+                    --then STEP adds a step to its end
   --scene NAME      begins with another scene than the title
 
 These happen in order; after pictures the game ends by itself:
@@ -67,7 +68,7 @@ struct Options {
   std::string scene{Radez::QV::SceneManagements::SceneNames::Title};
   std::string profile;
   std::string server;
-  std::string road;
+  std::string road, furtherSteps;
   Path shots, keep;
   std::deque<Task> tasks;
   bool isForPictures = false;
@@ -115,6 +116,8 @@ Options Read(std::span<char*> arguments) {
       options.server = value.substr(0, value.find_last_not_of('/') + 1);
     } else if (name == "--road") {
       options.road = value;
+    } else if (name == "--then") {
+      options.furtherSteps += value + '\n';
     } else if (name == "--keep") {
       options.keep = value;
     } else if (name == "--shots") {
@@ -243,6 +246,7 @@ void GoRoad(const Options& options) {
   Roads::Driver driver(House(), options.shots, options.keep);
   try {
     Roads::Follow(driver, options.road);
+    Roads::Go(driver, options.furtherSteps, "then");
   } catch (const Roads::Mishap&) {
     driver.AllowInLog("");
     if (driver.IsRunning()) driver.Shoot("mishap");
