@@ -9,7 +9,7 @@
 //   description: Lanterns over all islands   # for a banner
 //   banner: {colour: "#5a7cff", symbol: star}
 //   article:
-//     - {picture: banner, link: "scene?name=ArenaScene"}
+//     - {picture: banner, link: "scene?name=ArenaScene&type=PvETop"}
 //     - {text: "Come and see!"}              # links inside: <link="https://...">here</link>
 //     - {space: 20}
 //     - {button: To the presents, link: "popup?category=Menu&label=PresentBox"}

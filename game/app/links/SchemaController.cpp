@@ -7,6 +7,7 @@
 #include "engine/device/OutsideServices.h"
 #include "engine/device/PhoneServices.h"
 #include "game/app/bundles/AssetBundleManager.h"
+#include "game/app/links/ShareUri.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
@@ -18,7 +19,6 @@
 #include "game/ui/popup/WebViewPopup.h"
 #include "game/ui/toast/Toaster.h"
 #include "protocol/api/Syncs.h"
-#include "game/app/links/ShareUri.h"
 
 namespace Radez::QV::UriSchema {
 namespace {
@@ -85,7 +85,7 @@ void OpenVideo(const std::string& id) {
 
 // First the assets that the scene will need are known by their present key.
 void OpenScene(const UriSchema& link) {
-  Networking::Send(Protocol::SyncsAssetBundleKeyRequest{})
+  Networking::Ask(Protocol::SyncsAssetBundleKeyRequest{})
       .SelectMany([link](const Protocol::ResponseBase&) {
         link.Text("type");  // stands in every link to a scene
         const auto found = All().scenes.find(link.Destination());
