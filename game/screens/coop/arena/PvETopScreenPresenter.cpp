@@ -12,7 +12,7 @@
 #include "game/screens/coop/arena/ArenaScreens.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/popup/CommonPopupUtility.h"
-#include "game/ui/popup/PopupManager.h"
+#include "game/ui/popup/OpenPopup.h"
 
 namespace Radez::QV::UI {
 
@@ -46,9 +46,7 @@ Routine PvETopScreenPresenter::OnStartMoveIn(bool) {
   searchQuestButton->SetInteractable(hasEvent);
   searchRoomButton->SetInteractable(hasEvent);
   searchQuestButton->OnClick().Subscribe([this] { GoToQuestSelectScreen(); }).AddTo(Disposable());
-  searchRoomButton->OnClick()
-      .Subscribe([this] { Popup::Show<Popup::PopupBase>(Popup::PopupInitializeBaseData(numberPadPopup)).Subscribe(); })
-      .AddTo(Disposable());
+  searchRoomButton->OnClick().Subscribe([this] { Popup::Open(Popup::PopupInitializeBaseData(numberPadPopup)); }).AddTo(Disposable());
   npcTapButton->OnClick().Subscribe([] { KeeperSays(ArenaEmotion::TapCharacter); }).AddTo(Disposable());
 }
 
@@ -82,7 +80,8 @@ void PvETopScreenPresenter::GoToQuestSelectScreen() { ChangeScreen(ArenaScreens:
 void PvETopScreenPresenter::GoToPartySelectScreen(const std::string& roomName, std::int64_t targetQuestId) {
   if (auto room = Screens::PvEPartySelectScreenArgument::Find(roomName, targetQuestId))
     return ChangeScreen(ArenaScreens::PvEPartySelect, true, std::move(room));
-  Popup::CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/NotFoundRoom"), Engine::Localize("Words/Close")).Subscribe();
+  Popup::CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/NotFoundRoom"), Engine::Localize("Words/Close"))
+      .Subscribe();
 }
 
 }  // namespace Radez::QV::UI
