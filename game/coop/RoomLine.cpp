@@ -1,5 +1,6 @@
 #include "game/coop/RoomLine.h"
 
+#include "engine/core/Clock.h"
 #include "engine/core/FrameLoop.h"
 #include "engine/net/RoomHub.h"
 #include "game/data/account/Users.h"
@@ -10,7 +11,8 @@ namespace {
 
 constexpr const char* gameVersion = "1";
 
-const Engine::FrameLoop::Hook servePeers(Engine::Phase::OutsideWork, [] { RoomLine::Hub().Step(); });
+const Engine::FrameLoop::Hook servePeers(Engine::Phase::OutsideWork,
+                                         [] { RoomLine::Hub().Step(Engine::Seconds(Engine::Clock::RealFrameTime())); });
 
 }  // namespace
 
