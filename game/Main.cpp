@@ -38,7 +38,7 @@ constexpr const char* usage = R"(Night of Gold
   --server URL      plays on that server, in place of the one inside the game
   --profile NAME    plays as a second player on the same machine
   --road NAME       plays tests/roads/NAME.road and ends; with --shots FOLDER its pictures are written there,
-                    with --keep FOLDER it plays in the profile there, and leaves it
+                    with --keep FOLDER it plays in the profile there, and leaves it; the NAME - takes the steps from the input
   --scene NAME      begins with another scene than the title
 
 These happen in order; after pictures the game ends by itself:
@@ -184,12 +184,6 @@ std::string ProfileOf(const Options& options) {
   return options.profile + "at-" + Hex(Sha256(AsBytes(options.server))).substr(0, 12);
 }
 
-void UseServer(const std::string& address) {
-  Radez::QV::Networking::Hosts& hosts = Radez::QV::Networking::Hosts::Get();
-  hosts.Api = hosts.Content = hosts.WebSite = address;
-  hosts.IsShared = true;
-}
-
 void Play(Options options) {
   Device::Facts().AppId = "qv.local";
   Folders::UseApplication("qv", ProfileOf(options));
@@ -202,7 +196,7 @@ void Play(Options options) {
   Content::Open(content);
   if (!options.isForPictures) LetUrlsLeaveTheGame();
   const auto localServer = options.server.empty() ? Radez::QV::Launcher::StartLocalServer(here / "build/content") : nullptr;
-  if (!localServer) UseServer(options.server);
+  if (!localServer) Radez::QV::Networking::Hosts::Get().UseSharedServer(options.server);
 
   if (!options.isForPictures) {
     Background::LetFramesGoOn();
@@ -245,7 +239,7 @@ void GoRoad(const Options& options) {
   namespace Roads = Radez::QV::Roads;
   Roads::Driver driver(House(), options.shots, options.keep);
   try {
-    Roads::Follow(driver, options.road);
+    options.road == "-" ? Roads::Obey(driver) : Roads::Follow(driver, options.road);
   } catch (const Roads::Mishap&) {
     driver.AllowInLog("");
     if (driver.IsRunning()) driver.Shoot("mishap");
