@@ -70,6 +70,7 @@ public:
   }
 
   const Announce& Notice() const { return notice; }
+  std::uint32_t Event() const { return event; }
   std::optional<BannerLook> Look() const {
     if (!banner) return {};
     const ContentNode *colour = banner->Find("colour"), *symbol = banner->Find("symbol");
@@ -101,6 +102,8 @@ private:
       notice.ShowInHome = Read<bool>(node);
     } else if (key == "important") {
       notice.Important = Read<bool>(node);
+    } else if (key == "event") {
+      event = Read<std::uint32_t>(node);
     } else if (key == "title") {
       title = TextOf(node);
     } else if (key == "description") {
@@ -140,6 +143,7 @@ private:
   std::string_view language;
   Announce notice;
   std::string title, description;
+  std::uint32_t event = 0;
   const ContentNode* banner = nullptr;
 };
 
@@ -157,20 +161,23 @@ void PlanPacked(OutputFolder& output, const std::string& name, std::string_view 
   output.Plan(HostedName("announces/pro/" + name + ".msgpack", language), Recipe("announces").Add(packed), [packed] { return packed; });
 }
 
-void PlanAnnouncesIn(std::string_view language, OutputFolder& output, const Path& content) {
-  std::vector<Announce> list;
+void ForEachNotice(const Path& content, std::string_view language, const std::function<void(const AnnounceReader&)>& visit) {
   for (const Path& path : Engine::FilesIn(content / "announces")) {
     const std::string name = "announces/" + path.filename().string();
     const ContentNode node = Engine::ParseContent(Engine::ReadText(path), name);
-    Engine::InContentFile(name, [&] {
-      const AnnounceReader reader(node, language);
-      Announce notice = reader.Notice();
-      PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), language, Engine::Pack(notice));
-      if (const auto look = reader.Look()) PlanBanner(output, reader.BannerPath(), language, *look);
-      notice.ArticleElements.clear();
-      list.push_back(std::move(notice));
-    });
+    Engine::InContentFile(name, [&] { visit(AnnounceReader(node, language)); });
   }
+}
+
+void PlanAnnouncesIn(std::string_view language, OutputFolder& output, const Path& content) {
+  std::vector<Announce> list;
+  ForEachNotice(content, language, [&](const AnnounceReader& reader) {
+    Announce notice = reader.Notice();
+    PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), language, Engine::Pack(notice));
+    if (const auto look = reader.Look()) PlanBanner(output, reader.BannerPath(), language, *look);
+    notice.ArticleElements.clear();
+    list.push_back(std::move(notice));
+  });
   PlanPacked(output, "list_android", language, Engine::Pack(list));
   PlanBanner(output, AssetManagements::AssetNamingConventions::LoginBonusBanner("daily"), language,
              {1, Colour(0.42f, 0.3f, 0.78f, 1), "star", language == "ja" ? "まいにちのおくりもの" : "A gift for every day", ""});
@@ -180,6 +187,19 @@ void PlanAnnouncesIn(std::string_view language, OutputFolder& output, const Path
 
 void PlanAnnounces(OutputFolder& output, const Path& content) {
   for (const std::string_view language : Engine::Localization::Languages) PlanAnnouncesIn(language, output, content);
+}
+
+void AddEventNotices(const Path& content, std::string_view language, std::vector<Protocol::EventQuest>& events) {
+  ForEachNotice(content, language, [&](const AnnounceReader& reader) {
+    if (const auto event = std::ranges::find(events, reader.Event(), &Protocol::EventQuest::Id); event != events.end())
+      event->Information = Engine::Pack(reader.Notice());
+  });
+}
+
+std::string SourcesOfEventNotices(const Path& content) {
+  std::string sources;
+  for (const Path& path : Engine::FilesIn(content / "announces")) sources += Engine::ReadText(path);
+  return sources;
 }
 
 }  // namespace Radez::QV::Tools

@@ -5,6 +5,7 @@
 //   category: Event                          # Campaign, Update, Information or Warning
 //   published: 2024-02-01 12:00
 //   showInHome: true                         # shown to who comes home, once a day; with `important: true` at every start
+//   event: 304                               # it is also the page behind that event's button for details
 //   title: The Sky Festival
 //   description: Lanterns over all islands   # for a banner
 //   banner: {colour: "#5a7cff", symbol: star}
@@ -13,11 +14,15 @@
 //     - {text: "Come and see!"}              # links inside: <link="https://...">here</link>
 //     - {space: 20}
 //     - {button: To the presents, link: "popup?category=Menu&label=PresentBox"}
+#include "protocol/tables/Quests.h"
 #include "tools/OutputFolder.h"
 
 namespace Radez::QV::Tools {
 
 // The list, each notice with its article, and the banners, as the content server hands them out; with them the banner of the login bonus.
 void PlanAnnounces(OutputFolder& output, const Path& content);
+
+void AddEventNotices(const Path& content, std::string_view language, std::vector<Protocol::EventQuest>& events);
+std::string SourcesOfEventNotices(const Path& content);
 
 }  // namespace Radez::QV::Tools

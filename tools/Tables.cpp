@@ -6,6 +6,7 @@
 #include "engine/data/ContentValues.h"
 #include "engine/data/Localization.h"
 #include "protocol/TableFile.h"
+#include "tools/Announces.h"
 #include "tools/GachaNotices.h"
 #include "tools/QuestTables.h"
 
@@ -97,6 +98,13 @@ private:
 
 Path FileOf(const Path& content, const Protocol::TableInfo& table) { return content / "tables" / (std::string(table.Name) + ".yaml"); }
 
+std::string OtherSourcesOf(const Path& content, const Protocol::TableInfo& table) {
+  if (table.ShortName == Protocol::Gacha::ShortName) return SourcesOfGachaNotices(content);
+  if (table.ShortName == Protocol::EventQuest::ShortName && std::filesystem::exists(FileOf(content, table)))
+    return SourcesOfEventNotices(content);
+  return SourcesOfDerivedRows(content, table);
+}
+
 }  // namespace
 
 std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
@@ -115,6 +123,8 @@ std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo
   AddDerivedRows(content, table, reader.Records().get());
   if (table.ShortName == Protocol::Gacha::ShortName)
     AddGachaNotices(content, language, *static_cast<std::vector<Protocol::Gacha>*>(reader.Records().get()));
+  if (table.ShortName == Protocol::EventQuest::ShortName)
+    AddEventNotices(content, language, *static_cast<std::vector<Protocol::EventQuest>*>(reader.Records().get()));
   return reader.Records();
 }
 
@@ -128,8 +138,7 @@ void PlanTables(OutputFolder& output, const Path& content) {
     const Path file = FileOf(content, table);
     known.insert(file.filename());
     const std::string text = std::filesystem::exists(file) ? Engine::ReadText(file) : "";
-    const std::string sources =
-        table.ShortName == Protocol::Gacha::ShortName ? SourcesOfGachaNotices(content) : SourcesOfDerivedRows(content, table);
+    const std::string sources = OtherSourcesOf(content, table);
     if (text.empty() && sources.empty()) continue;
     for (const std::string_view language : Engine::Localization::Languages)
       if (language == Engine::Localization::Languages[0] || text.find(std::string(language) + ":") != std::string::npos)
