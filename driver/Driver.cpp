@@ -199,9 +199,7 @@ void Driver::DrawFrame(const Engine::Path& file) {
 void Driver::ChangePlayer(const std::function<void(Server::Call&)>& change) {
   if (!Models::Users::IsLogin()) throw Mishap("there is no account yet");
   server->AsPlayer(Models::Users::My()->AccountId, change);
-  const auto hasCome = std::make_shared<bool>(false);
-  Networking::Ask(Protocol::SyncsAllRequest{}).Subscribe([hasCome] { *hasCome = true; });
-  WaitUntil("the player's records", [hasCome] { return *hasCome; });
+  Ask(Protocol::SyncsAllRequest{});
 }
 
 int Driver::CountRequests(std::string_view path) const {

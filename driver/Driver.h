@@ -11,6 +11,7 @@
 #include "driver/Sight.h"
 #include "engine/data/Log.h"
 #include "engine/render/Display.h"
+#include "game/net/ApiRequest.h"
 #include "server/GameServer.h"
 
 namespace Radez::QV::Roads {
@@ -72,6 +73,14 @@ public:
   Server::GameServer& LocalServer() { return *server; }
   // Changes the player's records on the server, and has the game fetch them.
   void ChangePlayer(const std::function<void(Server::Call&)>& change);
+  // As the game would, and waits for the answer.
+  template <class Request>
+  typename Request::Response Ask(const Request& request) {
+    const auto answer = std::make_shared<std::optional<typename Request::Response>>();
+    Networking::Ask(request).Subscribe([answer](const auto& response) { *answer = response; });
+    WaitUntil("the answer to " + std::string(Request::Path), [answer] { return answer->has_value(); });
+    return **answer;
+  }
   int CountRequests(std::string_view path) const;
 
 private:

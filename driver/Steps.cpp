@@ -114,6 +114,10 @@ const Step pace("pace", [](Driver& driver, const Words& words) {
   std::cout << Engine::Format("{0}: median {1:F1} ms, longest {2:F1} ms\n", words[0], lengths[frameCount / 2], lengths.back());
 });
 
+const Step locked("locked", [](Driver& driver, const Words& words) {
+  driver.WaitUntil("its being switched off", [&] { return Sight::FindTouch(words[0]).Hindrance == Sight::SwitchedOff; });
+});
+
 const Step gone("gone", [](Driver& driver, const Words& words) {
   driver.WaitUntil(
       "its going", [&] { return Sight::IsSettled() && !Sight::Shows(words[0]); }, PatienceOf(words));

@@ -46,7 +46,7 @@ These happen in order; after pictures the game ends by itself:
   --tap X,Y         touches a point, in pixels from the top left of the picture
   --hold X,Y        puts the finger there and leaves it; again, it moves it there
   --lift X,Y        moves it there and lets go
-  --link LINK       follows one of the game's own (scene?name=HomeScene&type=Top), or returns to it by one from outside
+  --link LINK       follows an invitation, or one of the game's own (scene?name=HomeScene&type=Top), or returns to it by one from outside
   --shot FILE       writes what is seen then, as PNG; without anything to wait for it waits until the first screen stands
 )";
 
@@ -91,6 +91,7 @@ void Touch(const Display& display, WindowEvent::Kind kind, vec2 place) {
 }
 
 void FollowLink(const std::string& link) {
+  if (Radez::QV::UriSchema::FollowSharedLink(link)) return;
   if (!ParseUrl(link)) return Radez::QV::UriSchema::SchemaController::Instance().Execute(link);
   App::SetPaused(true);
   LaunchIntent::SetLink(Device::Facts().AppId + "://link?deep_link_id=" + link);
@@ -212,6 +213,7 @@ void Play(Options options) {
   display->Open({.title = title, .icon = here / "build/content/icon.png", .hidden = options.isForPictures});
   Screen::Set(display->Size().x, display->Size().y, display->DotsPerInch());
   Screen::ShowOn(display.get());
+  Clipboard::SetOutlet([&display](const std::string& text) { display->CopyText(text); });
 
   BootLoader::Start(options.scene);
 
@@ -235,6 +237,7 @@ void Play(Options options) {
     if (const Seconds rest = frameLength - sinceLastFrame.Elapsed(); rest > Seconds(0)) std::this_thread::sleep_for(rest);
   }
   Preferences::Flush();
+  Clipboard::SetOutlet({});
   Screen::ShowOn(nullptr);
 }
 

@@ -23,7 +23,9 @@ void RoomLine::Connect() {
   Engine::RoomService::Get().Connect(Hub().Link(account), account, gameVersion);
 }
 
-std::shared_ptr<Engine::RoomService> RoomLine::AddPeer(const std::string& account) { return Hub().AddPeer(account); }
+std::shared_ptr<Engine::RoomService> RoomLine::AddPeer(const std::string& account) {
+  return Hub().AddPeer(account, Engine::RoomHub::Copies::None);
+}
 
 Engine::RoomHub& RoomLine::Hub() { return Engine::Single<Engine::RoomHub>(); }
 
