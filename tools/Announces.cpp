@@ -70,7 +70,6 @@ public:
   }
 
   const Announce& Notice() const { return notice; }
-  std::uint32_t Event() const { return event; }
   std::optional<BannerLook> Look() const {
     if (!banner) return {};
     const ContentNode *colour = banner->Find("colour"), *symbol = banner->Find("symbol");
@@ -102,8 +101,6 @@ private:
       notice.ShowInHome = Read<bool>(node);
     } else if (key == "important") {
       notice.Important = Read<bool>(node);
-    } else if (key == "event") {
-      event = Read<std::uint32_t>(node);
     } else if (key == "title") {
       title = TextOf(node);
     } else if (key == "description") {
@@ -143,7 +140,6 @@ private:
   std::string_view language;
   Announce notice;
   std::string title, description;
-  std::uint32_t event = 0;
   const ContentNode* banner = nullptr;
 };
 
@@ -161,17 +157,18 @@ void PlanPacked(OutputFolder& output, const std::string& name, std::string_view 
   output.Plan(HostedName("announces/pro/" + name + ".msgpack", language), Recipe("announces").Add(packed), [packed] { return packed; });
 }
 
-void ForEachNotice(const Path& content, std::string_view language, const std::function<void(const AnnounceReader&)>& visit) {
-  for (const Path& path : Engine::FilesIn(content / "announces")) {
-    const std::string name = "announces/" + path.filename().string();
+template <class Use>
+void ReadNotices(const Path& folder, std::string_view language, Use use) {
+  for (const Path& path : Engine::FilesIn(folder)) {
+    const std::string name = (folder.filename() / path.filename()).string();
     const ContentNode node = Engine::ParseContent(Engine::ReadText(path), name);
-    Engine::InContentFile(name, [&] { visit(AnnounceReader(node, language)); });
+    Engine::InContentFile(name, [&] { use(AnnounceReader(node, language), node); });
   }
 }
 
 void PlanAnnouncesIn(std::string_view language, OutputFolder& output, const Path& content) {
   std::vector<Announce> list;
-  ForEachNotice(content, language, [&](const AnnounceReader& reader) {
+  ReadNotices(content / "announces", language, [&](const AnnounceReader& reader, const ContentNode&) {
     Announce notice = reader.Notice();
     PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), language, Engine::Pack(notice));
     if (const auto look = reader.Look()) PlanBanner(output, reader.BannerPath(), language, *look);
@@ -190,15 +187,17 @@ void PlanAnnounces(OutputFolder& output, const Path& content) {
 }
 
 void AddEventNotices(const Path& content, std::string_view language, std::vector<Protocol::EventQuest>& events) {
-  ForEachNotice(content, language, [&](const AnnounceReader& reader) {
-    if (const auto event = std::ranges::find(events, reader.Event(), &Protocol::EventQuest::Id); event != events.end())
-      event->Information = Engine::Pack(reader.Notice());
+  ReadNotices(content / "events", language, [&](const AnnounceReader& reader, const ContentNode& file) {
+    const auto event = std::ranges::find(events, reader.Notice().AnnounceId, &Protocol::EventQuest::Id);
+    if (event == events.end()) file.Refuse("there is no event " + std::to_string(reader.Notice().AnnounceId));
+    if (reader.Look()) file.Refuse("the notice of an event has no banner");
+    event->Information = Engine::Pack(reader.Notice());
   });
 }
 
 std::string SourcesOfEventNotices(const Path& content) {
   std::string sources;
-  for (const Path& path : Engine::FilesIn(content / "announces")) sources += Engine::ReadText(path);
+  for (const Path& file : Engine::FilesIn(content / "events")) sources += Engine::ReadText(file);
   return sources;
 }
 

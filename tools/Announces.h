@@ -5,7 +5,6 @@
 //   category: Event                          # Campaign, Update, Information or Warning
 //   published: 2024-02-01 12:00
 //   showInHome: true                         # shown to who comes home, once a day; with `important: true` at every start
-//   event: 304                               # it is also the page behind that event's button for details
 //   title: The Sky Festival
 //   description: Lanterns over all islands   # for a banner
 //   banner: {colour: "#5a7cff", symbol: star}
@@ -14,6 +13,8 @@
 //     - {text: "Come and see!"}              # links inside: <link="https://...">here</link>
 //     - {space: 20}
 //     - {button: To the presents, link: "popup?category=Menu&label=PresentBox"}
+//
+// A file of that form in content/events is read from the list of an event's quests instead. Its id is the event's, and it has no banner.
 #include "protocol/tables/Quests.h"
 #include "tools/OutputFolder.h"
 
@@ -23,6 +24,7 @@ namespace Radez::QV::Tools {
 void PlanAnnounces(OutputFolder& output, const Path& content);
 
 void AddEventNotices(const Path& content, std::string_view language, std::vector<Protocol::EventQuest>& events);
+// The text of them all.
 std::string SourcesOfEventNotices(const Path& content);
 
 }  // namespace Radez::QV::Tools

@@ -98,13 +98,6 @@ private:
 
 Path FileOf(const Path& content, const Protocol::TableInfo& table) { return content / "tables" / (std::string(table.Name) + ".yaml"); }
 
-std::string OtherSourcesOf(const Path& content, const Protocol::TableInfo& table) {
-  if (table.ShortName == Protocol::Gacha::ShortName) return SourcesOfGachaNotices(content);
-  if (table.ShortName == Protocol::EventQuest::ShortName && std::filesystem::exists(FileOf(content, table)))
-    return SourcesOfEventNotices(content);
-  return SourcesOfDerivedRows(content, table);
-}
-
 }  // namespace
 
 std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
@@ -138,7 +131,9 @@ void PlanTables(OutputFolder& output, const Path& content) {
     const Path file = FileOf(content, table);
     known.insert(file.filename());
     const std::string text = std::filesystem::exists(file) ? Engine::ReadText(file) : "";
-    const std::string sources = OtherSourcesOf(content, table);
+    const std::string sources = table.ShortName == Protocol::Gacha::ShortName        ? SourcesOfGachaNotices(content)
+                                : table.ShortName == Protocol::EventQuest::ShortName ? SourcesOfEventNotices(content)
+                                                                                     : SourcesOfDerivedRows(content, table);
     if (text.empty() && sources.empty()) continue;
     for (const std::string_view language : Engine::Localization::Languages)
       if (language == Engine::Localization::Languages[0] || text.find(std::string(language) + ":") != std::string::npos)
