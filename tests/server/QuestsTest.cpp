@@ -70,6 +70,7 @@ TEST_F(QuestsTest, FirstClearsAndMissionsArePaidOnlyOnce) {
 }
 
 TEST_F(QuestsTest, TheWholeMapOpensQuestByQuest) {
+  Engine::WallClock::SetForTests(Engine::DateTime::Of(2027, 1, 6));  // when the events that have an area are on
   std::set<std::uint32_t> won, shrines;
   for (bool hasWon = true; std::exchange(hasWon, false);)
     for (const UserQuest& open : Records<UserQuest>()) {

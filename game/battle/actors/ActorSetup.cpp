@@ -173,8 +173,10 @@ void Actor::SetupEnemy(EnemySpawner& spawner, std::int32_t internalId) {
   status->SetOverriddenEnemyRank(spawner.OverriddenRank());
   Host()->SetTag(std::string(ExtensionMethods::ToTag(status->EnemyRank())));
 
-  const auto model =
-      Battle::CharacterModel::Create(Transform(), spawner.Model(), spawner.Controller()->ToRuntimeAnimatorController(), true);
+  // Left to its asset, one for every beaten enemy would stay as long as the map.
+  const auto motions = spawner.Controller()->ToRuntimeAnimatorController();
+  WhenDestroyed().Subscribe([motions] { Engine::Destroy(motions); });
+  const auto model = Battle::CharacterModel::Create(Transform(), spawner.Model(), motions, true);
   AddCharacterModel(model);
   model->SetLayerAll(Layers::Enemy);
   model->ApplyFlashController(this, Battle::BattleAdjusters::Instance()->RendererFlashAdjuster->Enemy);

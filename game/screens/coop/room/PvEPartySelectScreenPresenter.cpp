@@ -47,6 +47,7 @@ void PvEPartySelectScreenPresenter::BindButtons() {
   };
   bind(createRoomButton, RoomAccessActionType::Create);
   bind(joinRoomButton, RoomAccessActionType::Join);
+  bind(enterRoomButton, RoomAccessActionType::Join);
   snsSettingButton->OnClick()
       .SelectMany([] {
         using Data = OptionPopupInitializeData;
@@ -60,7 +61,8 @@ void PvEPartySelectScreenPresenter::BindButtons() {
 void PvEPartySelectScreenPresenter::ShowQuest() const {
   using Engine::Localize;
   createRoomButton->Host()->SetActive(roomName.empty());
-  joinRoomText->SetText(Localize(roomName.empty() ? "Words/Room_JoinAny" : "Words/Room_Join"));
+  joinRoomButton->Host()->SetActive(roomName.empty());
+  enterRoomButton->Host()->SetActive(!roomName.empty());
   guidance->SetText(roomName.empty() ? Localize("Messages/Room_Choose") : Localize("Messages/Room_Invited", roomName));
   costStamina->SetText(Localize("Words/Multiply_WithValue", selectedQuestCellData->Quest->StaminaCost));
   pveQuestView->Initialize(*selectedQuestCellData);

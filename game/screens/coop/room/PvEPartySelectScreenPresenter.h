@@ -9,7 +9,7 @@ namespace Radez::QV::UI {
 // brings. It is entered with a PvEPartySelectScreenArgument.
 class PvEPartySelectScreenPresenter : public SceneManagements::ScreenPresenterBase {
   FIELDS(PvEPartySelectScreenPresenter, (Ref<Engine::Button>, createRoomButton), (Ref<Engine::Button>, joinRoomButton),
-         (Ref<Engine::Label>, joinRoomText), (Ref<Engine::Label>, guidance), (Ref<Engine::Button>, snsSettingButton),
+         (Ref<Engine::Button>, enterRoomButton), (Ref<Engine::Label>, guidance), (Ref<Engine::Button>, snsSettingButton),
          (Ref<Engine::Label>, snsStatus), (Ref<Engine::Button>, backButton), (Ref<PvEQuestView>, pveQuestView),
          (Ref<Engine::Label>, costStamina), (QuestPartyScrollerController, scrollerController))
 

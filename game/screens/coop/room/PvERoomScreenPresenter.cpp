@@ -66,6 +66,7 @@ std::optional<Protocol::PveStartRequest> MakeStartRequest() {
 Routine PvERoomScreenPresenter::OnStartMoveIn(bool) {
   isStarted = isLeftRoom = false;
   ArenaController::Instance()->ChangeVisibleFilter(false);
+  stands->SetActive(true);
   ResetPlayerSlot();
   RefreshPlayerSlot();
   RefreshQuestInfo();
@@ -269,6 +270,7 @@ void PvERoomScreenPresenter::OnClickedBackButton() {
 Routine PvERoomScreenPresenter::OnEndMoveOut(bool) {
   co_await MoveCamera(Coop::ArenaCamera::ModeType::Default);
   ResetPlayerSlot();
+  stands->SetActive(false);
 }
 
 }  // namespace Radez::QV::UI

@@ -11,7 +11,7 @@ namespace Radez::QV::UI {
 // Where the members of a room see each other and get ready, before a battle and after it. When the master gives the order, each of them
 // asks the server for the same battle.
 class PvERoomScreenPresenter : public SceneManagements::ScreenPresenterBase {
-  FIELDS(PvERoomScreenPresenter, (Ref<Coop::ArenaCamera>, arenaCamera), (Ref<Engine::Button>, startButton),
+  FIELDS(PvERoomScreenPresenter, (Ref<Coop::ArenaCamera>, arenaCamera), (Ref<SceneObject>, stands), (Ref<Engine::Button>, startButton),
          (Ref<Engine::Button>, readyButton), (Ref<Engine::Label>, readyButtonText), (Ref<Engine::Button>, changeDisclosureRangeButton),
          (Ref<Engine::Label>, nowDisclosureRangeText), (Ref<Engine::Button>, backButton), (Ref<Engine::Label>, questWinCondition),
          (Ref<Engine::Button>, questDetailButton), (Ref<Popup::QuestDetailPopup>, questDetailPopup), (Ref<Engine::Label>, roomNumber),
