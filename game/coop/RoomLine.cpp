@@ -46,7 +46,9 @@ void RoomLine::Connect() {
 
 void RoomLine::SetDelay(Engine::Seconds delay) { brokerDelay = delay; }
 
-std::shared_ptr<Engine::RoomService> RoomLine::AddPeer(const std::string& account) { return Hub().AddPeer(account); }
+std::shared_ptr<Engine::RoomService> RoomLine::AddPeer(const std::string& account) {
+  return Hub().AddPeer(account, Engine::RoomHub::Copies::None);
+}
 
 Engine::RoomHub& RoomLine::Hub() { return Engine::Single<Engine::RoomHub>(); }
 

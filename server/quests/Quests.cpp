@@ -40,6 +40,7 @@ const Quest& SoloQuest(const Call& call, std::uint32_t id) {
 }
 
 std::string LinkTo(const EventQuest& event) {
+  if (event.EventCategory == NumberOf(EventCategory::CategoryPve)) return "scene?name=ArenaScene&type=PvETop";
   const bool isWeekly = event.EventCategory == NumberOf(EventCategory::CategoryDayOfWeek);
   return std::string("scene?name=QuestScene&type=EventTop&tab=") + (isWeekly ? "DayOfWeek" : "Event");
 }
@@ -49,12 +50,12 @@ std::string BannerOf(const EventQuest& event) {
                         AssetManagements::AssetNamingConventions::EventQuestListBanner());
 }
 
-// The map shows a banner for each solo event that is on, until the player next comes there.
+// The map shows a banner for each event that is on, until the player next comes there.
 const Answers<QuestsInitRequest> questsInit([](Call& call, const QuestsInitRequest&) {
   OpenEvents(call);
   QuestsInitResponse response;
   for (const EventQuest& event : call.Masters.Rows<EventQuest>())
-    if (IsOn(call, event) && event.EventCategory != NumberOf(EventCategory::CategoryPve))
+    if (IsOn(call, event))
       response.Payload.MiniBanners.push_back({.DestinationUrl = LinkTo(event),
                                               .StartedAt = call.Time(-24 * 3600),
                                               .EndedAt = event.EndedAt.Ticks > 0 ? event.EndedAt : call.Time(24 * 3600),

@@ -82,6 +82,11 @@ void LineUp(Call& host, Gathering& gathering, const PveStartRequest& request) {
   gathering.Fighters = Engine::Pack(fighters);
 }
 
+const Answers<ArenaInitRequest> arenaInit([](Call& call, const ArenaInitRequest&) {
+  OpenEvents(call);
+  return ResponseBase{};
+});
+
 const Answers<PveOpenRoomRequest> pveOpenRoom([](Call& call, const PveOpenRoomRequest&) {
   const Gathering drawn = DrawSeed(call);
   PveOpenRoomResponse response;
