@@ -24,6 +24,7 @@
 #include "game/app/boot/BootLoader.h"
 #include "game/app/links/SchemaController.h"
 #include "game/app/scenes/SceneNames.h"
+#include "game/coop/RoomLine.h"
 #include "game/net/Hosts.h"
 #include "launcher/LocalServer.h"
 
@@ -36,6 +37,8 @@ constexpr const char* title = "Night of Gold";
 constexpr const char* usage = R"(Night of Gold
 
   --server URL      plays on that server, in place of the one inside the game
+  --trust FILE      believes this certificate of the server, which the system does not know
+  --delay MS        holds back all that is said in its rooms, to try a slow net
   --profile NAME    plays as a second player on the same machine
   --road NAME       plays tests/roads/NAME.road and ends; with --shots FOLDER its pictures are written there,
                     with --keep FOLDER it plays in the profile there, and leaves it; the NAME - takes the steps from the input
@@ -114,6 +117,11 @@ Options Read(std::span<char*> arguments) {
     } else if (name == "--server") {
       if (!value.starts_with("http://") && !value.starts_with("https://")) throw WrongOption(value + " is no address of a server");
       options.server = value.substr(0, value.find_last_not_of('/') + 1);
+    } else if (name == "--trust") {
+      if (!std::filesystem::is_regular_file(value)) throw WrongOption(value + " is no file");
+      Http::Trust(value);
+    } else if (name == "--delay") {
+      Radez::QV::Coop::RoomLine::SetDelay(std::chrono::milliseconds(Number(value)));
     } else if (name == "--road") {
       options.road = value;
     } else if (name == "--keep") {
