@@ -11,6 +11,7 @@
 #include "driver/Sight.h"
 #include "engine/data/Log.h"
 #include "engine/render/Display.h"
+#include "game/net/ApiRequest.h"
 #include "server/GameServer.h"
 
 namespace Radez::QV::Roads {
@@ -31,6 +32,10 @@ public:
 
   // In place of the server inside its game: one that several devices share, which run one after the other.
   void SetServer(std::shared_ptr<Server::GameServer> value) { sharedServer = std::move(value); }
+  // A server that is a program of its own, where other games are met. They all go by the wall's clock then, and each has its own luck. The
+  // player is still prepared behind its back, in the records of that folder.
+  void PlayOn(std::string url, const Engine::Path& folder) { farServer = {std::move(url), folder / "players.sqlite"}; }
+  void SetSpeed(double value) { speed = value; }  // there the game's time runs at most so many times as fast as the wall's
 
   // The way to the server; it holds at once.
   struct Line {
@@ -82,9 +87,24 @@ public:
   Server::GameServer& LocalServer() { return *server; }
   // Changes the player's records on the server, and has the game fetch them.
   void ChangePlayer(const std::function<void(Server::Call&)>& change);
+  // As the game would, and waits for the answer.
+  template <class Request>
+  typename Request::Response Ask(const Request& request) {
+    const auto answer = std::make_shared<std::optional<typename Request::Response>>();
+    Networking::Ask(request).Subscribe([answer](const auto& response) { *answer = response; });
+    WaitUntil("the answer to " + std::string(Request::Path), [answer] { return answer->has_value(); });
+    return **answer;
+  }
   int CountRequests(std::string_view path) const;
 
 private:
+  struct FarServer {
+    std::string Url;
+    Engine::Path Records;
+  };
+
+  void Step();
+  bool HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const;
   void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
   Observable<Engine::HttpResponse> Carry(const Engine::HttpRequest& request);
   void CheckLog();
@@ -98,6 +118,9 @@ private:
   vec2 finger{0};
   Line line;
   std::shared_ptr<Server::GameServer> server, sharedServer;
+  std::optional<FarServer> farServer;
+  double speed = 1;
+  Engine::Stopwatch sinceLastFrame;
   std::unique_ptr<Engine::Display> display;
   std::map<std::string, int> requests;  // how often each address was asked
   std::vector<std::string> allowed;

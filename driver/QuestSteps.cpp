@@ -15,14 +15,6 @@
 namespace Radez::QV::Roads {
 namespace {
 
-template <class Request>
-typename Request::Response AskServer(Driver& driver, const Request& request) {
-  const auto answer = std::make_shared<std::optional<typename Request::Response>>();
-  Networking::Ask(request).Subscribe([answer](const auto& response) { *answer = response; });
-  driver.WaitUntil("the answer to " + std::string(Request::Path), [answer] { return answer->has_value(); });
-  return **answer;
-}
-
 void OpenQuest(Server::Call& call, std::uint32_t questId) {
   auto records = call.Load<Protocol::UserQuest>();
   if (Server::FindRow(records, &Protocol::UserQuest::QuestId, questId)) return;
@@ -39,10 +31,10 @@ const Step quest("quest", [](Driver& driver, const Words& words) {
   Protocol::QuestsStartRequest start{
       .QuestId = questId, .UserPartyId = Models::UserDefaultParties::All().First()->UserPartyId, .Token = Engine::Random::Guid()};
   if (words.Says(1, "helped")) {
-    const Engine::Bytes offered = AskServer(driver, Protocol::QuestsFriendsRequest{}).Payload.Friends;
+    const Engine::Bytes offered = driver.Ask(Protocol::QuestsFriendsRequest{}).Payload.Friends;
     start.Helper = Engine::Unpack<std::vector<Models::Battle::User>>(offered).at(0).ToMsgPack(questId);
   }
-  Battle::EnterBattle(AskServer(driver, start).Payload.Quest);
+  Battle::EnterBattle(driver.Ask(start).Payload.Quest);
 });
 
 // "cleared 120210301": that quest and all that lead to it are won.

@@ -1,11 +1,13 @@
 // The player's records and the server: what a road expects of them, and how it prepares them.
+#include <iostream>
+
 #include "driver/Road.h"
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentValues.h"
-#include "server/player/Rewards.h"
-#include "game/menus/TutorialManager.h"
 #include "game/data/account/Users.h"
+#include "game/menus/TutorialManager.h"
 #include "game/net/ApiRequest.h"
+#include "server/player/Rewards.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -137,6 +139,8 @@ const Step expect("expect", [](Driver& driver, const Words& words) {
   const std::string value = ValueOf(driver, words[0]);
   if (!Holds(value, words[1], words.Text(2))) throw Mishap("it is " + value);
 });
+
+const Step value("value", [](Driver& driver, const Words& words) { std::cout << ValueOf(driver, words[0]) << '\n'; });
 
 // After a kill: the title leads back into the account that the server has, with all that it has acknowledged.
 const Step resume("resume", [](Driver& driver, const Words&) {

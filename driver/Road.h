@@ -34,5 +34,7 @@ struct Step {
 void Go(Driver& driver, std::string_view steps, const std::string& name = "road");
 // Those of tests/roads/NAME.road.
 void Follow(Driver& driver, std::string_view name);
+// Those that come on the standard input, until it ends; after each it prints "done". The game runs on between them.
+void Obey(Driver& driver);
 
 }  // namespace Radez::QV::Roads

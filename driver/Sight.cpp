@@ -93,7 +93,7 @@ std::string HindranceOf(const SceneObject& object) {
                      (control && object.Transform()->IsBelow(*control->Transform()));
   if (!isOwn) return "the touch is taken by " + PathOf(taker);
   const auto button = control.As<Engine::Control>();
-  return button && !button->IsEffective() ? "it is switched off" : "";
+  return button && !button->IsEffective() ? SwitchedOff : "";
 }
 
 std::string StandingScreen() {

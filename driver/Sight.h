@@ -22,6 +22,7 @@ bool Shows(std::string_view name);
 bool IsSettled();
 std::string FrontPopup();  // empty when none stands open
 
+inline constexpr const char* SwitchedOff = "it is switched off";
 struct Touch {
   std::optional<vec2> Point;  // where a finger gets at it
   std::string Hindrance;      // else why not

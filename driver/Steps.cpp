@@ -99,6 +99,7 @@ const Step drag("drag", [](Driver& driver, const Words& words) {
 // --- The eye ---
 
 const Step wait("wait", [](Driver& driver, const Words& words) { driver.WaitFor(words[0], PatienceOf(words)); });
+const Step seen("seen", [](Driver&, const Words& words) { std::cout << (Sight::Shows(words[0]) ? "yes" : "no") << '\n'; });
 const Step shot("shot", [](Driver& driver, const Words& words) { driver.Shoot(words[0]); });
 const Step look("look", [](Driver&, const Words&) { std::cout << Sight::Describe() << '\n'; });
 const Step allow("allow", [](Driver& driver, const Words& words) { driver.AllowInLog(words.Text(0)); });
@@ -113,6 +114,10 @@ const Step pace("pace", [](Driver& driver, const Words& words) {
   }
   std::ranges::sort(lengths);
   std::cout << Engine::Format("{0}: median {1:F1} ms, longest {2:F1} ms\n", words[0], lengths[frameCount / 2], lengths.back());
+});
+
+const Step locked("locked", [](Driver& driver, const Words& words) {
+  driver.WaitUntil("its being switched off", [&] { return Sight::FindTouch(words[0]).Hindrance == Sight::SwitchedOff; });
 });
 
 const Step gone("gone", [](Driver& driver, const Words& words) {

@@ -72,7 +72,7 @@ Database::Database(const Engine::Path& file) : connection(nullptr, sqlite3_close
   // It holds the players' keys.
   std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
   Execute(
-      "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+      "PRAGMA busy_timeout = 10000; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
       "CREATE TABLE IF NOT EXISTS accounts(id INTEGER PRIMARY KEY AUTOINCREMENT, pad BLOB NOT NULL, code TEXT UNIQUE);"
       "CREATE TABLE IF NOT EXISTS records(account INTEGER, name TEXT, version INTEGER, rows BLOB, PRIMARY KEY(account, name)) WITHOUT "
       "ROWID;"

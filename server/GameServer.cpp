@@ -70,7 +70,8 @@ const EndpointInfo* FindEndpoint(std::string_view path) {
 GameServer::GameServer(const Settings& settings)
     : database(settings.Database),
       content(settings.Content, settings.Language),
-      luck(settings.Seed ? *settings.Seed : std::random_device()()) {
+      luck(settings.Seed ? *settings.Seed : std::random_device()()),
+      broker(settings.Broker) {
   masters.Load(settings.Content, settings.Language);
   assetBundleKey = content.AssetBundleKey();
 }
@@ -142,6 +143,7 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
 GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& endpoint, const HttpRequest& request,
                                    const Protocol::FormFields& form) {
   Call call(database, masters, Now(), luck);
+  call.Broker = broker;
   // The signature proves who calls; the account in the head alone proves nothing.
   std::optional<Protocol::SecureSessionPad> pad;
   if (endpoint.Key == Protocol::KeyOwner::Player) {

@@ -46,16 +46,17 @@ class Journey:
 
 def go(seed):
     player = options.players[seed % len(options.players)]
-    command = [options.game, "--road", f"players/{player}", "--then", f"roam {options.minutes:g} {seed}"]
+    command, steps = [options.game, "--road", "-"], f"follow players/{player}\nroam {options.minutes:g} {seed}\n"
+    again = f"printf {steps!r} | {shlex.join(command)}"
     journey = Journey(f"{player} {seed}")
     try:
         # A game that is no faster than its player hangs.
-        run = subprocess.run(command, capture_output=True, text=True, errors="replace", timeout=60 * options.minutes + 60)
+        run = subprocess.run(command, input=steps, capture_output=True, text=True, errors="replace", timeout=60 * options.minutes + 60)
     except subprocess.TimeoutExpired:
-        journey.mishap = f"it hangs: {shlex.join(command)}"
+        journey.mishap = f"it hangs: {again}"
         return journey
     if run.returncode != 0:
-        journey.mishap = "\n".join([f"it ended with {run.returncode}: {shlex.join(command)}", *run.stderr.splitlines()[-45:]])
+        journey.mishap = "\n".join([f"it ended with {run.returncode}: {again}", *run.stderr.splitlines()[-45:]])
     for kind, *words in filter(None, map(str.split, run.stdout.splitlines())):
         if kind == "home":
             journey.homecomings.append(Homecoming(*map(int, words)))

@@ -29,6 +29,8 @@ public:
     logs->Links.erase(this);
   }
 
+  void SetCopies(Copies value) { copies = value; }
+
   bool IsOpen() override { return true; }
   std::optional<RoomFailure> Failure() override { return std::nullopt; }
   Seconds Now() override { return logs->Now; }
@@ -58,7 +60,8 @@ public:
     const std::vector<RoomEvent>& log = logs->Events[room];
     if (position == log.size() || log[position].Time + logs->Delay > logs->Now) return std::nullopt;
     ++logs->Changes;
-    return log[position++];
+    const RoomEvent& event = log[position++];
+    return event.What == RoomEvent::Kind::Made && copies == Copies::None ? Next() : event;
   }
   void Show(const std::optional<RoomCard>& card) override {
     std::erase_if(logs->Cards, [this](const auto& entry) { return entry.second.ShownBy == this; });
@@ -93,6 +96,7 @@ private:
   std::shared_ptr<Logs> logs;
   std::string account, room;
   std::size_t position = 0;
+  Copies copies = Copies::Made;
   std::optional<std::size_t> cardsAsOf;
   std::deque<std::pair<Seconds, RoomSnapshot>> snapshots;  // with the time when they arrive
 };
@@ -104,9 +108,11 @@ std::shared_ptr<RoomLink> RoomHub::Link(const std::string& account) {
   return std::make_shared<HubLink>(logs, account);
 }
 
-std::shared_ptr<RoomService> RoomHub::AddPeer(const std::string& account) {
+std::shared_ptr<RoomService> RoomHub::AddPeer(const std::string& account, Copies copies) {
   auto peer = std::make_shared<RoomService>();
-  peer->Connect(Link(account), account, "1");
+  const auto link = std::static_pointer_cast<HubLink>(Link(account));
+  link->SetCopies(copies);
+  peer->Connect(link, account, "1");
   while (peer->IsConnecting()) peer->Dispatch();
   peers.push_back(peer);
   return peer;

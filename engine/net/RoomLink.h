@@ -51,6 +51,7 @@ struct RoomSnapshot {
 class RoomLink {
 public:
   virtual ~RoomLink() = default;
+  virtual void Poll() {}  // once a frame, before the rest is asked
   virtual bool IsOpen() = 0;
   virtual std::optional<RoomFailure> Failure() = 0;  // final
   virtual Seconds Now() = 0;                         // waits are measured on this clock: others do not live by our frames

@@ -149,6 +149,7 @@ void RoomService::Dispatch() {
 }
 
 void RoomService::ServeLine() {
+  line->Link->Poll();
   if (IsConnecting() && line->Link->IsOpen()) {
     state = RoomState::Connected;
     Tell([](RoomListener& listener) { listener.OnConnected(); });

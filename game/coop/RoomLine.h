@@ -4,6 +4,8 @@
 #include <memory>
 #include <string>
 
+#include "engine/core/Time.h"
+
 namespace Engine {
 class RoomHub;
 class RoomService;
@@ -16,6 +18,8 @@ struct RoomLine {
   static bool IsShared();
   // RoomService::Get() is connecting when this returns; how it ends is told to its listeners.
   static void Connect();
+  // For measurements: what later connections to a broker say is held back so long.
+  static void SetDelay(Engine::Seconds delay);
 
   // A scripted member: connected at once, and from then on served once a frame.
   static std::shared_ptr<Engine::RoomService> AddPeer(const std::string& account);

@@ -7,6 +7,7 @@ namespace Radez::QV::Networking {
 // writes them over.
 struct Hosts {
   static Hosts& Get();
+  void UseSharedServer(const std::string& address);
 
   std::string Api = "https://api.qv.example";
   std::string Content = "https://content.qv.example";  // notices, pictures and asset bundles

@@ -79,9 +79,14 @@ void ArenaController::OnCreated() {
 
 void ArenaController::Initialize() {
   if (Service().IsOffline()) Disconnect();
-  if (Service().InRoom()) return SetAdmitting(true);  // back from a battle, for which the master had closed it
-  ResetPlayer();
-  Disconnect();
+  if (!Service().InRoom()) {
+    ResetPlayer();
+    Disconnect();
+  } else if (IsMaster()) {
+    // Back from a battle, for which the room was closed. He may have become its master there.
+    SetAdmitting(true);
+    Publish({{MemberKeys::IsReady, true}});
+  }
 }
 
 void ArenaController::ChangeVisibleFilter(bool isEnable) {

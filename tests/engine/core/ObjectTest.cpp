@@ -130,6 +130,27 @@ TEST_F(Objects, EmptyTheirOwnBagsWhileTheirMemoryIsStillKept) {
   EXPECT_EQ(journal.Take(), "staying:bag staying:slot");
 }
 
+TEST_F(Objects, DoNotKeepAStreamThatEndedBeforeThem) {
+  const Ref<SceneObject> pooled = NewObject("pooled");
+  const auto held = std::make_shared<int>();
+  const auto follow = [&](const Subject<int>& source) {
+    return source.Select([held](int value) { return value; })
+        .TakeUntilDestroyed(pooled)
+        .Subscribe([](int) {}, [](const std::exception_ptr&) {});
+  };
+  const Subject<int> completed, failed, left;
+  follow(completed);
+  follow(failed);
+  const Subscription leaving = follow(left);
+  EXPECT_EQ(held.use_count(), 4);
+  completed.OnCompleted();
+  EXPECT_EQ(held.use_count(), 3);
+  failed.OnError(std::make_exception_ptr(std::runtime_error("lost")));
+  EXPECT_EQ(held.use_count(), 2);
+  leaving.Dispose();
+  EXPECT_EQ(held.use_count(), 1);
+}
+
 TEST_F(Objects, CanBeReplacedTwiceInOneFrame) {
   const Ref<SceneObject> parent = NewObject("parent");
   for (int i = 0; i < 3; ++i) {

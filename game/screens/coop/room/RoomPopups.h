@@ -1,11 +1,16 @@
 #pragma once
-// How others reach a room. All three stand in the screens that open them (templates/coop).
+// How others reach a room. All three stand in the screens that open them (templates/arena/room).
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "game/screens/growth/tabs/AccelerateButton.h"
 #include "game/ui/popup/PopupBase.h"
 
 namespace Radez::QV::UI::Popup {
+
+// For a room that is missing, full, closed or above the player's rank. One value when he has read it.
+[[nodiscard]] Observable<Unit> TellRoomNotFound();
+// Whether the player's room is private or open.
+void ShowDisclosureRange(Engine::Label& label);
 
 // Takes a room's number. When there is such a room with a place for the player, it tells the scene (PvERoomNumberFoundEvent) and closes.
 //
@@ -53,7 +58,8 @@ struct RoomInvitePopupInitializeData : PopupInitializeBaseData {
 // The master's: opens the room to everybody or makes it private again, and posts an invitation.
 class RoomInvitePopup : public PopupOf<RoomInvitePopupInitializeData> {
   FIELDS(RoomInvitePopup, (Ref<Engine::Button>, onlineButton), (Ref<Engine::Button>, lineButton), (Ref<Engine::Button>, twitterButton),
-         (Ref<Engine::Button>, closeButton), (Ref<Engine::Label>, changeDisclosureRange), (Ref<RoomJoinSettingPopup>, roomJoinSettingPopup))
+         (Ref<Engine::Button>, closeButton), (Ref<Engine::Label>, roomNumber), (Ref<Engine::Label>, changeDisclosureRange),
+         (Ref<RoomJoinSettingPopup>, roomJoinSettingPopup))
 
 protected:
   void Initialize(const RoomInvitePopupInitializeData& data) override;
@@ -61,6 +67,7 @@ protected:
 private:
   void RefreshDisclosureRange() const;
   void OnClickedOnlineButton();
+  Routine CopyLink();  // for whichever messenger the player likes
   Routine OnClickedTwitterButton();
 
   std::string roomId, questId;
