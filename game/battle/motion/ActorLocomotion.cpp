@@ -117,6 +117,9 @@ void ActorLocomotion::SmashRPC(vec3 force, std::uint8_t smashScale) {
   if (!IsSmash(scale)) return;
   if (scale != SmashScale::Smash3) return CharacterLocomotion()->AddForce(force);
 
+  // He will be far away when he leaves: what he carries falls here, for every player.
+  if (Actor()->IsEnemy() && !Actor()->IsAlive()) Actor()->Publish<Events::Battle::SpawnRequestItemEffect>();
+
   // Out of the battle: he never comes down again, and only slows.
   CharacterLocomotion()->Physics()->SetUseGravity(false);
   const Adjusters::DamageReaction& reaction = *BattleAdjusters::Instance()->DamageReaction;
