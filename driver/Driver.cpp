@@ -5,6 +5,7 @@
 #include "engine/data/Content.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/WallClock.h"
+#include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "engine/maths/Random.h"
@@ -61,16 +62,21 @@ void Driver::Start(std::string_view firstScene) {
     Engine::Random::Seed(luck);
     WallClock::SetForTests(now);
     server = sharedServer ? sharedServer : Launcher::StartLocalServer(packed, luck);
-    Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
-      ++requests[request.Url.substr(0, request.Url.find('?'))];
-      return Engine::Return(server->Answer(request));
-    });
+    Engine::Http::SetTransport([this](const Engine::HttpRequest& request) { return Carry(request); });
   }
   Engine::Screen::Set(screenSize.x, screenSize.y);
   Booting::BootLoader::Start(firstScene);
   // A player who has read the notices of all days to come is spared the important ones too.
   if (Serialization::PlayerPrefsSerializer::GetString("Announce.NextShowAnnounceTime") == lastOfAllDays)
     UI::AnnounceViewStatus::IsRegistered().Set(true);
+}
+
+Observable<Engine::HttpResponse> Driver::Carry(const Engine::HttpRequest& request) {
+  ++requests[request.Url.substr(0, request.Url.find('?'))];
+  const bool isLost = line.DownloadsToLose > 0 && Engine::FindHeader(request.Headers, "Accept") != "application/msgpack";
+  if (isLost) --line.DownloadsToLose;
+  const auto answer = Engine::Return(isLost ? Engine::HttpResponse{.Error = "The connection was reset."} : server->Answer(request));
+  return line.FramesOfDelay > 0 ? answer.DelayFrames(line.FramesOfDelay) : answer;
 }
 
 void Driver::End(Ending ending) {
@@ -93,6 +99,7 @@ void Driver::Restart(Ending ending) {
 void Driver::Frames(int count) {
   if (!server) throw Mishap("the game is not started");
   for (int frame = 0; frame < count; ++frame) {
+    ++frameCount;
     Step();
     CheckLog();
   }
@@ -127,6 +134,14 @@ void Driver::MoveClock(Seconds time) {
     WallClock::Advance(time);
   else
     now = Engine::DateTime::FromUnixSeconds(now.ToUnixSeconds() + time.count());
+}
+
+void Driver::StayAway(Seconds time) {
+  Engine::App::SetPaused(true);
+  Engine::Input::Put({.kind = WindowEvent::Kind::Paused});
+  MoveClock(time);
+  Engine::App::SetPaused(false);
+  Frames();
 }
 
 void Driver::WaitUntil(const std::string& what, const std::function<bool()>& hasHappened, Seconds patience) {
@@ -168,6 +183,15 @@ void Driver::Tap(vec2 screenPoint) {
   Frames();
   Release();
   Frames(2);
+}
+
+void Driver::TapBoth(vec2 first, vec2 second, int framesBetween) {
+  Press(first);
+  Release();
+  Frames(framesBetween);
+  Press(second);
+  Release();
+  Frames();
 }
 
 void Driver::Drag(vec2 from, vec2 to, Seconds restBefore, Seconds restAfter) {

@@ -37,6 +37,13 @@ public:
   void PlayOn(std::string url, const Engine::Path& folder) { farServer = {std::move(url), folder / "players.sqlite"}; }
   void SetSpeed(double value) { speed = value; }  // there the game's time runs at most so many times as fast as the wall's
 
+  // The way to the server; it holds at once.
+  struct Line {
+    int FramesOfDelay = 0;
+    int DownloadsToLose = 0;
+  };
+  void SetLine(Line value) { line = value; }
+
   // --- The program ---
   const Engine::Path& House() const { return house; }
   bool IsRunning() const { return server != nullptr; }
@@ -50,6 +57,8 @@ public:
   void Frames(int count = 1);
   void Pass(Seconds time) { Frames(static_cast<int>(std::ceil(time / FrameLength))); }
   void MoveClock(Seconds time);  // at once, on the device and the server
+  void StayAway(Seconds time);   // the same, with the game in the background
+  Seconds Played() const { return frameCount * FrameLength; }
   void WaitUntil(const std::string& what, const std::function<bool()>& hasHappened, Seconds patience = Patience);
   void WaitFor(std::string_view name, Seconds patience = Patience);  // a scene, screen or popup that stands, or anything that is seen
 
@@ -57,6 +66,7 @@ public:
   vec2 Reach(std::string_view name);
   void Tap(std::string_view name) { Tap(Reach(name)); }
   void Tap(vec2 screenPoint);
+  void TapBoth(vec2 first, vec2 second, int framesBetween);
   void Drag(vec2 from, vec2 to, Seconds restBefore = Seconds(0), Seconds restAfter = Seconds(0));
   void Type(const std::string& text);
   void PressBack();
@@ -96,6 +106,7 @@ private:
   void Step();
   bool HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const;
   void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
+  Observable<Engine::HttpResponse> Carry(const Engine::HttpRequest& request);
   void CheckLog();
 
   const Engine::Path house, pictures, profile;
@@ -103,7 +114,9 @@ private:
   std::string language = "en";
   glm::ivec2 screenSize{720, 1280};
   Engine::DateTime now;
+  std::int64_t frameCount = 0;
   vec2 finger{0};
+  Line line;
   std::shared_ptr<Server::GameServer> server, sharedServer;
   std::optional<FarServer> farServer;
   double speed = 1;

@@ -10,6 +10,7 @@
 #include "protocol/tables/Equips.h"
 #include "protocol/tables/Heroes.h"
 #include "protocol/tables/Quests.h"
+#include "server/quests/Progress.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -34,6 +35,15 @@ const Step quest("quest", [](Driver& driver, const Words& words) {
     start.Helper = Engine::Unpack<std::vector<Models::Battle::User>>(offered).at(0).ToMsgPack(questId);
   }
   Battle::EnterBattle(driver.Ask(start).Payload.Quest);
+});
+
+// "cleared 120210301": that quest and all that lead to it are won.
+const Step cleared("cleared", [](Driver& driver, const Words& words) {
+  driver.ChangePlayer([&](Server::Call& call) {
+    std::vector<const Protocol::Quest*> way{&call.Masters.Get<Protocol::Quest>(static_cast<std::uint32_t>(words.Number(0)))};
+    while (const auto* before = call.Masters.Find<Protocol::Quest>(way.front()->FromQuestId)) way.insert(way.begin(), before);
+    for (const Protocol::Quest* quest : way) Server::Clear(call, *quest, 0);
+  });
 });
 
 // "party 24": the first heroes and their weapons, as far grown as those of a player who takes on quests of that level.

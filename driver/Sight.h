@@ -30,8 +30,17 @@ struct Touch {
 Touch FindTouch(std::string_view name);
 // Of something on a canvas or in the world, whatever lies over it.
 vec2 ScreenPointOf(const SceneObject& object);
+std::string NameOf(vec2 screenPoint);
 
-// Where the game stands, with the buttons and texts that are seen.
+// All that listens for a finger, and that a finger gets at now.
+struct Target {
+  std::string Name;  // its path
+  vec2 Point;
+};
+std::vector<Target> Targets();
+
+std::string Whereabouts();  // the scene, the screen and the popup
+// The same, with the buttons and texts that are seen.
 std::string Describe();
 
 }  // namespace Sight

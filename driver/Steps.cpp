@@ -2,7 +2,6 @@
 #include <iostream>
 
 #include "driver/Road.h"
-#include "engine/device/App.h"
 #include "game/app/links/SchemaController.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 
@@ -20,6 +19,8 @@ const Step start("start", [](Driver& driver, const Words& words) { words.Count()
 const Step restart("restart", [](Driver& driver, const Words&) { driver.Restart(); });
 const Step kill("kill", [](Driver& driver, const Words&) { driver.Restart(Driver::Ending::Kill); });
 const Step link("link", [](Driver&, const Words& words) { UriSchema::SchemaController::Instance().Execute(words[0]); });
+
+const Step lag("lag", [](Driver& driver, const Words& words) { driver.SetLine({.FramesOfDelay = static_cast<int>(words.Number(0))}); });
 
 const Step setting("setting", [](Driver&, const Words& words) {
   if (const auto number = Engine::Parse<std::int32_t>(words[1]))
@@ -40,13 +41,7 @@ Seconds SpanOf(const Words& words) {
 const Step frames("frames", [](Driver& driver, const Words& words) { driver.Frames(static_cast<int>(words.Number(0))); });
 const Step seconds("seconds", [](Driver& driver, const Words& words) { driver.Pass(Seconds(words.Number(0))); });
 const Step clock("clock", [](Driver& driver, const Words& words) { driver.MoveClock(SpanOf(words)); });
-
-const Step away("away", [](Driver& driver, const Words& words) {
-  Engine::App::SetPaused(true);
-  driver.MoveClock(SpanOf(words));
-  Engine::App::SetPaused(false);
-  driver.Frames();
-});
+const Step away("away", [](Driver& driver, const Words& words) { driver.StayAway(SpanOf(words)); });
 
 // --- The finger ---
 
@@ -71,6 +66,12 @@ const Step tap("tap", [](Driver& driver, const Words& words) {
   RepeatUntil(driver, words[2], [&] {
     if (const Sight::Touch touch = Sight::FindTouch(words[0]); touch.Point) driver.Tap(*touch.Point);
   });
+});
+
+// "taps okButton cancelButton 2": the second so many frames after the first, whether it is still there or not.
+const Step taps("taps", [](Driver& driver, const Words& words) {
+  const vec2 first = driver.Reach(words[0]), second = driver.Reach(words[1]);
+  driver.TapBoth(first, second, static_cast<int>(words.Number(2, 0)));
 });
 
 const Step hold("hold", [](Driver& driver, const Words& words) {

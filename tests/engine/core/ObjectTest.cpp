@@ -35,6 +35,9 @@ public:
   void Say(const std::string& what) { journal.Add(Name() + ":" + what); }
   std::string& Mischief() { return mischief; }
   Ref<Speaker>& Friend() { return friend_; }
+
+  Subscriptions Bag;
+  SubscriptionSlot Slot;
 };
 REGISTER(Speaker)
 
@@ -111,6 +114,20 @@ TEST_F(Objects, WorkUntilTheEndOfTheFrameInWhichTheirDestructionWasAsked) {
   EXPECT_THROW(a.EvenDestroyed(), NullReference);
   ends.Follow(Never<int>().TakeUntilDestroyed(a));
   EXPECT_EQ(ends.Take(), "|");
+}
+
+TEST_F(Objects, EmptyTheirOwnBagsWhileTheirMemoryIsStillKept) {
+  const Ref<Speaker> leaving = Speak("leaving"), staying = Speak("staying");
+  Subject<int> subject;
+  for (const Ref<Speaker>& speaker : {leaving, staying}) {
+    subject.Subscribe([name = speaker->Name()](int) { journal.Add(name + ":bag"); }).AddTo(speaker->Bag);
+    subject.Subscribe([name = speaker->Name()](int) { journal.Add(name + ":slot"); }).AddTo(speaker->Slot);
+  }
+  Destroy(leaving->Host());
+  FrameLoop::Step();
+  ASSERT_TRUE(leaving.AsObject());
+  subject.OnNext(1);
+  EXPECT_EQ(journal.Take(), "staying:bag staying:slot");
 }
 
 TEST_F(Objects, DoNotKeepAStreamThatEndedBeforeThem) {
