@@ -19,6 +19,7 @@
 #include "engine/device/PhoneServices.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
+#include "engine/net/Rooms.h"
 #include "engine/render/Display.h"
 #include "engine/ui/Screen.h"
 #include "game/app/boot/BootLoader.h"
@@ -238,6 +239,7 @@ void Play(Options options) {
     }
     if (const Seconds rest = frameLength - sinceLastFrame.Elapsed(); rest > Seconds(0)) std::this_thread::sleep_for(rest);
   }
+  RoomService::Get().Disconnect();  // else the others in a room would wait for him
   Preferences::Flush();
   Clipboard::SetOutlet({});
   Screen::ShowOn(nullptr);
