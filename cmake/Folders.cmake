@@ -102,6 +102,8 @@ function(house_roads)
     cmake_path(GET road STEM name)
     house_test(road_${name} game_program --road ${name})
   endforeach()
+  house_test(together python3 tests/together.py ${CMAKE_BINARY_DIR})
+  set_tests_properties(together PROPERTIES PROCESSORS 3)
 endfunction()
 
 function(house_benchmarks storey)

@@ -1,13 +1,56 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
+#include "driver/Road.h"
 #include "engine/data/BuiltIn.h"
+#include "engine/data/Files.h"
+#include "game/app/scenes/SceneArguments.h"
+#include "game/app/scenes/SceneRootManager.h"
+#include "game/battle/display/NpcControllers.h"
+#include "game/data/quests/EventQuests.h"
 #include "game/screens/coop/arena/ArenaCamera.h"
 #include "game/ui/MaterialPresetAccessor.h"
+#include "protocol/TableFile.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Stage.h"
 
 namespace Radez::QV::Coop {
 namespace {
+
+TEST(ArenaTop, NoaGreetsAndSpeaksOfTheLastBattleButNotToWhoComesBack) {
+  using enum Mannequin::ArenaEmotion;
+  using Argument = SceneManagements::ArenaSceneArgument;
+  Roads::Driver driver{HOUSE_ROOT};
+  Go(driver, "follow common/home");
+  for (const auto& [result, answer] : {std::pair(Argument::PvEResultType::Win, QuestClear), {Argument::PvEResultType::Lose, QuestFailed}}) {
+    SceneManagements::SceneRootManager::Instance().LoadNextScene("ArenaScene",
+                                                                 std::make_shared<Argument>(Argument::OpenType::PvETop, result));
+    driver.WaitUntil("the arena", [] { return SceneManagements::SceneRootManager::Instance().NowSceneName().Value() == "ArenaScene"; });
+    std::vector<Mannequin::ArenaEmotion> said;
+    Subscriptions listening;
+    Postman::SceneBroker()
+        .Receive<Mannequin::ReserveArenaEmotion>()
+        .Subscribe([&](const auto& reserved) { said.push_back(reserved.Emotion()); })
+        .AddTo(listening);
+    Go(driver, "tap searchQuestButton \n wait PvEQuestTopScreen \n back \n tap npcTapButton \n back \n wait HomeTopScreen");
+    EXPECT_THAT(said, testing::ElementsAre(ArenaTop, answer, TapCharacter));
+  }
+}
+
+TEST(ArenaTop, WhenTheLastEventEndsItSaysSoAndOffersNoSearch) {
+  Roads::Driver driver{HOUSE_ROOT};
+  Go(driver, "follow common/home \n tap arenaIcon \n wait PvETopScreen");
+  Engine::WriteFile(Models::EventQuests::BinaryPath(), Protocol::PackTable(std::vector<Protocol::EventQuest>()));
+  Models::Reloader::Reload(Models::EventQuests::ShortName);
+  Go(driver, R"(tap searchQuestButton
+                wait Common/SingleButton
+                back
+                wait PvETopScreen
+                wait emptyEventCaution
+                locked searchQuestButton
+                locked searchRoomButton
+                back
+                wait HomeTopScreen)");
+}
 
 TEST(ArenaCamera, MakesOneMoveAtATimeAtItsSpeed) {
   using enum ArenaCamera::ModeType;

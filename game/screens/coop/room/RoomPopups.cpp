@@ -73,7 +73,6 @@ void RoomJoinSettingPopup::Initialize(const PopupInitializeBaseData&) {
   const int highest = Models::RankParams::UserMaxRank();
   accelerateButton.emplace(accelerateButtonSetting, increaseButton, decreaseButton);
   accelerateButton->Initialize(std::clamp(Coop::RoomInfo::Current().LowerLimitRank, lowest, highest), lowest, highest);
-  Subscription::Of([this] { accelerateButton->Dispose(); }).AddTo(Disposables());
 
   rankSlider->SetMin(lowest);
   rankSlider->SetMax(static_cast<float>(highest));
