@@ -32,7 +32,7 @@ struct Step {
 
 // Goes the steps of a text. A Mishap names the line, and says what stood there.
 void Go(Driver& driver, std::string_view steps, const std::string& name = "road");
-// Those of tests/roads/NAME.road.
-void Follow(Driver& driver, std::string_view name);
+// Those of tests/roads/NAME.road, in which $1, $2... stand for the arguments.
+void Follow(Driver& driver, std::string_view name, const Words& arguments = Words({}));
 
 }  // namespace Radez::QV::Roads

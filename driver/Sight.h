@@ -27,9 +27,11 @@ struct Touch {
   std::string Hindrance;      // else why not
 };
 Touch FindTouch(std::string_view name);
+Touch TouchOn(const SceneObject& object);
 // Of something on a canvas or in the world, whatever lies over it.
 vec2 ScreenPointOf(const SceneObject& object);
 
+std::vector<std::string> Texts();  // all that are seen
 // Where the game stands, with the buttons and texts that are seen.
 std::string Describe();
 

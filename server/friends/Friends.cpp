@@ -25,7 +25,7 @@ Battle::User Resident(const Call& call, std::uint64_t index) {
   const std::string number = std::to_string(index + 1);
   return {.AccountId = firstResident + index,
           .Name = Engine::Localize("Residents/Name_" + number),
-          .Heroes = {LentHero(call, leader.Id, RankOfResident(index) + 2)},
+          .Heroes = {LentHero(call, leader.Id, 2 * RankOfResident(index))},
           .lastLoginedAt = static_cast<std::uint32_t>(call.Now - static_cast<std::int64_t>(index * 7 % residentCount + 1) * 1500),
           .Comment = Engine::Localize("Residents/Comment_" + number),
           .Rank = RankOfResident(index)};
@@ -154,7 +154,8 @@ std::vector<Battle::User> OfferedHelpers(const Call& call) {
   for (std::uint64_t account = firstResident; IsResident(account); ++account)
     if (std::ranges::count(accounts, account) == 0) strangers.push_back(account);
   const int rank = call.One<User>().Rank;
-  std::ranges::stable_sort(strangers, {}, [rank](std::uint64_t account) { return std::abs(RankOfResident(account - firstResident) - rank); });
+  std::ranges::stable_sort(strangers, {},
+                           [rank](std::uint64_t account) { return std::abs(RankOfResident(account - firstResident) - rank); });
   strangers.resize(std::min(strangers.size(), strangerCount));
   accounts.insert(accounts.end(), strangers.begin(), strangers.end());
 
