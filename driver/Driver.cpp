@@ -1,8 +1,11 @@
 #include "driver/Driver.h"
 
+#include <thread>
+
 #include "engine/data/Content.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/WallClock.h"
+#include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "engine/maths/Random.h"
@@ -12,6 +15,7 @@
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/menus/inbox/Announces.h"
 #include "game/net/ApiRequest.h"
+#include "game/net/Hosts.h"
 #include "launcher/LocalServer.h"
 #include "protocol/api/Syncs.h"
 
@@ -49,18 +53,29 @@ void Driver::Start(std::string_view firstScene) {
   Engine::Folders::Use(profile / "data", profile / "cache");
   Engine::Content::Open({house / "content", packed});
   Engine::Device::Facts().Language = language;
-  Engine::Random::Seed(luck);
-  WallClock::SetForTests(now);
-  server = sharedServer ? sharedServer : Launcher::StartLocalServer(packed, luck);
-  Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
-    ++requests[request.Url.substr(0, request.Url.find('?'))];
-    return Engine::Return(server->Answer(request));
-  });
+  if (farServer) {
+    Engine::Random::Seed(std::random_device()());
+    Networking::Hosts::Get().UseSharedServer(farServer->Url);
+    server = std::make_shared<Server::GameServer>(Server::GameServer::Settings{.Database = farServer->Records, .Content = packed});
+  } else {
+    Engine::Random::Seed(luck);
+    WallClock::SetForTests(now);
+    server = sharedServer ? sharedServer : Launcher::StartLocalServer(packed, luck);
+    Engine::Http::SetTransport([this](const Engine::HttpRequest& request) { return Carry(request); });
+  }
   Engine::Screen::Set(screenSize.x, screenSize.y);
   Booting::BootLoader::Start(firstScene);
   // A player who has read the notices of all days to come is spared the important ones too.
   if (Serialization::PlayerPrefsSerializer::GetString("Announce.NextShowAnnounceTime") == lastOfAllDays)
     UI::AnnounceViewStatus::IsRegistered().Set(true);
+}
+
+Observable<Engine::HttpResponse> Driver::Carry(const Engine::HttpRequest& request) {
+  ++requests[request.Url.substr(0, request.Url.find('?'))];
+  const bool isLost = line.DownloadsToLose > 0 && Engine::FindHeader(request.Headers, "Accept") != "application/msgpack";
+  if (isLost) --line.DownloadsToLose;
+  const auto answer = Engine::Return(isLost ? Engine::HttpResponse{.Error = "The connection was reset."} : server->Answer(request));
+  return line.FramesOfDelay > 0 ? answer.DelayFrames(line.FramesOfDelay) : answer;
 }
 
 void Driver::End(Ending ending) {
@@ -83,9 +98,8 @@ void Driver::Restart(Ending ending) {
 void Driver::Frames(int count) {
   if (!server) throw Mishap("the game is not started");
   for (int frame = 0; frame < count; ++frame) {
-    WallClock::Advance(FrameLength);
-    Engine::FrameLoop::Step(FrameLength);
-    ++framesPlayed;
+    ++frameCount;
+    Step();
     CheckLog();
   }
 }
@@ -94,6 +108,21 @@ void Driver::Linger() {
   if (!leisure) return;
   Pass(Leisure::Moment);
   Pass(leisure->Read());
+}
+
+// A game that cannot keep up does not catch up: to the others it is a slow device.
+void Driver::Step() {
+  if (farServer)
+    std::this_thread::sleep_for(FrameLength / speed - sinceLastFrame.Elapsed());
+  else
+    WallClock::Advance(FrameLength);
+  sinceLastFrame.Restart();
+  Engine::FrameLoop::Step(FrameLength);
+}
+
+// Other programs take the wall's time, and on a busy machine much of it.
+bool Driver::HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const {
+  return waited > patience && (!farServer || wall.Elapsed() > 4 * patience);
 }
 
 void Driver::CheckLog() {
@@ -105,15 +134,25 @@ void Driver::CheckLog() {
 }
 
 void Driver::MoveClock(Seconds time) {
+  if (farServer) throw Mishap("the wall's clock cannot be moved");
   if (server)
     WallClock::Advance(time);
   else
     now = Engine::DateTime::FromUnixSeconds(now.ToUnixSeconds() + time.count());
 }
 
+void Driver::StayAway(Seconds time) {
+  Engine::App::SetPaused(true);
+  Engine::Input::Put({.kind = WindowEvent::Kind::Paused});
+  MoveClock(time);
+  Engine::App::SetPaused(false);
+  Frames();
+}
+
 void Driver::WaitUntil(const std::string& what, const std::function<bool()>& hasHappened, Seconds patience) {
+  const Engine::Stopwatch wall;
   for (Seconds waited(0); !hasHappened(); waited += FrameLength) {
-    if (waited > patience) throw Mishap("waited in vain for " + what);
+    if (HasRunOut(patience, waited, wall)) throw Mishap("waited in vain for " + what);
     Frames();
   }
 }
@@ -135,10 +174,11 @@ vec2 Driver::Reach(std::string_view name) {
 vec2 Driver::WaitForStillTarget(std::string_view name) {
   constexpr float stillness = 1.5f;  // pixels a frame
   std::optional<vec2> before;
+  const Engine::Stopwatch wall;
   for (Seconds waited(0);; waited += FrameLength) {
     const Sight::Touch touch = Sight::FindTouch(name);
     if (touch.Point && before && glm::distance(*touch.Point, *before) < stillness) return *touch.Point;
-    if (waited > Patience)
+    if (HasRunOut(Patience, waited, wall))
       throw Mishap("cannot touch " + std::string(name) + ": " + (touch.Point ? "it never stands still" : touch.Hindrance));
     before = touch.Point;
     Frames();
@@ -155,6 +195,15 @@ void Driver::Tap(vec2 screenPoint) {
   Frames();
   Release();
   Frames(2);
+}
+
+void Driver::TapBoth(vec2 first, vec2 second, int framesBetween) {
+  Press(first);
+  Release();
+  Frames(framesBetween);
+  Press(second);
+  Release();
+  Frames();
 }
 
 void Driver::Drag(vec2 from, vec2 to, Seconds restBefore, Seconds restAfter) {
@@ -202,8 +251,7 @@ void Driver::DrawFrame(const Engine::Path& file) {
   }
   Engine::Screen::ShowOn(display.get());
   if (!file.empty()) Engine::Screen::Capture(file);
-  WallClock::Advance(FrameLength);
-  Engine::FrameLoop::Step(FrameLength);
+  Step();
   Engine::Screen::ShowOn(nullptr);
   CheckLog();
 }
@@ -213,9 +261,7 @@ void Driver::DrawFrame(const Engine::Path& file) {
 void Driver::ChangePlayer(const std::function<void(Server::Call&)>& change) {
   if (!Models::Users::IsLogin()) throw Mishap("there is no account yet");
   server->AsPlayer(Models::Users::My()->AccountId, change);
-  const auto hasCome = std::make_shared<bool>(false);
-  Networking::Ask(Protocol::SyncsAllRequest{}).Subscribe([hasCome] { *hasCome = true; });
-  WaitUntil("the player's records", [hasCome] { return *hasCome; });
+  Ask(Protocol::SyncsAllRequest{});
 }
 
 int Driver::CountRequests(std::string_view path) const {

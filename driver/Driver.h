@@ -12,6 +12,7 @@
 #include "driver/Sight.h"
 #include "engine/data/Log.h"
 #include "engine/render/Display.h"
+#include "game/net/ApiRequest.h"
 #include "server/GameServer.h"
 
 namespace Radez::QV::Roads {
@@ -33,6 +34,17 @@ public:
 
   // In place of the server inside its game: one that several devices share, which run one after the other.
   void SetServer(std::shared_ptr<Server::GameServer> value) { sharedServer = std::move(value); }
+  // A server that is a program of its own, where other games are met. They all go by the wall's clock then, and each has its own luck. The
+  // player is still prepared behind its back, in the records of that folder.
+  void PlayOn(std::string url, const Engine::Path& folder) { farServer = {std::move(url), folder / "players.sqlite"}; }
+  void SetSpeed(double value) { speed = value; }  // there the game's time runs at most so many times as fast as the wall's
+
+  // The way to the server; it holds at once.
+  struct Line {
+    int FramesOfDelay = 0;
+    int DownloadsToLose = 0;
+  };
+  void SetLine(Line value) { line = value; }
 
   // --- The program ---
   const Engine::Path& House() const { return house; }
@@ -47,7 +59,8 @@ public:
   void Frames(int count = 1);
   void Pass(Seconds time) { Frames(static_cast<int>(std::ceil(time / FrameLength))); }
   void MoveClock(Seconds time);  // at once, on the device and the server
-  Seconds Played() const { return FrameLength * framesPlayed; }
+  void StayAway(Seconds time);   // the same, with the game in the background
+  Seconds Played() const { return frameCount * FrameLength; }
   // From now on he lingers as long as a human would before each gesture that names its target, and before the back key.
   void TakeHisTime() { leisure.emplace(); }
   void Linger();  // takes no time otherwise
@@ -58,6 +71,7 @@ public:
   vec2 Reach(std::string_view name);
   void Tap(std::string_view name) { Tap(Reach(name)); }
   void Tap(vec2 screenPoint);
+  void TapBoth(vec2 first, vec2 second, int framesBetween);
   void Drag(vec2 from, vec2 to, Seconds restBefore = Seconds(0), Seconds restAfter = Seconds(0));
   void Type(const std::string& text);
   void PressBack();
@@ -78,11 +92,27 @@ public:
   Server::GameServer& LocalServer() { return *server; }
   // Changes the player's records on the server, and has the game fetch them.
   void ChangePlayer(const std::function<void(Server::Call&)>& change);
+  // As the game would, and waits for the answer.
+  template <class Request>
+  typename Request::Response Ask(const Request& request) {
+    const auto answer = std::make_shared<std::optional<typename Request::Response>>();
+    Networking::Ask(request).Subscribe([answer](const auto& response) { *answer = response; });
+    WaitUntil("the answer to " + std::string(Request::Path), [answer] { return answer->has_value(); });
+    return **answer;
+  }
   int CountRequests(std::string_view path) const;
 
 private:
+  struct FarServer {
+    std::string Url;
+    Engine::Path Records;
+  };
+
+  void Step();
+  bool HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const;
   void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
   vec2 WaitForStillTarget(std::string_view name);
+  Observable<Engine::HttpResponse> Carry(const Engine::HttpRequest& request);
   void CheckLog();
 
   const Engine::Path house, pictures, profile;
@@ -91,10 +121,14 @@ private:
   glm::ivec2 screenSize{720, 1280};
   std::uint32_t luck = 7;
   Engine::DateTime now;
-  std::int64_t framesPlayed = 0;
+  std::int64_t frameCount = 0;
   std::optional<Leisure> leisure;
   vec2 finger{0};
+  Line line;
   std::shared_ptr<Server::GameServer> server, sharedServer;
+  std::optional<FarServer> farServer;
+  double speed = 1;
+  Engine::Stopwatch sinceLastFrame;
   std::unique_ptr<Engine::Display> display;
   std::map<std::string, int> requests;  // how often each address was asked
   std::vector<std::string> allowed;

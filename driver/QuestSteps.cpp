@@ -10,17 +10,10 @@
 #include "protocol/tables/Equips.h"
 #include "protocol/tables/Heroes.h"
 #include "protocol/tables/Quests.h"
+#include "server/quests/Progress.h"
 
 namespace Radez::QV::Roads {
 namespace {
-
-template <class Request>
-typename Request::Response AskServer(Driver& driver, const Request& request) {
-  const auto answer = std::make_shared<std::optional<typename Request::Response>>();
-  Networking::Ask(request).Subscribe([answer](const auto& response) { *answer = response; });
-  driver.WaitUntil("the answer to " + std::string(Request::Path), [answer] { return answer->has_value(); });
-  return **answer;
-}
 
 void OpenQuest(Server::Call& call, std::uint32_t questId) {
   auto records = call.Load<Protocol::UserQuest>();
@@ -38,10 +31,19 @@ const Step quest("quest", [](Driver& driver, const Words& words) {
   Protocol::QuestsStartRequest start{
       .QuestId = questId, .UserPartyId = Models::UserDefaultParties::All().First()->UserPartyId, .Token = Engine::Random::Guid()};
   if (words.Says(1, "helped")) {
-    const Engine::Bytes offered = AskServer(driver, Protocol::QuestsFriendsRequest{}).Payload.Friends;
+    const Engine::Bytes offered = driver.Ask(Protocol::QuestsFriendsRequest{}).Payload.Friends;
     start.Helper = Engine::Unpack<std::vector<Models::Battle::User>>(offered).at(0).ToMsgPack(questId);
   }
-  Battle::EnterBattle(AskServer(driver, start).Payload.Quest);
+  Battle::EnterBattle(driver.Ask(start).Payload.Quest);
+});
+
+// "cleared 120210301": that quest and all that lead to it are won.
+const Step cleared("cleared", [](Driver& driver, const Words& words) {
+  driver.ChangePlayer([&](Server::Call& call) {
+    std::vector<const Protocol::Quest*> way{&call.Masters.Get<Protocol::Quest>(static_cast<std::uint32_t>(words.Number(0)))};
+    while (const auto* before = call.Masters.Find<Protocol::Quest>(way.front()->FromQuestId)) way.insert(way.begin(), before);
+    for (const Protocol::Quest* quest : way) Server::Clear(call, *quest, 0);
+  });
 });
 
 // How far heroes and weapons have come when quests of a level are meant for them (content/tables/Quests.yaml).

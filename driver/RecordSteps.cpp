@@ -1,11 +1,13 @@
 // The player's records and the server: what a road expects of them, and how it prepares them.
+#include <iostream>
+
 #include "driver/Road.h"
 #include "engine/data/ContentNode.h"
 #include "engine/data/ContentValues.h"
-#include "server/player/Rewards.h"
-#include "game/menus/TutorialManager.h"
 #include "game/data/account/Users.h"
+#include "game/menus/TutorialManager.h"
 #include "game/net/ApiRequest.h"
+#include "server/player/Rewards.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -138,6 +140,8 @@ const Step expect("expect", [](Driver& driver, const Words& words) {
   if (!Holds(value, words[1], words.Text(2))) throw Mishap("it is " + value);
 });
 
+const Step value("value", [](Driver& driver, const Words& words) { std::cout << ValueOf(driver, words[0]) << '\n'; });
+
 // After a kill: the title leads back into the account that the server has, with all that it has acknowledged.
 const Step resume("resume", [](Driver& driver, const Words&) {
   const Server::Database& records = driver.LocalServer().Records();
@@ -167,15 +171,25 @@ const Step add("add", [](Driver& driver, const Words& words) {
   ChangeRows(driver, words[0], [&](const Selection& rows) { rows.Add(words.From(1)); });
 });
 
-const Step give("give", [](Driver& driver, const Words& words) {
+Server::Reward RewardOf(const Words& words) {
   using enum Protocol::PresentType;
   static const std::map<std::string, Protocol::PresentType> kinds = {{"item", Item},   {"hero", Hero},   {"equip", Equip},
                                                                      {"jewel", Jewel}, {"exp", UserExp}, {"wallet", Wallet}};
   if (!kinds.contains(words[0])) throw Mishap("there is no such kind of reward");
-  const Server::Reward reward{static_cast<std::uint8_t>(kinds.at(words[0])), static_cast<std::uint32_t>(words.Number(1)),
+  return {static_cast<std::uint8_t>(kinds.at(words[0])), static_cast<std::uint32_t>(words.Number(1)),
                               static_cast<std::uint32_t>(words.Number(2, 1))};
+}
+
+const Step give("give", [](Driver& driver, const Words& words) {
   driver.ChangePlayer([&](Server::Call& call) {
-    if (!Server::Pay(call, reward)) throw Mishap("the game has no such thing");
+    if (!Server::Pay(call, RewardOf(words))) throw Mishap("the game has no such thing");
+  });
+});
+
+// "presents 20 item 101 5": twenty of them lie in the box.
+const Step presents("presents", [](Driver& driver, const Words& words) {
+  driver.ChangePlayer([&](Server::Call& call) {
+    for (int count = 0; count < words.Number(0); ++count) Server::PutIntoBox(call, RewardOf(words.From(1)), Server::PresentReason::Mission);
   });
 });
 

@@ -1,5 +1,10 @@
 #include "driver/Road.h"
 
+#include <poll.h>
+#include <unistd.h>
+
+#include <iostream>
+
 namespace Radez::QV::Roads {
 namespace {
 
@@ -73,6 +78,17 @@ void Follow(Driver& driver, std::string_view name, const Words& arguments) {
       steps.replace(at, mark.size(), arguments[index]);
   }
   Go(driver, steps, file);
+}
+
+void Obey(Driver& driver) {
+  std::setvbuf(stdin, nullptr, _IONBF, 0);  // a line that waits in a buffer is not seen to wait
+  pollfd input{.fd = STDIN_FILENO, .events = POLLIN};
+  for (std::string line;;) {
+    while (driver.IsRunning() && poll(&input, 1, 0) <= 0) driver.Frames();
+    if (!std::getline(std::cin, line)) return;
+    Go(driver, line, "input");
+    std::cout << "done" << std::endl;
+  }
 }
 
 }  // namespace Radez::QV::Roads

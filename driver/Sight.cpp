@@ -93,7 +93,7 @@ std::string HindranceOf(const SceneObject& object) {
                      (control && object.Transform()->IsBelow(*control->Transform()));
   if (!isOwn) return "the touch is taken by " + PathOf(taker);
   const auto button = control.As<Engine::Control>();
-  return button && !button->IsEffective() ? "it is switched off" : "";
+  return button && !button->IsEffective() ? SwitchedOff : "";
 }
 
 std::string StandingScreen() {
@@ -171,12 +171,27 @@ std::vector<std::string> Texts() {
   return texts;
 }
 
-std::string Describe() {
+std::string NameOf(vec2 screenPoint) {
+  return Engine::Format("{0},{1}", std::lround(screenPoint.x), Engine::Screen::Height() - std::lround(screenPoint.y));
+}
+
+std::vector<Target> Targets() {
+  const auto isTarget = [](const SceneObject& object) {
+    return object.GetComponent<Engine::PointerTrigger>() && HindranceOf(object).empty();
+  };
+  std::vector<Target> targets;
+  for (const Ref<SceneObject>& object : SeenBelow(Roots(), isTarget)) targets.push_back({PathOf(*object), ScreenPointOf(*object)});
+  return targets;
+}
+
+std::string Whereabouts() {
   const std::string screen = StandingScreen(), popup = FrontPopup();
-  std::string text =
-      "  scene " + SceneRootManager::Instance().NowSceneName().Value() + ", screen " + (screen.empty() ? "(changing)" : screen);
-  if (!popup.empty()) text += ", popup " + popup;
-  text += "\n  buttons:";
+  return "scene " + SceneRootManager::Instance().NowSceneName().Value() + ", screen " + (screen.empty() ? "(changing)" : screen) +
+         (popup.empty() ? "" : ", popup " + popup);
+}
+
+std::string Describe() {
+  std::string text = "  " + Whereabouts() + "\n  buttons:";
   const auto isButton = [](const SceneObject& object) { return object.GetComponent<Engine::Control>() && HindranceOf(object).empty(); };
   for (const Ref<SceneObject>& button : SeenBelow(Roots(), isButton)) text += " " + button->Name();
   text += "\n  texts:";

@@ -22,6 +22,7 @@ bool Shows(std::string_view name);
 bool IsSettled();
 std::string FrontPopup();  // empty when none stands open
 
+inline constexpr const char* SwitchedOff = "it is switched off";
 struct Touch {
   std::optional<vec2> Point;  // where a finger gets at it
   std::string Hindrance;      // else why not
@@ -30,9 +31,18 @@ Touch FindTouch(std::string_view name);
 Touch TouchOn(const SceneObject& object);
 // Of something on a canvas or in the world, whatever lies over it.
 vec2 ScreenPointOf(const SceneObject& object);
+std::string NameOf(vec2 screenPoint);
 
+// All that listens for a finger, and that a finger gets at now.
+struct Target {
+  std::string Name;  // its path
+  vec2 Point;
+};
+std::vector<Target> Targets();
 std::vector<std::string> Texts();  // all that are seen
-// Where the game stands, with the buttons and texts that are seen.
+
+std::string Whereabouts();  // the scene, the screen and the popup
+// The same, with the buttons and texts that are seen.
 std::string Describe();
 
 }  // namespace Sight

@@ -2,7 +2,6 @@
 #include <iostream>
 
 #include "driver/Road.h"
-#include "engine/device/App.h"
 #include "game/app/links/SchemaController.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 
@@ -21,6 +20,8 @@ const Step start("start", [](Driver& driver, const Words& words) { words.Count()
 const Step restart("restart", [](Driver& driver, const Words&) { driver.Restart(); });
 const Step kill("kill", [](Driver& driver, const Words&) { driver.Restart(Driver::Ending::Kill); });
 const Step link("link", [](Driver&, const Words& words) { UriSchema::SchemaController::Instance().Execute(words[0]); });
+
+const Step lag("lag", [](Driver& driver, const Words& words) { driver.SetLine({.FramesOfDelay = static_cast<int>(words.Number(0))}); });
 
 const Step setting("setting", [](Driver&, const Words& words) {
   if (const auto number = Engine::Parse<std::int32_t>(words[1]))
@@ -42,13 +43,7 @@ const Step frames("frames", [](Driver& driver, const Words& words) { driver.Fram
 const Step seconds("seconds", [](Driver& driver, const Words& words) { driver.Pass(Seconds(words.Number(0))); });
 const Step unhurried("unhurried", [](Driver& driver, const Words&) { driver.TakeHisTime(); });
 const Step clock("clock", [](Driver& driver, const Words& words) { driver.MoveClock(SpanOf(words)); });
-
-const Step away("away", [](Driver& driver, const Words& words) {
-  Engine::App::SetPaused(true);
-  driver.MoveClock(SpanOf(words));
-  Engine::App::SetPaused(false);
-  driver.Frames();
-});
+const Step away("away", [](Driver& driver, const Words& words) { driver.StayAway(SpanOf(words)); });
 
 // --- The finger ---
 
@@ -76,6 +71,12 @@ const Step tap("tap", [](Driver& driver, const Words& words) {
   });
 });
 
+// "taps okButton cancelButton 2": the second so many frames after the first, whether it is still there or not.
+const Step taps("taps", [](Driver& driver, const Words& words) {
+  const vec2 first = driver.Reach(words[0]), second = driver.Reach(words[1]);
+  driver.TapBoth(first, second, static_cast<int>(words.Number(2, 0)));
+});
+
 const Step hold("hold", [](Driver& driver, const Words& words) {
   const vec2 point = driver.Reach(words[0]);
   driver.Drag(point, point, Seconds(words.Number(1, 1)));
@@ -101,6 +102,7 @@ const Step drag("drag", [](Driver& driver, const Words& words) {
 // --- The eye ---
 
 const Step wait("wait", [](Driver& driver, const Words& words) { driver.WaitFor(words[0], PatienceOf(words)); });
+const Step seen("seen", [](Driver&, const Words& words) { std::cout << (Sight::Shows(words[0]) ? "yes" : "no") << '\n'; });
 const Step shot("shot", [](Driver& driver, const Words& words) { driver.Shoot(words[0]); });
 const Step look("look", [](Driver&, const Words&) { std::cout << Sight::Describe() << '\n'; });
 const Step allow("allow", [](Driver& driver, const Words& words) { driver.AllowInLog(words.Text(0)); });
@@ -115,6 +117,10 @@ const Step pace("pace", [](Driver& driver, const Words& words) {
   }
   std::ranges::sort(lengths);
   std::cout << Engine::Format("{0}: median {1:F1} ms, longest {2:F1} ms\n", words[0], lengths[frameCount / 2], lengths.back());
+});
+
+const Step locked("locked", [](Driver& driver, const Words& words) {
+  driver.WaitUntil("its being switched off", [&] { return Sight::FindTouch(words[0]).Hindrance == Sight::SwitchedOff; });
 });
 
 const Step gone("gone", [](Driver& driver, const Words& words) {

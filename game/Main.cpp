@@ -24,6 +24,7 @@
 #include "game/app/boot/BootLoader.h"
 #include "game/app/links/SchemaController.h"
 #include "game/app/scenes/SceneNames.h"
+#include "game/coop/RoomLine.h"
 #include "game/net/Hosts.h"
 #include "launcher/LocalServer.h"
 
@@ -36,9 +37,11 @@ constexpr const char* title = "Night of Gold";
 constexpr const char* usage = R"(Night of Gold
 
   --server URL      plays on that server, in place of the one inside the game
+  --trust FILE      believes this certificate of the server, which the system does not know
+  --delay MS        holds back all that is said in its rooms, to try a slow net
   --profile NAME    plays as a second player on the same machine
   --road NAME       plays tests/roads/NAME.road and ends; with --shots FOLDER its pictures are written there,
-                    with --keep FOLDER it plays in the profile there, and leaves it
+                    with --keep FOLDER it plays in the profile there, and leaves it; the NAME - takes the steps from the input
   --scene NAME      begins with another scene than the title
 
 These happen in order; after pictures the game ends by itself:
@@ -46,7 +49,7 @@ These happen in order; after pictures the game ends by itself:
   --tap X,Y         touches a point, in pixels from the top left of the picture
   --hold X,Y        puts the finger there and leaves it; again, it moves it there
   --lift X,Y        moves it there and lets go
-  --link LINK       follows one of the game's own (scene?name=HomeScene&type=Top), or returns to it by one from outside
+  --link LINK       follows an invitation, or one of the game's own (scene?name=HomeScene&type=Top), or returns to it by one from outside
   --shot FILE       writes what is seen then, as PNG; without anything to wait for it waits until the first screen stands
 )";
 
@@ -91,6 +94,7 @@ void Touch(const Display& display, WindowEvent::Kind kind, vec2 place) {
 }
 
 void FollowLink(const std::string& link) {
+  if (Radez::QV::UriSchema::FollowSharedLink(link)) return;
   if (!ParseUrl(link)) return Radez::QV::UriSchema::SchemaController::Instance().Execute(link);
   App::SetPaused(true);
   LaunchIntent::SetLink(Device::Facts().AppId + "://link?deep_link_id=" + link);
@@ -113,6 +117,11 @@ Options Read(std::span<char*> arguments) {
     } else if (name == "--server") {
       if (!value.starts_with("http://") && !value.starts_with("https://")) throw WrongOption(value + " is no address of a server");
       options.server = value.substr(0, value.find_last_not_of('/') + 1);
+    } else if (name == "--trust") {
+      if (!std::filesystem::is_regular_file(value)) throw WrongOption(value + " is no file");
+      Http::Trust(value);
+    } else if (name == "--delay") {
+      Radez::QV::Coop::RoomLine::SetDelay(std::chrono::milliseconds(Number(value)));
     } else if (name == "--road") {
       options.road = value;
     } else if (name == "--keep") {
@@ -183,11 +192,6 @@ std::string ProfileOf(const Options& options) {
   return options.profile + "at-" + Hex(Sha256(AsBytes(options.server))).substr(0, 12);
 }
 
-void UseServer(const std::string& address) {
-  Radez::QV::Networking::Hosts& hosts = Radez::QV::Networking::Hosts::Get();
-  hosts.Api = hosts.Content = hosts.WebSite = address;
-}
-
 void Play(Options options) {
   Device::Facts().AppId = "qv.local";
   Folders::UseApplication("qv", ProfileOf(options));
@@ -200,7 +204,7 @@ void Play(Options options) {
   Content::Open(content);
   if (!options.isForPictures) LetUrlsLeaveTheGame();
   const auto localServer = options.server.empty() ? Radez::QV::Launcher::StartLocalServer(here / "build/content") : nullptr;
-  if (!localServer) UseServer(options.server);
+  if (!localServer) Radez::QV::Networking::Hosts::Get().UseSharedServer(options.server);
 
   if (!options.isForPictures) {
     Background::LetFramesGoOn();
@@ -211,6 +215,7 @@ void Play(Options options) {
   display->Open({.title = title, .icon = here / "build/content/icon.png", .hidden = options.isForPictures});
   Screen::Set(display->Size().x, display->Size().y, display->DotsPerInch());
   Screen::ShowOn(display.get());
+  Clipboard::SetOutlet([&display](const std::string& text) { display->CopyText(text); });
 
   BootLoader::Start(options.scene);
 
@@ -234,6 +239,7 @@ void Play(Options options) {
     if (const Seconds rest = frameLength - sinceLastFrame.Elapsed(); rest > Seconds(0)) std::this_thread::sleep_for(rest);
   }
   Preferences::Flush();
+  Clipboard::SetOutlet({});
   Screen::ShowOn(nullptr);
 }
 
@@ -241,7 +247,7 @@ void GoRoad(const Options& options) {
   namespace Roads = Radez::QV::Roads;
   Roads::Driver driver(House(), options.shots, options.keep);
   try {
-    Roads::Follow(driver, options.road);
+    options.road == "-" ? Roads::Obey(driver) : Roads::Follow(driver, options.road);
   } catch (const Roads::Mishap&) {
     driver.AllowInLog("");
     if (driver.IsRunning()) driver.Shoot("mishap");

@@ -12,6 +12,8 @@
 
 namespace Radez::QV::Server {
 
+class RoomBroker;
+
 // Tells the player why not; the game shows it.
 struct Refusal {
   Protocol::ErrorData Error;
@@ -37,6 +39,13 @@ class Call {
 public:
   Call(Database& database, const MasterData& masters, std::int64_t now, std::mt19937_64& luck)
       : database(database), Masters(masters), Now(now), Luck(luck) {}
+
+  // The same call, on the records of another player.
+  Call As(std::uint64_t account) const {
+    Call other = *this;
+    other.Account = account;
+    return other;
+  }
 
   // The player's records. Saving a table sends it to the device with this answer.
   template <class Row>
@@ -74,6 +83,7 @@ public:
   std::mt19937_64& Luck;   // for drops and draws
   std::uint64_t Account = 0;
   const Protocol::SecureSessionPad* Pad = nullptr;  // that the call was signed with
+  const RoomBroker* Broker = nullptr;               // of a shared server
 };
 
 // One of the player's records, by the id that he has sent.

@@ -72,7 +72,7 @@ Database::Database(const Engine::Path& file) : connection(nullptr, sqlite3_close
   // It holds the players' keys.
   std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
   Execute(
-      "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
+      "PRAGMA busy_timeout = 10000; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
       "CREATE TABLE IF NOT EXISTS accounts(id INTEGER PRIMARY KEY AUTOINCREMENT, pad BLOB NOT NULL, code TEXT UNIQUE);"
       "CREATE TABLE IF NOT EXISTS records(account INTEGER, name TEXT, version INTEGER, rows BLOB, PRIMARY KEY(account, name)) WITHOUT "
       "ROWID;"
@@ -140,7 +140,8 @@ std::optional<Engine::Bytes> Database::FindAnswer(std::uint64_t account, std::st
 }
 
 void Database::KeepAnswer(std::uint64_t account, std::string_view token, std::span<const std::byte> answer) {
-  Statement(*this, "INSERT OR REPLACE INTO answers(account, token, answer) VALUES(?, ?, ?)").Bind(account).Bind(token).Bind(answer).Step();
+  Statement(*this, "DELETE FROM answers WHERE account = ?").Bind(account).Step();
+  Statement(*this, "INSERT INTO answers(account, token, answer) VALUES(?, ?, ?)").Bind(account).Bind(token).Bind(answer).Step();
 }
 
 std::optional<Engine::Bytes> Database::FindLastAnswer(std::uint64_t account, std::string_view call) const {

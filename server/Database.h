@@ -1,8 +1,8 @@
 #pragma once
 // The server's memory: one SQLite file. Values go in through prepared statements only.
 #include <cstdint>
-#include <memory>
 #include <map>
+#include <memory>
 #include <optional>
 #include <span>
 #include <string>
@@ -46,7 +46,7 @@ public:
   Records Load(std::uint64_t account, std::string_view table) const;
   void Save(std::uint64_t account, std::string_view table, std::span<const std::byte> rows);
 
-  // The answer that a request with this token got: a retry gets it again.
+  // The answer that the player's last request with a token got: a retry gets it again.
   std::optional<Engine::Bytes> FindAnswer(std::uint64_t account, std::string_view token) const;
   void KeepAnswer(std::uint64_t account, std::string_view token, std::span<const std::byte> answer);
   // The same for the player's last call that changed something, with a token or without.

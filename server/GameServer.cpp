@@ -39,6 +39,19 @@ Protocol::ErrorData ErrorOf(std::string code, ErrorAction action = ErrorAction::
   return {.Code = std::move(code), .Action = action, .Message = std::move(message)};
 }
 
+// Whose call it is, for a second try.
+struct Caller {
+  std::uint64_t Account;
+  std::string Proof;  // what he must bring again, where his signature does not name him
+};
+
+// A transfer spends the code and the old key: were its answer lost for good, no device could reach the account any more.
+Caller CallerOf(const Call& call, std::string_view path, const Protocol::FormFields& form) {
+  if (path != Protocol::TransfersUpdateRequest::Path) return {call.Account, ""};
+  const auto transfer = AsBadCall([&] { return Protocol::ReadForm<Protocol::TransfersUpdateRequest>(form); });
+  return {transfer.AccountId, ' ' + Engine::Hex(Engine::Sha256(Engine::AsBytes(transfer.Code)))};
+}
+
 Protocol::SecureSessionPad PadOf(Engine::Bytes masked) {
   return Protocol::SecureSessionPad(std::span<std::byte, Protocol::SecureSessionPad::Size>(masked));
 }
@@ -57,7 +70,8 @@ const EndpointInfo* FindEndpoint(std::string_view path) {
 GameServer::GameServer(const Settings& settings)
     : database(settings.Database),
       content(settings.Content, settings.Language),
-      luck(settings.Seed ? *settings.Seed : std::random_device()()) {
+      luck(settings.Seed ? *settings.Seed : std::random_device()()),
+      broker(settings.Broker) {
   masters.Load(settings.Content, settings.Language);
   assetBundleKey = content.AssetBundleKey();
 }
@@ -100,16 +114,19 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
     return Engine::Pack(response);
   };
   HttpResponse answer{.Status = 200, .Headers = {}, .Body = {}, .Error = ""};
+  std::chrono::seconds age{0};
   try {
     const EndpointInfo* endpoint = FindEndpoint(path);
     if (!endpoint) {
-      answer.Body = refuse(ErrorOf("NotBuilt"));
-    } else {
-      const bool isPost = request.Method == "POST";
-      if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb");
-      answer.Body =
-          Work(path, *endpoint, request, AsBadCall([&] { return Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query); }));
+      answer.Status = 404;
+      Refuse("BadCall");
     }
+    const bool isPost = request.Method == "POST";
+    if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb");
+    Reply reply =
+        Work(path, *endpoint, request, AsBadCall([&] { return Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query); }));
+    answer.Body = std::move(reply.Body);
+    age = reply.Age;
   } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull&) {
     answer.Body = refuse(ErrorOf("DiskFull", ErrorAction::Busy));
   } catch (const std::exception& error) {
@@ -117,13 +134,16 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
     answer.Status = 500;
     answer.Body = refuse(ErrorOf("Failed"));
   }
-  answer.Headers = {{"Content-Type", "application/msgpack"}, {"X-Runtime", Engine::Format("{0:F6}", stopwatch.Elapsed().count())}};
+  // The device sets its clock to the answer's time plus this.
+  const Engine::Seconds runtime = stopwatch.Elapsed() + age;
+  answer.Headers = {{"Content-Type", "application/msgpack"}, {"X-Runtime", Engine::Format("{0:F6}", runtime.count())}};
   return answer;
 }
 
-Engine::Bytes GameServer::Work(std::string_view path, const EndpointInfo& endpoint, const HttpRequest& request,
-                               const Protocol::FormFields& form) {
+GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& endpoint, const HttpRequest& request,
+                                   const Protocol::FormFields& form) {
   Call call(database, masters, Now(), luck);
+  call.Broker = broker;
   // The signature proves who calls; the account in the head alone proves nothing.
   std::optional<Protocol::SecureSessionPad> pad;
   if (endpoint.Key == Protocol::KeyOwner::Player) {
@@ -145,21 +165,25 @@ Engine::Bytes GameServer::Work(std::string_view path, const EndpointInfo& endpoi
   if (!signatures.emplace(signature, *time).second && path == Protocol::TransfersCreateRequest::Path) Refuse("Repeated", ErrorAction::Busy);
 
   // A retry must not pay or start twice.
+  const auto again = [&](const Engine::Bytes& earlier) {
+    return Reply{earlier, std::chrono::seconds(call.Now - Engine::Unpack<Protocol::ResponseBase>(earlier).Meta->Now)};
+  };
   const auto token = Engine::FindHeader(form, "token");
   if (token && !token->empty())
-    if (auto earlier = database.FindAnswer(call.Account, *token)) return *earlier;
+    if (auto earlier = database.FindAnswer(call.Account, *token)) return again(*earlier);
   // A player's calls run one after the other, so only his last one can be tried again.
-  const std::string callId = call.Account != 0 ? Header(request, "Idempotency-Key") : "";
-  const std::string callName = std::string(path) + ' ' + callId;
+  const Caller caller = CallerOf(call, path, form);
+  const std::string callId = caller.Account != 0 ? Header(request, "Idempotency-Key") : "";
+  const std::string callName = std::string(path) + ' ' + callId + caller.Proof;
   if (!callId.empty())
-    if (auto earlier = database.FindLastAnswer(call.Account, callName)) return *earlier;
+    if (auto earlier = database.FindLastAnswer(caller.Account, callName)) return again(*earlier);
 
   Database::Transaction transaction(database);
   Engine::Bytes answer = endpoint.Answer(call, form, [&](Protocol::ResponseBase& response) { Envelop(call, request, response); });
   if (token && !token->empty()) database.KeepAnswer(call.Account, *token, answer);
   if (!callId.empty()) database.KeepLastAnswer(call.Account, callName, answer);
   transaction.Commit();
-  return answer;
+  return {std::move(answer)};
 }
 
 void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol::ResponseBase& response) const {
@@ -175,7 +199,9 @@ void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol:
     if (found == held.end() || found->second != file.Version) response.Masters.push_back({name, file.Version, file.Body});
   }
   if (call.Account == 0) return;
-  const auto own = ReadVersions(Header(request, "UserDataVersions"));
+  // Each account counts its versions by itself: those of the account that the device had until now say nothing about this one's tables.
+  const bool isSameAccount = Header(request, "AccountId") == std::to_string(call.Account);
+  const auto own = ReadVersions(isSameAccount ? Header(request, "UserDataVersions") : "");
   for (const std::string_view name : Protocol::SynchronisedTables()) {
     const Protocol::TableInfo& table = *Protocol::FindTable(name);
     if (table.Set != Protocol::DataSet::Player) continue;

@@ -12,10 +12,11 @@ namespace Radez::QV::Server {
 class GameServer {
 public:
   struct Settings {
-    Engine::Path Database;              // the players' records
-    Engine::Path Content;               // what the content build wrote
-    std::string Language = "en";        // of the texts in its tables
-    std::optional<std::uint32_t> Seed;  // of its luck, for runs that must come out the same
+    Engine::Path Database;               // the players' records
+    Engine::Path Content;                // what the content build wrote
+    std::string Language = "en";         // of the texts in its tables
+    std::optional<std::uint32_t> Seed;   // of its luck, for runs that must come out the same
+    const RoomBroker* Broker = nullptr;  // for the rooms of those who share it
   };
   explicit GameServer(const Settings& settings);
 
@@ -36,9 +37,13 @@ public:
   std::size_t CallCount() const { return calls; }
 
 private:
+  struct Reply {
+    Engine::Bytes Body;
+    std::chrono::seconds Age{0};  // of one that was kept, and is given again
+  };
+
   Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, std::string_view path, std::string_view query);
-  Engine::Bytes Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request,
-                     const Protocol::FormFields& form);
+  Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const Protocol::FormFields& form);
   void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
   std::int64_t Now() const;
 
@@ -47,6 +52,7 @@ private:
   MasterData masters;
   ContentHost content;
   std::mt19937_64 luck;
+  const RoomBroker* broker;
   std::unordered_map<std::string, std::int64_t> signatures;  // that would still be accepted, with their times
   std::vector<Fault> faults;
   std::string assetBundleKey;

@@ -1,55 +1,106 @@
-// The game server as a program of its own, for engineers who want to look at its traffic:
-//
-//   server PORT [DATA FOLDER] [CONTENT FOLDER] [LANGUAGE]
-#include <httplib.h>
-
-#include <cstdio>
+// The server that several players share, with the broker for their rooms; `usage` says what the command line may ask for.
+#include <csignal>
+#include <iostream>
 
 #include "engine/data/Content.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Text.h"
-#include "server/GameServer.h"
+#include "server/SharedServer.h"
+
+namespace {
+
+using Radez::QV::Server::SharedServer;
+
+constexpr const char* usage = R"(The server of Night of Gold, for players who play together
+
+  --address NAME       under which other machines find this one; without it, only this machine can join
+  --listen ADDRESS     listens there, where that is not the same (behind a router: 0.0.0.0)
+  --port N             of the game server; the broker takes the next one (8470; 0: any that are free)
+  --certificate FILE   speaks TLS, with this certificate for the address
+  --key FILE           and its key
+  --data FOLDER        for the players' records and the broker's files (local/server)
+  --language CODE      of the texts that the server sends (en)
+
+A certificate of your own making (for a name, DNS: in place of IP:):
+  openssl req -x509 -newkey rsa:3072 -nodes -days 365 -subj /CN=server -addext subjectAltName=IP:192.168.1.5 \
+    -keyout local/server.key -out local/server.crt
+)";
+
+SharedServer::Settings Read(std::span<char*> arguments) {
+  SharedServer::Settings settings{.Folder = "local/server", .Content = "build/content", .Port = 8470};
+  for (std::size_t i = 0; i < arguments.size(); i += 2) {
+    const std::string name = arguments[i];
+    if (i + 1 == arguments.size()) throw std::invalid_argument(name + " needs a value, or is unknown");
+    const std::string value = arguments[i + 1];
+    if (name == "--address")
+      settings.Where.Address = value;
+    else if (name == "--listen")
+      settings.Where.Interface = value;
+    else if (name == "--port")
+      settings.Port = Engine::Parse<int>(value).value_or(-1);
+    else if (name == "--certificate")
+      settings.Where.Certificate = value;
+    else if (name == "--key")
+      settings.Where.Key = value;
+    else if (name == "--data")
+      settings.Folder = value;
+    else if (name == "--language")
+      settings.Language = value;
+    else
+      throw std::invalid_argument("there is no option " + name);
+  }
+  if (settings.Port < 0 || settings.Port >= 65535) throw std::invalid_argument("there is no such port");
+  if (settings.Where.Certificate.empty() != settings.Where.Key.empty())
+    throw std::invalid_argument("a certificate and its key go together");
+  if (settings.Where.Address == "0.0.0.0" || settings.Where.Address == "::")
+    throw std::invalid_argument("players cannot reach that address: it belongs behind --listen");
+  const bool isThisMachine =
+      settings.Where.Address == "127.0.0.1" || settings.Where.Address == "localhost" || settings.Where.Address == "::1";
+  if (!isThisMachine && !settings.Where.IsSecure())
+    throw std::invalid_argument("games speak to another machine only over TLS, so an address needs --certificate and --key");
+  settings.BrokerPort = settings.Port == 0 ? 0 : settings.Port + 1;
+  return settings;
+}
+
+void Serve(SharedServer::Settings settings) {
+  // Blocked before the first thread starts, so that they come to this one.
+  sigset_t endings;
+  sigemptyset(&endings);
+  for (const int ending : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endings, ending);
+  sigprocmask(SIG_BLOCK, &endings, nullptr);
+
+  Engine::Content::Open({"content"});
+  Engine::Localization::Use(settings.Language);
+  settings.Language = Engine::Localization::Language();
+  SharedServer server(settings);
+  std::cout << "The server runs, with its data in " << settings.Folder.native() << ". Players join with\n\n    ./play --server "
+            << server.Url() << "\n\nA second one on the same machine adds --profile NAME.\n";
+  if (settings.Where.IsSecure()) std::cout << "For a certificate of your own making, they add --trust with a copy of it.\n";
+  std::cout << "Ctrl-C ends it." << std::endl;
+
+  // Without the broker the players can still finish their battles, and play alone.
+  const timespec pause{.tv_sec = 1};
+  for (bool hasBroker = true; sigtimedwait(&endings, nullptr, &pause) < 0;)
+    if (hasBroker && !(hasBroker = server.Broker().IsRunning()))
+      std::cerr << "The broker has ended: there are no rooms until the next start. See " << (settings.Folder / "broker/broker.log").native()
+                << '\n';
+}
+
+}  // namespace
 
 int main(int count, char** arguments) {
-  using namespace Radez::QV;
-  const int port = count > 1 ? Engine::Parse<int>(arguments[1]).value_or(0) : 0;
-  if (port <= 0 || port > 65535) {
-    std::fprintf(stderr, "usage: gameserver PORT [DATA FOLDER] [CONTENT FOLDER] [LANGUAGE]\n");
-    return 2;
+  if (count > 1 && (arguments[1] == std::string_view("--help") || arguments[1] == std::string_view("-h"))) {
+    std::cout << usage;
+    return 0;
   }
-  Engine::Content::Open({"content"});
-  Engine::Localization::Use(count > 4 ? arguments[4] : "en");
-  Server::GameServer game({.Database = Engine::Path(count > 2 ? arguments[2] : "local") / "players.sqlite",
-                           .Content = count > 3 ? arguments[3] : "build/content", .Language = Engine::Localization::Language()});
-  httplib::Server http;
-  http.set_tcp_nodelay(true);                                        // else each answer on a kept connection waits 40 ms
-  http.new_task_queue = [] { return new httplib::ThreadPool(64); };  // a kept connection keeps its thread
-  const auto answer = [&](const httplib::Request& request, httplib::Response& response, std::string body) {
-    Engine::HttpRequest call{.Method = request.method, .Url = request.target};
-    for (const auto& [name, value] : request.headers) call.Headers.emplace_back(name, value);
-    const auto bytes = Engine::AsBytes(body);
-    call.Body.assign(bytes.begin(), bytes.end());
-    const Engine::HttpResponse result = game.Answer(call);
-    response.status = result.Status;
-    std::string type = "application/octet-stream";
-    for (const auto& [name, value] : result.Headers) {
-      if (name == "Content-Type")
-        type = value;
-      else
-        response.set_header(name, value);
-    }
-    response.set_content(std::string(Engine::AsText(result.Body)), type);
-  };
-  http.Get(".*", [&](const httplib::Request& request, httplib::Response& response) { answer(request, response, {}); });
-  // Read by hand: forms of more than 8 KB would be refused otherwise.
-  http.Post(".*", [&](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
-    std::string body;
-    read([&](const char* data, std::size_t size) {
-      body.append(data, size);
-      return body.size() < (4u << 20);
-    });
-    answer(request, response, std::move(body));
-  });
-  std::printf("The game server listens at http://127.0.0.1:%d\n", port);
-  return http.listen("127.0.0.1", port) ? 0 : 1;
+  try {
+    Serve(Read(std::span(arguments, static_cast<std::size_t>(count)).subspan(1)));
+    return 0;
+  } catch (const std::invalid_argument& error) {
+    std::cerr << error.what() << "; --help lists what there is\n";
+    return 2;
+  } catch (const std::exception& error) {
+    std::cerr << error.what() << '\n';
+    return 1;
+  }
 }

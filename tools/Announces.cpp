@@ -157,20 +157,24 @@ void PlanPacked(OutputFolder& output, const std::string& name, std::string_view 
   output.Plan(HostedName("announces/pro/" + name + ".msgpack", language), Recipe("announces").Add(packed), [packed] { return packed; });
 }
 
+template <class Use>
+void ReadNotices(const Path& folder, std::string_view language, Use use) {
+  for (const Path& path : Engine::FilesIn(folder)) {
+    const std::string name = (folder.filename() / path.filename()).string();
+    const ContentNode node = Engine::ParseContent(Engine::ReadText(path), name);
+    Engine::InContentFile(name, [&] { use(AnnounceReader(node, language), node); });
+  }
+}
+
 void PlanAnnouncesIn(std::string_view language, OutputFolder& output, const Path& content) {
   std::vector<Announce> list;
-  for (const Path& path : Engine::FilesIn(content / "announces")) {
-    const std::string name = "announces/" + path.filename().string();
-    const ContentNode node = Engine::ParseContent(Engine::ReadText(path), name);
-    Engine::InContentFile(name, [&] {
-      const AnnounceReader reader(node, language);
-      Announce notice = reader.Notice();
-      PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), language, Engine::Pack(notice));
-      if (const auto look = reader.Look()) PlanBanner(output, reader.BannerPath(), language, *look);
-      notice.ArticleElements.clear();
-      list.push_back(std::move(notice));
-    });
-  }
+  ReadNotices(content / "announces", language, [&](const AnnounceReader& reader, const ContentNode&) {
+    Announce notice = reader.Notice();
+    PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), language, Engine::Pack(notice));
+    if (const auto look = reader.Look()) PlanBanner(output, reader.BannerPath(), language, *look);
+    notice.ArticleElements.clear();
+    list.push_back(std::move(notice));
+  });
   PlanPacked(output, "list_android", language, Engine::Pack(list));
   PlanBanner(output, AssetManagements::AssetNamingConventions::LoginBonusBanner("daily"), language,
              {1, Colour(0.42f, 0.3f, 0.78f, 1), "star", language == "ja" ? "まいにちのおくりもの" : "A gift for every day", ""});
@@ -180,6 +184,21 @@ void PlanAnnouncesIn(std::string_view language, OutputFolder& output, const Path
 
 void PlanAnnounces(OutputFolder& output, const Path& content) {
   for (const std::string_view language : Engine::Localization::Languages) PlanAnnouncesIn(language, output, content);
+}
+
+void AddEventNotices(const Path& content, std::string_view language, std::vector<Protocol::EventQuest>& events) {
+  ReadNotices(content / "events", language, [&](const AnnounceReader& reader, const ContentNode& file) {
+    const auto event = std::ranges::find(events, reader.Notice().AnnounceId, &Protocol::EventQuest::Id);
+    if (event == events.end()) file.Refuse("there is no event " + std::to_string(reader.Notice().AnnounceId));
+    if (reader.Look()) file.Refuse("the notice of an event has no banner");
+    event->Information = Engine::Pack(reader.Notice());
+  });
+}
+
+std::string SourcesOfEventNotices(const Path& content) {
+  std::string sources;
+  for (const Path& file : Engine::FilesIn(content / "events")) sources += Engine::ReadText(file);
+  return sources;
 }
 
 }  // namespace Radez::QV::Tools

@@ -9,15 +9,22 @@
 //   description: Lanterns over all islands   # for a banner
 //   banner: {colour: "#5a7cff", symbol: star}
 //   article:
-//     - {picture: banner, link: "scene?name=ArenaScene"}
+//     - {picture: banner, link: "scene?name=ArenaScene&type=PvETop"}
 //     - {text: "Come and see!"}              # links inside: <link="https://...">here</link>
 //     - {space: 20}
 //     - {button: To the presents, link: "popup?category=Menu&label=PresentBox"}
+//
+// A file of that form in content/events is read from the list of an event's quests instead. Its id is the event's, and it has no banner.
+#include "protocol/tables/Quests.h"
 #include "tools/OutputFolder.h"
 
 namespace Radez::QV::Tools {
 
 // The list, each notice with its article, and the banners, as the content server hands them out; with them the banner of the login bonus.
 void PlanAnnounces(OutputFolder& output, const Path& content);
+
+void AddEventNotices(const Path& content, std::string_view language, std::vector<Protocol::EventQuest>& events);
+// The text of them all.
+std::string SourcesOfEventNotices(const Path& content);
 
 }  // namespace Radez::QV::Tools

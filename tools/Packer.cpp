@@ -37,8 +37,8 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanStages(output, content);
   const int smaller = detail == Detail::Full ? 1 : 10;
   PlanTown(output, bundles, content, smaller);
-  PlanPictures(output, bundles, smaller);
   PlanIllustrations(output, content, smaller);
+  PlanPictures(output, bundles, smaller);  // for what has none yet
   std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);
   bundles.Publish();
   output.Finish();

@@ -6,6 +6,7 @@
 #include "engine/data/ContentValues.h"
 #include "engine/data/Localization.h"
 #include "protocol/TableFile.h"
+#include "tools/Announces.h"
 #include "tools/GachaNotices.h"
 #include "tools/QuestTables.h"
 
@@ -115,6 +116,8 @@ std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo
   AddDerivedRows(content, table, reader.Records().get());
   if (table.ShortName == Protocol::Gacha::ShortName)
     AddGachaNotices(content, language, *static_cast<std::vector<Protocol::Gacha>*>(reader.Records().get()));
+  if (table.ShortName == Protocol::EventQuest::ShortName)
+    AddEventNotices(content, language, *static_cast<std::vector<Protocol::EventQuest>*>(reader.Records().get()));
   return reader.Records();
 }
 
@@ -128,8 +131,9 @@ void PlanTables(OutputFolder& output, const Path& content) {
     const Path file = FileOf(content, table);
     known.insert(file.filename());
     const std::string text = std::filesystem::exists(file) ? Engine::ReadText(file) : "";
-    const std::string sources =
-        table.ShortName == Protocol::Gacha::ShortName ? SourcesOfGachaNotices(content) : SourcesOfDerivedRows(content, table);
+    const std::string sources = table.ShortName == Protocol::Gacha::ShortName        ? SourcesOfGachaNotices(content)
+                                : table.ShortName == Protocol::EventQuest::ShortName ? SourcesOfEventNotices(content)
+                                                                                     : SourcesOfDerivedRows(content, table);
     if (text.empty() && sources.empty()) continue;
     for (const std::string_view language : Engine::Localization::Languages)
       if (language == Engine::Localization::Languages[0] || text.find(std::string(language) + ":") != std::string::npos)

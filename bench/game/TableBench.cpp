@@ -91,20 +91,22 @@ void SortTwoThousandHeroes(benchmark::State& state) {
 }
 BENCHMARK(SortTwoThousandHeroes)->Unit(benchmark::kMicrosecond);
 
-// The first time after the server has sent them.
-void SortTwoThousandNewHeroes(benchmark::State& state) {
+// The first time after the server has sent these tables.
+template <class... Sent>
+void SortAfterArrival(benchmark::State& state) {
   const ManyHeroes heroes;
   UI::SortFilterSetting setting;
   setting.SortButtonId = static_cast<std::int32_t>(UI::SortFilterSetting::SortType::Attack);
   for (auto _ : state) {
     state.PauseTiming();
-    UserHeroes::ClearCache();
-    const RowList<UserHero> sent = UserHeroes::All();
+    ((Sent::ClearCache(), Sent::All()), ...);
     state.ResumeTiming();
-    benchmark::DoNotOptimize(UI::SortFilterExtensions::BySortFilter(sent, setting));
+    benchmark::DoNotOptimize(UI::SortFilterExtensions::BySortFilter(UserHeroes::All(), setting));
   }
 }
-BENCHMARK(SortTwoThousandNewHeroes)->Unit(benchmark::kMicrosecond);
+BENCHMARK(SortAfterArrival<UserHeroes>)->Name("SortTwoThousandNewHeroes")->Unit(benchmark::kMicrosecond);
+// Once in a run of the game, with 1,500 stages that nobody has asked for yet.
+BENCHMARK(SortAfterArrival<UserHeroes, HeroEvolutions>)->Name("SortTwoThousandHeroesOfNewStages")->Unit(benchmark::kMicrosecond);
 
 void FindAHero(benchmark::State& state) {
   const ManyHeroes heroes;

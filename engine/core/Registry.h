@@ -16,6 +16,7 @@ struct ClassInfo {
   std::string_view FullName;   // "Radez::QV::UI::CommonPopup"
   std::string_view ShortName;  // "CommonPopup"
   std::type_index Type;
+  std::size_t Size;
   std::unique_ptr<Object> (*Create)();
   const RecordType& (*Fields)();
   // Which callbacks the class has, of those that would cost something although they are empty.
@@ -78,6 +79,7 @@ const ClassInfo& ClassOf() {
       .FullName = TypeName<T>(),
       .ShortName = WithoutNamespaces(TypeName<T>()),
       .Type = typeid(T),
+      .Size = sizeof(T),
       .Create = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); },
       .Fields = &RecordTypeOf<T>,
       .HasFrame = HOUSE_HAS_CALLBACK(OnFrame),

@@ -266,6 +266,10 @@ void World::Sweep() {
     };
     forEach([](Object& object) { ObjectLife::MarkEnded(object); });
     forEach([](Object& object) { ObjectLife::EndTies(object); });
+    forEach([](Object& object) {
+      if (const auto* component = dynamic_cast<const Component*>(&object))
+        SubscriptionHolder::ClearAllWithin(dynamic_cast<const void*>(component), component->Class().Size);
+    });
     // 3. References read as none.
     forEach([](Object& object) { ObjectLife::Vanish(object); });
 

@@ -18,6 +18,11 @@ struct UrlOpening {
   bool isReal = false;
 };
 
+struct ClipboardState {
+  std::string text;
+  std::function<void(const std::string&)> outlet;
+};
+
 std::string SchemeOf(std::string_view url) {
   const auto colon = url.find(':');
   std::string scheme(url.substr(0, colon == std::string_view::npos ? 0 : colon));
@@ -50,6 +55,15 @@ bool OpenUrl(std::string_view url) {
 }
 
 void LetUrlsLeaveTheGame() { Single<UrlOpening>().isReal = true; }
+
+void Clipboard::Copy(const std::string& text) {
+  ClipboardState& state = Single<ClipboardState>();
+  state.text = text;
+  if (state.outlet) state.outlet(text);
+}
+
+const std::string& Clipboard::LastCopied() { return Single<ClipboardState>().text; }
+void Clipboard::SetOutlet(std::function<void(const std::string&)> outlet) { Single<ClipboardState>().outlet = std::move(outlet); }
 
 bool ServicesUpdater::ShowUpdateDialog() {
   StandIn::Get().Note("ServicesUpdater.ShowUpdateDialog");

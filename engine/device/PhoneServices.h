@@ -1,6 +1,7 @@
 #pragma once
 // What the phone's system does for the game.
 #include <cstdint>
+#include <functional>
 #include <string>
 #include <string_view>
 
@@ -10,6 +11,13 @@ namespace Engine {
 bool OpenUrl(std::string_view url);
 // Without this it is only noted, as tests and pictures want it. Called once by a game with a window that a player sees.
 void LetUrlsLeaveTheGame();
+
+struct Clipboard {
+  static void Copy(const std::string& text);
+  static const std::string& LastCopied();
+  // Who hands a text on to the other programs. Without one it stays in the game.
+  static void SetOutlet(std::function<void(const std::string&)> outlet);
+};
 
 struct ServicesUpdater {
   // Whether the phone's services are usable. If not, the player sees a dialog that brings them up to date; ask again later.

@@ -37,6 +37,8 @@ struct HttpState {
 };
 HttpState& State() { return Single<HttpState>(); }
 
+std::filesystem::path trusted;
+
 std::uint64_t NextId() {
   // Never used twice, not even after a reset: a late answer must not meet another request.
   static std::uint64_t last = 0;
@@ -119,6 +121,7 @@ Subscription Start(const Observer<HttpResponse>& observer, HttpRequest request, 
   const auto url = ParseUrl(request.Url);
   if (url) transfer->Host = url->Host;
   transfer->IsPlain = url && url->Scheme == "http";
+  transfer->Trusted = trusted;
   transfer->Request = std::move(request);
   state.exchanges.emplace(id, Exchange{observer, progress, transfer, {}, {}});
 
@@ -160,6 +163,8 @@ Observable<HttpResponse> Http::Send(HttpRequest request, ProgressReporter progre
 
 bool Http::IsBusy() { return !State().exchanges.empty(); }
 void Http::AllowPlain(std::string host) { State().plainHosts.push_back(std::move(host)); }
+void Http::Trust(std::filesystem::path certificate) { trusted = std::move(certificate); }
+const std::filesystem::path& Http::Trusted() { return trusted; }
 void Http::SetTransport(Transport transport) { State().transport = std::move(transport); }
 
 }  // namespace Engine

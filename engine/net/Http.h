@@ -1,6 +1,7 @@
 #pragma once
 // Requests to servers. Any number run side by side behind the frames, also while the app is paused; their ends are told on the main
 // thread, in the next frame at the earliest.
+#include <filesystem>
 #include <functional>
 #include <memory>
 
@@ -40,6 +41,9 @@ bool IsBusy();
 
 // http without encryption is for this machine only, and for hosts that are named here.
 void AllowPlain(std::string host);
+// A server's own certificate, or its authority's, to be believed beside those that the system knows; for the whole run of the program.
+void Trust(std::filesystem::path certificate);
+const std::filesystem::path& Trusted();
 
 // Answers in place of the net: a server's handler, or a test. Its answer may come later, or never.
 using Transport = std::function<Observable<HttpResponse>(const HttpRequest&)>;

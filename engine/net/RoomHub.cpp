@@ -1,87 +1,153 @@
 #include "engine/net/RoomHub.h"
 
+#include <deque>
+
+#include "engine/net/RoomWire.h"
+
 namespace Engine {
 
 struct RoomHub::Logs {
-  std::map<std::string, std::vector<RoomEvent>> rooms;
-  std::vector<RoomCard> cards;
-  std::map<std::string, std::map<int, RoomSnapshot>> streams;
-  std::size_t appended = 0;
+  struct Card {
+    const HubLink* ShownBy;
+    RoomCard Content;
+  };
+  std::map<std::string, std::vector<RoomEvent>> Events;  // by room
+  std::map<std::string, Card> Cards;
+  std::set<HubLink*> Links;
+  std::map<std::string, Seconds> MutedAt;  // by account
+  Seconds Now{}, Delay{};
+  std::size_t Changes = 0;
 };
 
 class RoomHub::HubLink final : public RoomLink {
 public:
-  HubLink(std::shared_ptr<Logs> logs, std::string account) : logs(std::move(logs)), account(std::move(account)) {}
-  void Append(const std::string& room, RoomEvent event) override {
-    event.Account = account;  // nobody can speak for another
-    logs->rooms[room].push_back(std::move(event));
-    ++logs->appended;
+  HubLink(std::shared_ptr<Logs> shared, std::string account) : logs(std::move(shared)), account(std::move(account)) {
+    logs->Links.insert(this);
   }
-  const RoomEvent* Read(const std::string& room, std::size_t position) override {
-    const auto& log = logs->rooms[room];
-    return position < log.size() ? &log[position] : nullptr;
+  ~HubLink() override {
+    Show(std::nullopt);
+    logs->Links.erase(this);
   }
-  std::vector<RoomCard> Cards(const std::string& lobby) override {
-    std::vector<RoomCard> found;
-    for (const RoomCard& card : logs->cards)
-      if (card.Lobby == lobby) found.push_back(card);
-    return found;
+
+  void SetCopies(Copies value) { copies = value; }
+
+  bool IsOpen() override { return true; }
+  std::optional<RoomFailure> Failure() override { return std::nullopt; }
+  Seconds Now() override { return logs->Now; }
+
+  void WatchCards(bool) override { cardsAsOf.reset(); }
+  std::optional<std::vector<RoomCard>> NewCards() override {
+    if (std::exchange(cardsAsOf, logs->Changes) == logs->Changes) return std::nullopt;
+    std::vector<RoomCard> cards;
+    for (const auto& [name, card] : logs->Cards) cards.push_back(card.Content);
+    return cards;
   }
-  void Show(const RoomCard& card) override {
-    const auto found = std::ranges::find(logs->cards, card.Name, &RoomCard::Name);
-    if (found == logs->cards.end())
-      logs->cards.push_back(card);
-    else
-      *found = card;
+
+  void Follow(const std::string& name) override {
+    Show(std::nullopt);
+    room = name;
+    position = 0;
+    snapshots.clear();
   }
-  void Hide(const std::string& room) override {
-    std::erase_if(logs->cards, [&](const RoomCard& card) { return card.Name == room; });
-    logs->rooms.erase(room);
-    logs->streams.erase(room);
+  void Append(const RoomEvent& event) override {
+    std::optional<RoomEvent> heard = Carry(event);
+    if (!heard) return;
+    heard->Time = logs->Now;
+    logs->Events[room].push_back(std::move(*heard));
+    ++logs->Changes;
   }
-  void Stream(const std::string& room, RoomSnapshot snapshot) override {
-    snapshot.Account = account;
-    logs->streams[room][snapshot.View] = std::move(snapshot);
+  std::optional<RoomEvent> Next() override {
+    const std::vector<RoomEvent>& log = logs->Events[room];
+    if (position == log.size() || log[position].Time + logs->Delay > logs->Now) return std::nullopt;
+    ++logs->Changes;
+    const RoomEvent& event = log[position++];
+    return event.What == RoomEvent::Kind::Made && copies == Copies::None ? Next() : event;
   }
-  std::vector<RoomSnapshot> Newest(const std::string& room) override {
+  void Show(const std::optional<RoomCard>& card) override {
+    std::erase_if(logs->Cards, [this](const auto& entry) { return entry.second.ShownBy == this; });
+    if (const auto heard = card ? Carry(*card) : std::nullopt) logs->Cards[room] = {this, *heard};
+    ++logs->Changes;
+  }
+  void Stream(const RoomSnapshot& snapshot) override {
+    if (const auto heard = Carry(snapshot))
+      for (HubLink* other : logs->Links)
+        if (other != this && other->room == room) other->snapshots.emplace_back(logs->Now + logs->Delay, *heard);
+  }
+  std::vector<RoomSnapshot> NewSnapshots() override {
     std::vector<RoomSnapshot> newest;
-    for (const auto& [view, snapshot] : logs->streams[room]) newest.push_back(snapshot);
+    for (; !snapshots.empty() && snapshots.front().first <= logs->Now; snapshots.pop_front()) {
+      RoomSnapshot& snapshot = snapshots.front().second;
+      std::erase_if(newest, [&](const RoomSnapshot& older) { return older.Account == snapshot.Account; });
+      newest.push_back(std::move(snapshot));
+    }
     return newest;
+  }
+  Seconds Silence(const std::string& other) override {
+    const auto muted = logs->MutedAt.find(other);
+    return muted == logs->MutedAt.end() ? 0s : logs->Now - muted->second;
   }
 
 private:
+  template <class Message>
+  std::optional<Message> Carry(const Message& message) const {
+    return logs->MutedAt.contains(account) ? std::nullopt : AdmitRoomMessage<Message>(WriteRoomMessage(message), account);
+  }
+
   std::shared_ptr<Logs> logs;
-  std::string account;
+  std::string account, room;
+  std::size_t position = 0;
+  Copies copies = Copies::Made;
+  std::optional<std::size_t> cardsAsOf;
+  std::deque<std::pair<Seconds, RoomSnapshot>> snapshots;  // with the time when they arrive
 };
 
 RoomHub::RoomHub() : logs(std::make_shared<Logs>()) {}
 
-std::shared_ptr<RoomLink> RoomHub::Link(const std::string& account) { return std::make_shared<HubLink>(logs, account); }
+std::shared_ptr<RoomLink> RoomHub::Link(const std::string& account) {
+  logs->MutedAt.erase(account);
+  return std::make_shared<HubLink>(logs, account);
+}
 
-std::shared_ptr<RoomService> RoomHub::AddPeer(const std::string& account) {
+std::shared_ptr<RoomService> RoomHub::AddPeer(const std::string& account, Copies copies) {
   auto peer = std::make_shared<RoomService>();
-  peer->Connect(Link(account), account, "1");
+  const auto link = std::static_pointer_cast<HubLink>(Link(account));
+  link->SetCopies(copies);
+  peer->Connect(link, account, "1");
+  while (peer->IsConnecting()) peer->Dispatch();
   peers.push_back(peer);
-  Deliver();
   return peer;
 }
 
-void RoomHub::Deliver() {
-  std::size_t before;
-  do {
-    before = logs->appended;
-    for (const auto& peer : peers) peer->Dispatch();
-    RoomService::Get().Dispatch();
-  } while (logs->appended != before);
+void RoomHub::Step(Seconds frame) {
+  logs->Now += frame;
+  for (const auto& peer : std::vector(peers)) peer->Dispatch();
 }
 
+void RoomHub::Deliver() {
+  // A client that has just become busy lets one round go by.
+  for (int quietRounds = 0; quietRounds < 3;) {
+    const std::size_t before = logs->Changes;
+    Step(0s);
+    RoomService::Get().Dispatch();
+    quietRounds = logs->Changes == before ? quietRounds + 1 : 0;
+  }
+}
+
+void RoomHub::Pass(Seconds time) {
+  constexpr Seconds frame(1.0 / 32);
+  for (; time > 0s; time -= frame) {
+    Step(std::min(time, frame));
+    RoomService::Get().Dispatch();
+  }
+}
+
+void RoomHub::SetDelay(Seconds delay) { logs->Delay = delay; }
+
 void RoomHub::Cut(const std::shared_ptr<RoomService>& peer) {
-  // The others learn it from the room, where he is declared gone.
-  const std::string room = peer->RoomName();
-  const int member = peer->LocalMember()->Id();
   peer->Disconnect();
   std::erase(peers, peer);
-  if (!room.empty() && !peers.empty()) logs->rooms[room].push_back({.What = RoomEvent::Kind::Left, .Member = member});
 }
+
+void RoomHub::Mute(const std::string& account) { logs->MutedAt.emplace(account, logs->Now); }
 
 }  // namespace Engine

@@ -1,16 +1,27 @@
 #pragma once
-#include "engine/net/Rooms.h"
+#include "engine/net/RoomLink.h"
 
 namespace Engine {
 
-// Several clients in one process, for tests: the logs are lists here, and events arrive when they are delivered.
+// Several clients in one process, for tests and for a game without a shared server. The logs are lists here, all that is said goes through
+// the wire form, and the clock moves only when it is told to.
 class RoomHub {
 public:
   RoomHub();
-  std::shared_ptr<RoomService> AddPeer(const std::string& account);
+  // Connected. One that shares the world with a running game must make no copies of the others' objects: they would stand there twice.
+  enum class Copies : bool { None, Made };
+  std::shared_ptr<RoomService> AddPeer(const std::string& account, Copies copies = Copies::Made);
   std::shared_ptr<RoomLink> Link(const std::string& account);
-  void Deliver();  // until nobody has anything new
-  void Cut(const std::shared_ptr<RoomService>& peer);
+
+  // These serve the peers and the game's own client.
+  void Deliver();           // until nobody has anything new; no time passes
+  void Pass(Seconds time);  // frame by frame
+  // One frame of the peers alone.
+  void Step(Seconds frame);
+
+  void SetDelay(Seconds delay);                        // from saying to hearing
+  void Cut(const std::shared_ptr<RoomService>& peer);  // the others know at once
+  void Mute(const std::string& account);               // nothing leaves him any more, and nobody is told
 
 private:
   struct Logs;

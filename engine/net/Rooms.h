@@ -3,7 +3,7 @@
 //
 // A room is an ordered log of events. Every client folds the same log into members, master and properties, and so comes to the same
 // result: a join that comes too late is refused by everybody, and no server takes part in a decision. Alone, in offline mode, events
-// are folded inside the call.
+// are folded inside the call. RoomStay holds the rules of that fold, RoomLink carries the log.
 #include <map>
 #include <variant>
 
@@ -14,7 +14,10 @@
 namespace Engine {
 
 class NetworkView;
+class RoomLink;
 class RoomService;
+class RoomStay;
+struct RoomEvent;
 
 using PropertyValue = std::variant<std::uint8_t, bool, std::int32_t, std::int64_t, float, std::string, Bytes>;
 using PropertyTable = std::map<std::string, PropertyValue, std::less<>>;
@@ -40,6 +43,7 @@ public:
 
 private:
   friend class RoomService;
+  friend class RoomStay;
   int id = 0;
   std::string account;
   bool isLocal = false, isMaster = false;
@@ -59,6 +63,9 @@ struct RoomCard {
   int MemberCount = 0, MaxMembers = 0;
   bool IsOpen = true, IsVisible = true;
   PropertyTable Properties;
+  std::int64_t Since = 0;  // lower for an older room
+
+  bool operator==(const RoomCard&) const = default;
 };
 
 enum class RoomState : std::uint8_t {
@@ -99,20 +106,6 @@ protected:
   ~RoomListener() = default;
 };
 
-// What happens in a room, in the order that all agree on.
-struct RoomEvent {
-  enum class Kind : std::uint8_t { Created, Joined, Left, RoomProperties, MemberProperties, Flags, Master, Call, Made, Destroyed };
-  Kind What;
-  std::string Account;  // who says it; vouched for by the link
-  int Member = 0;
-  PropertyTable Properties;
-  RoomOptions Options;
-  int View = 0;
-  std::string Method;
-  std::vector<CallValue> Arguments;
-  std::uint8_t Target = 0;
-};
-
 // What a view tells of itself many times a second: the owner writes, the others read in the same order. Only the newest counts.
 class RoomStream {
 public:
@@ -151,34 +144,12 @@ protected:
   ~RoomStreamer() = default;
 };
 
-struct RoomSnapshot {
-  std::string Account;
-  int View = 0;
-  std::uint32_t Number = 0;  // grows
-  std::vector<CallValue> Values;
-};
-
-// The line to the others: appends to the log of a room and reads it in order.
-class RoomLink {
-public:
-  virtual ~RoomLink() = default;
-  virtual void Append(const std::string& room, RoomEvent event) = 0;
-  virtual const RoomEvent* Read(const std::string& room, std::size_t position) = 0;  // none: nothing new
-  virtual std::vector<RoomCard> Cards(const std::string& lobby) = 0;
-  virtual void Show(const RoomCard& card) = 0;  // by the master
-  virtual void Hide(const std::string& room) = 0;
-  // The newest snapshot of each view; older ones are lost.
-  virtual void Stream(const std::string& room, RoomSnapshot snapshot) = 0;
-  virtual std::vector<RoomSnapshot> Newest(const std::string& room) = 0;
-};
-
 enum class RpcTarget : std::uint8_t { All, Others, Master, AllInOrder };
 
 class RoomService {
 public:
   static RoomService& Get() { return Single<RoomService>(); }
-  RoomService() = default;
-  RoomService(std::string account, std::shared_ptr<RoomLink> link) : account(std::move(account)), link(std::move(link)) {}
+  RoomService();
   RoomService(const RoomService&) = delete;
   RoomService& operator=(const RoomService&) = delete;
   ~RoomService();
@@ -194,6 +165,7 @@ public:
   bool InRoom() const { return state == RoomState::InRoom; }
   bool IsOffline() const { return isOffline; }
 
+  // Online, whatever begins here ends in a later frame, and a busy state is seen for one whole frame at least.
   void Connect(std::shared_ptr<RoomLink> newLink, std::string newAccount, std::string gameVersion);
   void Disconnect();
   // On: any line is dropped, and the next join makes a room of one's own, all inside the call.
@@ -248,34 +220,39 @@ public:
 
 private:
   friend class NetworkView;
+  friend class RoomStay;
+  struct Line;
   using Told = std::function<void(RoomListener&)>;
   void Tell(Told message) { messages.push_back(std::move(message)); }
-  void Say(RoomEvent event);
-  void Fold(const RoomEvent& event);
+  void TellListeners();
+
+  void BecomeBusy(RoomState busy);
+  bool MayJoin() const { return line && (state == RoomState::Connected || state == RoomState::InLobby); }
+  void Knock(const std::string& name, RoomEvent event);
   void FailJoin(RoomFailure failure);
-  void EndRoom();
-  void ChooseMaster();
-  void RefreshCard();
+  void EndStay();
+  void FinishDisconnecting();
+  void Lose(RoomFailure failure);
+  void ServeLine();
+  void ServeLobby();
+  void ServeStay();
+
   Ref<SceneObject> Create(const std::string& path, vec3 position, quat rotation, bool isRoomObject);
   Ref<SceneObject> MakeCopy(const std::string& path, vec3 position, quat rotation, int id, const RoomMemberPtr& owner);
-  void ExchangeStreams();
   std::shared_ptr<RoomMember> FindMember(int id) const;
 
   std::string account = "0";
-  std::shared_ptr<RoomLink> link;
   RoomState state = RoomState::Uninitialized;
   bool isOffline = false;
-  std::string lobby, roomName, roomLobby, version;
-  enum class Wish : std::uint8_t { None, Join, Create, Random } wish = Wish::None;
+  bool isStateNew = false;  // no frame has seen it yet
+  std::unique_ptr<Line> line;
+  std::shared_ptr<RoomStay> stay;
+  std::string roomName;
   RoomOptions options;
   PropertyTable roomProperties;
   std::vector<std::shared_ptr<RoomMember>> members;
   std::shared_ptr<RoomMember> local;
-  std::size_t position = 0;
-  int lastMember = 0, lastView = 1000, lastMade = 0;
-  float sinceStream = 0;
-  std::uint32_t streamNumber = 0;
-  std::map<int, std::uint32_t> readNumbers;  // of the snapshots read, by view
+  int lastView = 1000;
   std::map<int, Ref<NetworkView>> views;
   std::vector<Ref<Component>> listeners;
   std::vector<Told> messages;

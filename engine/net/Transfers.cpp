@@ -61,6 +61,7 @@ private:
     Set(CURLOPT_URL, request.Url.c_str());
     Set(CURLOPT_PATH_AS_IS, 1L);
     Set(CURLOPT_PROTOCOLS_STR, transfer->IsPlain ? "http" : "https");
+    if (!transfer->Trusted.empty()) Set(CURLOPT_CAINFO, transfer->Trusted.c_str());
     if (IsThisMachine(transfer->Host)) Set(CURLOPT_PROXY, "");
     Set(CURLOPT_SUPPRESS_CONNECT_HEADERS, 1L);
     Set(CURLOPT_NOSIGNAL, 1L);

@@ -14,6 +14,7 @@ struct Transfer {
   HttpRequest Request;
   std::string Host;
   bool IsPlain = false;  // without encryption
+  std::filesystem::path Trusted;
 
   std::atomic<bool> IsDropped = false;
   std::atomic<float> Progress = 0;

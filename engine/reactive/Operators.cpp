@@ -234,12 +234,16 @@ private:
   bool isOpen = false;
 };
 
-// Hangs on an object's life without keeping it there once the stream has ended.
+// Hangs on an object's life. The object clears out ended ties only now and then, so the stream takes itself off as it ends.
 class EndWithObject final : public Disposable {
 public:
   explicit EndWithObject(NodeRef node) : node(std::move(node)) {}
-  void Dispose() override { node.Complete(); }
+  void Dispose() override {
+    node.Complete();
+    LetGo();
+  }
   bool HasEnded() const override { return !node; }
+  void LetGo() { const NodeRef last = std::move(node); }
 
 private:
   NodeRef node;
@@ -251,12 +255,27 @@ public:
   void Start(const SourceHandle& source) {
     Object* owner = object.AsObject();
     if (!owner || owner->HasEnded()) return End();
-    owner->Tie(Subscription(new EndWithObject(NodeRef(*this))));
+    tie = new EndWithObject(NodeRef(*this));
+    owner->Tie(Subscription(tie));
     ConnectTo(source, *this);
+  }
+
+protected:
+  void OnError(const std::exception_ptr& error) override {
+    tie->LetGo();
+    EndWith(error);
+  }
+  void OnComplete() override {
+    tie->LetGo();
+    End();
+  }
+  void OnLeave() override {
+    if (tie) tie->LetGo();
   }
 
 private:
   Ref<Object> object;
+  Handle<EndWithObject> tie;
 };
 
 // Values of each source's stream, side by side.

@@ -1,5 +1,7 @@
 #include "engine/reactive/Subscription.h"
 
+#include <map>
+
 #include "engine/core/Object.h"
 
 namespace Engine {
@@ -17,6 +19,13 @@ public:
 private:
   std::function<void()> action;
 };
+
+// All that have ever held something, by where they lie.
+std::map<std::uintptr_t, SubscriptionHolder*>& UsedHolders() {
+  static auto* holders = new std::map<std::uintptr_t, SubscriptionHolder*>();
+  return *holders;
+}
+std::uintptr_t AddressOf(const void* memory) { return reinterpret_cast<std::uintptr_t>(memory); }
 
 }  // namespace
 
@@ -46,6 +55,24 @@ const Subscription& Subscription::AddTo(SubscriptionSlot& slot) const {
   return *this;
 }
 
+SubscriptionHolder::~SubscriptionHolder() {
+  if (isUsed) UsedHolders().erase(AddressOf(this));
+}
+
+void SubscriptionHolder::MarkUsed() {
+  if (!std::exchange(isUsed, true)) UsedHolders().emplace(AddressOf(this), this);
+}
+
+void SubscriptionHolder::ClearAllWithin(const void* memory, std::size_t size) {
+  // Each is looked for anew, since disposing re-enters.
+  for (std::uintptr_t from = AddressOf(memory);;) {
+    const auto next = UsedHolders().lower_bound(from);
+    if (next == UsedHolders().end() || next->first >= AddressOf(memory) + size) return;
+    from = next->first + 1;
+    next->second->Clear();
+  }
+}
+
 void Subscriptions::Add(Subscription subscription) {
   if (isDisposed) return subscription.Dispose();
   if (subscription.HasEnded()) return;
@@ -53,6 +80,7 @@ void Subscriptions::Add(Subscription subscription) {
     std::erase_if(items, [](const Subscription& item) { return item.HasEnded(); });
     nextCleaning = std::max<std::size_t>(16, items.size() * 2);
   }
+  MarkUsed();
   items.push_back(std::move(subscription));
 }
 
@@ -66,6 +94,9 @@ void Subscriptions::Dispose() {
   Clear();
 }
 
-void SubscriptionSlot::Set(Subscription subscription) { std::exchange(current, std::move(subscription)).Dispose(); }
+void SubscriptionSlot::Set(Subscription subscription) {
+  if (!subscription.HasEnded()) MarkUsed();
+  std::exchange(current, std::move(subscription)).Dispose();
+}
 
 }  // namespace Engine

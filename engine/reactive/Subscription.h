@@ -91,16 +91,33 @@ private:
   Handle<Disposable> target;
 };
 
+// What bags and slots share: one that is a member of a component is cleared at the end of the component's life, and not only when its
+// memory is freed, frames later. So no timer goes off in a component whose references read as none.
+class SubscriptionHolder {
+public:
+  SubscriptionHolder(const SubscriptionHolder&) = delete;
+  SubscriptionHolder& operator=(const SubscriptionHolder&) = delete;
+
+  virtual void Clear() = 0;
+  static void ClearAllWithin(const void* memory, std::size_t size);
+
+protected:
+  SubscriptionHolder() = default;
+  ~SubscriptionHolder();
+  void MarkUsed();
+
+private:
+  bool isUsed = false;
+};
+
 // A bag of subscriptions: ends them when it is cleared or destroyed. The last member of a plain object that subscribes.
-class Subscriptions {
+class Subscriptions final : public SubscriptionHolder {
 public:
   Subscriptions() = default;
-  Subscriptions(const Subscriptions&) = delete;
-  Subscriptions& operator=(const Subscriptions&) = delete;
   ~Subscriptions() { Dispose(); }
 
   void Add(Subscription subscription);
-  void Clear();    // ends all; the bag stays usable
+  void Clear() override;    // ends all; the bag stays usable
   void Dispose();  // ends all, and whatever is added later
   bool IsDisposed() const { return isDisposed; }
 
@@ -111,15 +128,13 @@ private:
 };
 
 // Holds one subscription: a new one ends the old. Clear first when both share something.
-class SubscriptionSlot {
+class SubscriptionSlot final : public SubscriptionHolder {
 public:
   SubscriptionSlot() = default;
-  SubscriptionSlot(const SubscriptionSlot&) = delete;
-  SubscriptionSlot& operator=(const SubscriptionSlot&) = delete;
   ~SubscriptionSlot() { Clear(); }
 
   void Set(Subscription subscription);
-  void Clear() { Set({}); }
+  void Clear() override { Set({}); }
   bool IsEmpty() const { return current.HasEnded(); }
 
 private:

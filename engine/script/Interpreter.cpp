@@ -1,6 +1,7 @@
 #include "engine/script/Interpreter.h"
 
 #include <algorithm>
+#include <cstdlib>
 #include <limits>
 #include <lua.hpp>
 
@@ -13,23 +14,27 @@ namespace Script {
 namespace {
 constexpr int stepsAtOnce = 100'000;
 constexpr long mostSteps = 100'000'000;
+// For the script's own things, and as much again for the copies of what it hands to the game.
+constexpr std::size_t mostBytes = 16 << 20;
 }  // namespace
 
 class State : public std::enable_shared_from_this<State> {
 public:
-  State() : lua(luaL_newstate()) {
-    *static_cast<State**>(lua_newuserdata(lua, sizeof(State*))) = this;
-    lua_setfield(lua, LUA_REGISTRYINDEX, "house");
-  }
+  State() { lua = lua_newstate(&Allocate, this); }
   ~State() { lua_close(lua); }
   static State& Of(lua_State* lua) {
-    lua_getfield(lua, LUA_REGISTRYINDEX, "house");
-    State& state = **static_cast<State**>(lua_touserdata(lua, -1));
-    lua_pop(lua, 1);
-    return state;
+    void* state = nullptr;
+    lua_getallocf(lua, &state);
+    return *static_cast<State*>(state);
+  }
+
+  // The game may keep what it is handed, and one long text can be handed over again and again.
+  void CountCopy(std::size_t textSize) {
+    if ((bytesCopied += sizeof(Value) + textSize) > mostBytes) throw ScriptError("", "the script hands over more than there is memory for");
   }
 
   Value Take(int index) {
+    CountCopy(lua_type(lua, index) == LUA_TSTRING ? lua_rawlen(lua, index) : 0);
     switch (lua_type(lua, index)) {
       case LUA_TBOOLEAN: return Value::Content(lua_toboolean(lua, index) != 0);
       case LUA_TNUMBER: return Value::Content(lua_tonumber(lua, index));
@@ -59,7 +64,9 @@ public:
   void Call(int arguments) {
     steps = 0;
     lua_sethook(lua, &CountSteps, LUA_MASKCOUNT, stepsAtOnce);
+    const bool wasInScript = std::exchange(isInScript, true);
     const int result = lua_pcall(lua, arguments, 1, 0);
+    isInScript = wasInScript;
     if (const std::exception_ptr own = std::exchange(thrown, nullptr)) {
       lua_settop(lua, 0);
       std::rethrow_exception(own);
@@ -80,8 +87,18 @@ public:
   std::string name;
   std::exception_ptr thrown;
   long steps = 0;
+  bool isInScript = false;  // only the script is refused memory: the game's own calls could not take a no
 
 private:
+  static void* Allocate(void* owner, void* block, std::size_t oldSize, std::size_t size) {
+    State& state = *static_cast<State*>(owner);
+    const std::size_t held = block ? oldSize : 0, total = state.bytesUsed - held + size;
+    if (size > held && state.isInScript && (size > mostBytes || total > mostBytes)) return nullptr;
+    if (size == 0) std::free(block);
+    void* moved = size == 0 ? nullptr : std::realloc(block, size);
+    if (moved || size == 0) state.bytesUsed = total;
+    return moved;
+  }
   template <class T>
   T Keep(int index) {
     const void* identity = lua_topointer(lua, index);
@@ -91,6 +108,8 @@ private:
   static void CountSteps(lua_State* lua, lua_Debug*) {
     if ((Of(lua).steps += stepsAtOnce) > mostSteps) luaL_error(lua, "the script does not come to an end");
   }
+
+  std::size_t bytesUsed = 0, bytesCopied = 0;
 };
 
 Handle::Handle(std::shared_ptr<State> state, int number, const void* identity)
@@ -200,8 +219,11 @@ void Read(const Argument& argument, std::map<std::string, float>& to) {
   if (!table) return argument.complain("a table");
   lua_State* lua = table->Owner().lua;
   table->Push();
-  for (lua_pushnil(lua); lua_next(lua, -2) != 0; lua_pop(lua, 1))
-    if (lua_type(lua, -2) == LUA_TSTRING && lua_type(lua, -1) == LUA_TNUMBER) to[lua_tostring(lua, -2)] = ToFloat(lua_tonumber(lua, -1));
+  for (lua_pushnil(lua); lua_next(lua, -2) != 0; lua_pop(lua, 1)) {
+    if (lua_type(lua, -2) != LUA_TSTRING || lua_type(lua, -1) != LUA_TNUMBER) continue;
+    table->Owner().CountCopy(lua_rawlen(lua, -2));
+    to[lua_tostring(lua, -2)] = ToFloat(lua_tonumber(lua, -1));
+  }
   lua_pop(lua, 1);
 }
 
@@ -216,6 +238,22 @@ std::int64_t ToInteger(double number) {
 }
 
 }  // namespace Script
+
+namespace {
+
+// The library's own setmetatable, which is its upvalue, but without finalizers: no steps are counted in them.
+int SetMetatable(lua_State* lua) {
+  lua_settop(lua, 2);
+  lua_pushliteral(lua, "__gc");
+  if (lua_istable(lua, 2)) {
+    lua_rawget(lua, 2);
+    if (!lua_isnil(lua, -1)) return luaL_error(lua, "a script cannot have finalizers");
+  }
+  lua_pop(lua, 1);
+  return lua_tocfunction(lua, lua_upvalueindex(1))(lua);
+}
+
+}  // namespace
 
 Interpreter::Interpreter() : state(std::make_shared<Script::State>()) {
   lua_State* lua = state->lua;
@@ -238,6 +276,9 @@ Interpreter::Interpreter() : state(std::make_shared<Script::State>()) {
   lua_pushnil(lua);
   lua_setfield(lua, -2, "dump");
   lua_pop(lua, 1);
+  lua_getglobal(lua, "setmetatable");
+  lua_pushcclosure(lua, &SetMetatable, 1);
+  lua_setglobal(lua, "setmetatable");
   lua_pushcfunction(lua, [](lua_State* lua) {
     std::string line;
     for (int i = 1; i <= lua_gettop(lua); ++i) {
@@ -274,6 +315,7 @@ struct HostFunction {
 int CallHost(lua_State* lua) {
   Script::State& state = Script::State::Of(lua);
   bool hasFailed = false;
+  state.isInScript = false;
   {
     const auto& host = *static_cast<HostFunction*>(lua_touserdata(lua, lua_upvalueindex(1)));
     try {
@@ -298,6 +340,7 @@ int CallHost(lua_State* lua) {
       hasFailed = true;
     }
   }
+  state.isInScript = true;
   return hasFailed ? lua_error(lua) : 1;
 }
 

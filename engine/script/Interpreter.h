@@ -133,7 +133,7 @@ public:
   }
 
   // Runs one text as a whole, once. An error of the script is a ScriptError, one of the game comes out as it was thrown. A script that
-  // does not end is stopped.
+  // does not end, or takes more memory than any story needs, is stopped.
   void Run(const std::string& text, const std::string& name);
 
 private:

@@ -1,11 +1,10 @@
 #include "game/data/Table.h"
 
 #include <algorithm>
-#include <numeric>
-
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "game/app/boot/AppInfo.h"
+#include "game/data/sorting/Places.h"
 #include "protocol/TableFile.h"
 
 namespace Radez::QV::Models {
@@ -25,12 +24,9 @@ void Add(std::shared_ptr<Rows>& rows, const Row& row) {
 }
 
 std::shared_ptr<Rows> Ordered(const std::shared_ptr<Rows>& rows, std::span<const SortKey> keys) {
-  std::vector<std::uint32_t> places(keys.size());
-  std::iota(places.begin(), places.end(), 0u);
-  std::ranges::stable_sort(places, {}, [&](std::uint32_t place) -> const SortKey& { return keys[place]; });
   const auto ordered = std::make_shared<Rows>();
-  ordered->reserve(places.size());
-  for (const std::uint32_t place : places) ordered->push_back((*rows)[place]);
+  ordered->reserve(keys.size());
+  for (const std::uint32_t place : OrderedPlaces(keys)) ordered->push_back((*rows)[place]);
   return ordered;
 }
 

@@ -12,8 +12,8 @@
 #include "game/net/ApiRequest.h"
 #include "game/net/WebLinks.h"
 #include "game/screens/shops/TradeShops.h"
-#include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
+#include "game/ui/popup/OpenPopup.h"
 #include "game/ui/popup/PopupManager.h"
 #include "game/ui/popup/WebViewPopup.h"
 #include "protocol/api/Friends.h"
@@ -29,13 +29,13 @@ using Popup::PopupManager;
 void HeaderMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/) {
   const auto on = [this](const Ref<Engine::Button>& button, auto action) { button->OnClick().Subscribe(action).AddTo(Disposables()); };
   on(noticeButton, [] { AnnounceList::Open(AnnounceList::Which::All); });
-  on(presentButton, [] { Rooms::OpenPopup({"Menu", "PresentBox"}); });
+  on(presentButton, [] { Popup::Open({"Menu", "PresentBox"}); });
   on(helpButton, [] { Popup::WebViewPopup::Open(WebLinks::Help()); });
   on(friendButton, [] { OpenFriends(); });
   on(tradeShopListButton, [] { OpenTradeShopList(); });
-  on(statusButton, [] { Rooms::OpenPopup({"Menu", "Status"}); });
-  on(itemButton, [] { Rooms::OpenPopup({"Menu", "PossessionItems"}); });
-  on(settingButton, [] { Rooms::OpenPopup(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Header)); });
+  on(statusButton, [] { Popup::Open({"Menu", "Status"}); });
+  on(itemButton, [] { Popup::Open({"Menu", "PossessionItems"}); });
+  on(settingButton, [] { Popup::Open(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Header)); });
   on(titleButton, [] { ReturnToTitle(); });
   on(communityButton, [] { Engine::OpenUrl(WebLinks::CommunityPage()); });
   on(closeButton, [this] { OnClickedBackButton(); });
@@ -63,7 +63,7 @@ void HeaderMenuPopup::FollowCounters() {
 
 // The list is there before the popup that shows it appears. When the request ends without an answer, there is nothing to show.
 Routine HeaderMenuPopup::OpenFriends() {
-  if (co_await Networking::Ask(Protocol::FriendsInitRequest{})) Rooms::OpenPopup({"Menu", "FriendTop"});
+  if (co_await Networking::Ask(Protocol::FriendsInitRequest{})) Popup::Open({"Menu", "FriendTop"});
 }
 
 Routine HeaderMenuPopup::ReturnToTitle() {

@@ -40,11 +40,12 @@ void TutorialProgress::Refresh(ProgressType value) {
 TutorialManager& TutorialManager::Instance() { return Engine::Single<TutorialManager>(); }
 
 void TutorialManager::Initialize() {
-  if (std::exchange(isInitialized, true) || Users::IsTutorialCompleted()) return;
+  if (Users::IsTutorialCompleted()) return;
+  ValidateProgress();  // again for who gives up his account
+  if (std::exchange(isInitialized, true)) return;
   Postman::GlobalBroker().Receive<Events::CompletedTutorialEvent>().Subscribe([] {
     for (const std::string_view key : {progressKey, userNameKey, pushTokenKey, gachaTokenKey}) PlayerPrefsSerializer::DeleteKey(key);
   });
-  ValidateProgress();
 }
 
 // Who has lost a part of what the account is made of goes through the talk again.

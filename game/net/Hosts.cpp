@@ -6,4 +6,9 @@ namespace Radez::QV::Networking {
 
 Hosts& Hosts::Get() { return Engine::Single<Hosts>(); }
 
+void Hosts::UseSharedServer(const std::string& address) {
+  Api = Content = WebSite = address;
+  IsShared = true;
+}
+
 }  // namespace Radez::QV::Networking

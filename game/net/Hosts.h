@@ -7,6 +7,7 @@ namespace Radez::QV::Networking {
 // writes them over.
 struct Hosts {
   static Hosts& Get();
+  void UseSharedServer(const std::string& address);
 
   std::string Api = "https://api.qv.example";
   std::string Content = "https://content.qv.example";  // notices, pictures and asset bundles
@@ -16,6 +17,7 @@ struct Hosts {
   std::string Share = "https://share.qv.example";  // stands in the links that players send each other
   std::string ShortLinks = "https://link.qv.example";
   std::string Messenger;  // none in this build
+  bool IsShared = false;  // other players are on the same server, and it has a broker for their rooms
 };
 
 }  // namespace Radez::QV::Networking

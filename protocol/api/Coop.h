@@ -37,6 +37,9 @@ struct PveStartResponse : ResponseBase {
   };
   FIELDS(PveStartResponse, (PayloadData, Payload))
   SEALED(Payload.Quest, Battle::Quest)
+  void Check() const {
+    if (Payload.Quest.empty()) throw Engine::FormatError("quest", "there is no battle");
+  }
 };
 struct PveStartRequest {
   ENDPOINT(Post, "/pve/start", Player, PveStartResponse)

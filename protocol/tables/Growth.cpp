@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "engine/maths/Rounding.h"
+#include "protocol/tables/EnhanceCurve.h"
 
 namespace Radez::QV::Protocol {
 namespace {
@@ -25,20 +26,37 @@ std::int32_t Whole(float value) { return Engine::RoundEven<std::int32_t>(static_
 
 }  // namespace
 
-std::int32_t GrowupCalculationUtility::CalculateEnhanceParameter(std::uint32_t paramMax, std::uint32_t paramMin, std::uint32_t maxLevel,
-                                                                 std::uint32_t minLevel, std::int32_t currentLevel, float coefficient) {
+EnhanceCurve::EnhanceCurve(std::uint32_t paramMax, std::uint32_t paramMin, std::uint32_t maxLevel, std::uint32_t minLevel,
+                           float coefficient)
+    : paramMax(paramMax), paramMin(paramMin), minLevel(minLevel), coefficient(coefficient) {
   const float last = std::pow(static_cast<float>(maxLevel), coefficient);
   const float first = std::pow(static_cast<float>(minLevel), coefficient);
   const float span = last - first;
-  if (span == 0) return Whole(static_cast<float>(currentLevel <= static_cast<std::int64_t>(minLevel) ? paramMin : paramMax));
+  isStep = span == 0;
+  if (isStep) return;
 
   const auto growth = static_cast<float>(std::int64_t{paramMax} - std::int64_t{paramMin});
-  const float slope = growth / span;
-  const float current = std::pow(static_cast<float>(currentLevel), coefficient);
+  slope = growth / span;
   const float whole = last * slope;
-  const float base = static_cast<float>(paramMax) - whole;
-  const float grown = current * slope;
+  base = static_cast<float>(paramMax) - whole;
+}
+
+EnhanceCurve EnhanceCurve::Of(const GrowthStage& stage, Stat stat, std::uint16_t maxLevel) {
+  const StatColumns& columns = ColumnsOf(stat);
+  return {stage.*columns.max, stage.*columns.min, maxLevel, 1, stage.EnhanceCurveCoefficient};
+}
+
+float EnhanceCurve::PowerOf(std::int32_t level, float coefficient) { return std::pow(static_cast<float>(level), coefficient); }
+
+std::int32_t EnhanceCurve::OnLevel(std::int32_t level, float power) const {
+  if (isStep) return Whole(static_cast<float>(level <= static_cast<std::int64_t>(minLevel) ? paramMin : paramMax));
+  const float grown = power * slope;
   return Whole(grown + base);
+}
+
+std::int32_t GrowupCalculationUtility::CalculateEnhanceParameter(std::uint32_t paramMax, std::uint32_t paramMin, std::uint32_t maxLevel,
+                                                                 std::uint32_t minLevel, std::int32_t currentLevel, float coefficient) {
+  return EnhanceCurve(paramMax, paramMin, maxLevel, minLevel, coefficient).OnLevel(currentLevel);
 }
 
 float GrowupCalculationUtility::CalculateAwakeningGrowingConfficient(std::int32_t level, float parameterC, std::uint16_t parameterN,
@@ -65,9 +83,7 @@ std::int32_t GrowupCalculationUtility::CalculateAwakeningParameter(std::uint32_t
 }
 
 std::int32_t GrowthStage::OnLevel(Stat stat, std::int32_t level, std::uint16_t maxLevel) const {
-  const StatColumns& columns = ColumnsOf(stat);
-  return GrowupCalculationUtility::CalculateEnhanceParameter(this->*columns.max, this->*columns.min, maxLevel, 1, level,
-                                                             EnhanceCurveCoefficient);
+  return EnhanceCurve::Of(*this, stat, maxLevel).OnLevel(level);
 }
 std::int32_t GrowthStage::OnAwakening(Stat stat, std::int32_t awakening) const {
   return GrowupCalculationUtility::CalculateAwakeningParameter(this->*ColumnsOf(stat).awake, MaxAwakeningLevel, awakening,

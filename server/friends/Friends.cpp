@@ -53,8 +53,7 @@ template <class Tie>
 void SetTie(const Call& asker, std::uint64_t owner, std::uint64_t other, bool isTied) {
   if (IsResident(owner)) return;
   constexpr bool isFollower = std::is_same_v<Tie, Follower>;
-  Call call = asker;
-  call.Account = owner;
+  Call call = asker.As(owner);
   std::vector<Tie> ties = call.Load<Tie>();
   if (isTied == (FindRow(ties, &Tie::Id, other) != nullptr)) return;
   std::erase_if(ties, [other](const Tie& tie) { return tie.Id == other; });

@@ -63,10 +63,17 @@ std::string TypeNameOf(Call& call, const StoredPresent& present) {
   return "Item";
 }
 
+// Where a thing of that kind is put to use; empty when that is nowhere in particular.
+std::string LinkToUseOf(std::string_view typeName) {
+  if (typeName == "Jewel" || typeName == "FriendPoint") return "scene?name=GachaScene&type=GachaTop&tab=Chara";
+  if (typeName == "Chara" || typeName == "Weapon" || typeName == "Accessory") return "scene?name=HeroScene&type=HeroTop";
+  return typeName == "AwakeSellPoint" ? "popup?category=Shop&label=Trade" : "";
+}
+
 void AddUp(std::vector<PresentAcceptViewModelData>& kinds, const std::string& typeName, std::uint32_t amount) {
   const auto found = std::ranges::find(kinds, typeName, &PresentAcceptViewModelData::TypeName);
   if (found == kinds.end())
-    kinds.push_back({.TypeName = typeName, .Count = amount, .Scheme = ""});
+    kinds.push_back({.TypeName = typeName, .Count = amount, .Scheme = LinkToUseOf(typeName)});
   else
     found->Count += amount;
 }

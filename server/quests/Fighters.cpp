@@ -94,8 +94,7 @@ UserEquip WeaponFor(const Call& call, const Hero& hero, std::uint16_t level) {
 }  // namespace
 
 Battle::User FighterOf(const Call& asker, std::uint64_t account, std::optional<std::uint64_t> partyId) {
-  Call call = asker;
-  call.Account = account;
+  const Call call = asker.As(account);
   const User user = call.One<User>();
   const UserProfile profile = call.One<UserProfile>();
   Battle::User fighter{.AccountId = account,
@@ -111,12 +110,15 @@ Battle::User FighterOf(const Call& asker, std::uint64_t account, std::optional<s
     const UserHero& owned = Owned(heroes, member.UserHeroId);
     const Hero& hero = call.Masters.Get<Hero>(owned.HeroId);
     Battle::Hero& armed = fighter.Heroes.emplace_back(Unarmed(call, owned));
+    armed.SelectedHeroSkinId = member.HeroSkinId;
     AddTown(armed, hero, buffs);
     armed.Weapon = Armed(call, WeaponFor(call, hero, 1));
     for (const UserPartyHeroEquip& slot : carried) {
       if (slot.UserPartyHeroId != member.Id) continue;
       const bool isWeapon = slot.EquipPositionType == NumberOf(EquipPositionType::Weapon);
-      (isWeapon ? armed.Weapon : armed.Accessories.emplace_back()) = Armed(call, Owned(equips, slot.UserEquipId));
+      Battle::Equip& piece = isWeapon ? armed.Weapon : armed.Accessories.emplace_back();
+      piece = Armed(call, Owned(equips, slot.UserEquipId));
+      piece.SelectedEquipSkinId = slot.EquipSkinId;
     }
   }
   return fighter;

@@ -24,8 +24,9 @@ bool IsTermOpen(const Call& call, const EventQuestOpenTerm& term) {
   using namespace std::chrono;
   const sys_seconds local(seconds(call.Now) + duration_cast<seconds>(Engine::WallClock::ZoneOffset(call.Time())));
   const sys_days day = floor<days>(local);
-  return weekday(day).iso_encoding() == term.DayOfWeek && local - day >= hours(term.FromHour) + minutes(term.FromMinute) &&
-         local - day < hours(term.ToHour) + minutes(term.ToMinute + 1);
+  const weekday opensOn = term.DayOfWeek < NumberOf(DayOfWeek::Sunday) ? weekday(term.DayOfWeek) : Sunday;
+  return weekday(day) == opensOn && local - day >= hours(term.FromHour) + minutes(term.FromMinute) &&
+         local - day < hours(term.ToHour) + minutes(term.ToMinute);
 }
 
 // The cleared share of a level's quests; shrines do not count.

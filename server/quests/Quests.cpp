@@ -40,7 +40,15 @@ const Quest& SoloQuest(const Call& call, std::uint32_t id) {
   return *quest;
 }
 
-std::string LinkTo(const EventQuest& event) {
+// None for an event in an area to which the player has not come.
+std::optional<std::string> LinkTo(const Call& call, const EventQuest& event) {
+  if (event.EventCategory == NumberOf(EventCategory::CategoryPve)) return "scene?name=ArenaScene&type=PvETop";
+  if (event.EventType == NumberOf(EventType::TypeAreaEvent)) {
+    const Quest* farthest = nullptr;
+    for (const Quest& quest : call.Masters.Rows<Quest>())
+      if (EventOf(call, quest) == event.Id && IsOpen(call, quest)) farthest = &quest;
+    return farthest ? std::optional(Engine::Format("scene?name=QuestScene&type=Area&id={0}", farthest->Id)) : std::nullopt;
+  }
   const bool isWeekly = event.EventCategory == NumberOf(EventCategory::CategoryDayOfWeek);
   return std::string("scene?name=QuestScene&type=EventTop&tab=") + (isWeekly ? "DayOfWeek" : "Event");
 }
@@ -50,13 +58,13 @@ std::string BannerOf(const EventQuest& event) {
                         AssetManagements::AssetNamingConventions::EventQuestListBanner());
 }
 
-// The map shows a banner for each solo event that is on, until the player next comes there.
+// The map shows a banner for each event that is on, until the player next comes there.
 const Answers<QuestsInitRequest> questsInit([](Call& call, const QuestsInitRequest&) {
   OpenEvents(call);
   QuestsInitResponse response;
   for (const EventQuest& event : call.Masters.Rows<EventQuest>())
-    if (IsOn(call, event) && event.EventCategory != NumberOf(EventCategory::CategoryPve))
-      response.Payload.MiniBanners.push_back({.DestinationUrl = LinkTo(event),
+    if (const auto link = LinkTo(call, event); link && IsOn(call, event))
+      response.Payload.MiniBanners.push_back({.DestinationUrl = *link,
                                               .StartedAt = call.Time(-24 * 3600),
                                               .EndedAt = event.EndedAt.Ticks > 0 ? event.EndedAt : call.Time(24 * 3600),
                                               .ImageUrl = BannerOf(event)});

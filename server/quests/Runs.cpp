@@ -260,12 +260,22 @@ Battle::Quest StartRun(Call& call, const Entry& entry) {
   const Quest* quest = call.Masters.Find<Quest>(entry.QuestId);
   if (!quest || !IsOpen(call, *quest)) Refuse("QuestClosed", ErrorAction::Quest);
   ChangeStamina(call, -quest->StaminaCost);
-  call.Save(std::vector{StoredRun{quest->Id, entry.PartyId, entry.Seed, entry.IsHelped}});
-  if (quest->QuestType != NumberOf(QuestType::Story)) {
+  return EnterRun(call, entry);
+}
+
+Battle::Quest EnterRun(Call& call, const Entry& entry) {
+  const Quest& quest = call.Masters.Get<Quest>(entry.QuestId);
+  call.Save(std::vector{StoredRun{quest.Id, entry.PartyId, entry.Seed, entry.IsHelped}});
+  if (quest.QuestType != NumberOf(QuestType::Story)) {
     MembersOf(call, entry.PartyId);
     call.Change<UserDefaultParty>([&](UserDefaultParty& last) { last.UserPartyId = entry.PartyId; });
   }
-  return BattleOf(call, *quest, entry.Seed);
+  return BattleOf(call, quest, entry.Seed);
+}
+
+const Quest* RunningQuest(const Call& call) {
+  const StoredRun run = call.One<StoredRun>();
+  return run.Result.empty() ? call.Masters.Find<Quest>(run.QuestId) : nullptr;
 }
 
 void ContinueRun(Call& call) {

@@ -17,6 +17,9 @@ struct Entry {
 };
 // Takes the stamina. A run that was not ended is given up.
 Protocol::Battle::Quest StartRun(Call& call, const Entry& entry);
+// The same for a run that the caller has checked, and that is paid for.
+Protocol::Battle::Quest EnterRun(Call& call, const Entry& entry);
+const Protocol::Quest* RunningQuest(const Call& call);  // none once it is paid or given up
 void ContinueRun(Call& call);
 void RetireRun(Call& call);
 // Believes of the report only what the quest can give. Asked again, it gives the same result and pays nothing.

@@ -43,6 +43,47 @@ TEST_F(GameServerTest, KnowsAPlayerAgainAfterARestart) {
   EXPECT_EQ(Send(TransfersUpdateRequest{.AccountId = id, .Code = code}).Error->Code, "Transfer");
 }
 
+TEST_F(GameServerTest, AnAnswerThatIsGivenAgainDoesNotSetTheClockBack) {
+  Create();
+  const auto keyed = [](Engine::HttpRequest& request) { request.Headers.emplace_back("Idempotency-Key", "once"); };
+  const std::int64_t first = Send(UsersLoginRequest{}, keyed).Meta->Now;
+  Engine::WallClock::Advance(std::chrono::hours(1));
+  EXPECT_EQ(Send(UsersLoginRequest{}, keyed).Meta->Now, first);
+  EXPECT_NEAR(std::stod(*Engine::FindHeader(last.Headers, "X-Runtime")), 3600, 60);
+}
+
+TEST_F(GameServerTest, SendsAllTablesOfAnAccountThatTakesThePlaceOfAnother) {
+  Create();
+  const std::uint64_t moved = std::stoull(account);
+  const std::string code = Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code;
+  // The new device has an account too, whose tables have changed just as often.
+  Create();
+  std::string held;
+  for (const SyncableData& table : Send(UsersLoginRequest{}).UserData) held += table.Name + "=" + table.Version + ",";
+  const auto holding = [&](Engine::HttpRequest& call) { call.Headers.push_back({"UserDataVersions", held}); };
+  EXPECT_TRUE(Send(SyncsAllRequest{}, holding).UserData.empty());
+
+  const auto users = Table<User>(Send(TransfersUpdateRequest{.AccountId = moved, .Code = code}, holding));
+  ASSERT_EQ(users.size(), 1u) << "the device would keep the new key for its old account";
+  EXPECT_EQ(users[0].AccountId, moved);
+}
+
+TEST_F(GameServerTest, ATransferWhoseAnswerWasLostCanBeTriedAgain) {
+  Create();
+  const std::string code = Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code;
+  const auto as = [](std::string id) { return [id](Engine::HttpRequest& call) { call.Headers.emplace_back("Idempotency-Key", id); }; };
+  const TransfersUpdateRequest transfer{.AccountId = std::stoull(account), .Code = code};
+  Send(transfer, as("first"));
+  EXPECT_EQ(Refusal(Send(transfer, as("another"))), "Transfer");
+  EXPECT_EQ(Refusal(Send(TransfersUpdateRequest{transfer.AccountId, "aaaaaaaa"}, as("first"))), "Transfer");
+
+  const TransfersUpdateResponse again = Send(transfer, as("first"));
+  ASSERT_EQ(Refusal(again), "");
+  own.emplace(UnpackUserKey(again.Payload.Key));
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{}, as("login"))), "");
+  EXPECT_EQ(Refusal(Send(transfer, as("first"))), "Transfer") << "once the key is in use, it is handed out no more";
+}
+
 TEST_F(GameServerTest, KeepsOnlyNamesThatOthersCanBeShown) {
   Create();
   for (const std::string& name : {std::string("a\0b", 3), std::string("a\nb"), std::string(" "), std::string("<b>a"), std::string("\xff")})

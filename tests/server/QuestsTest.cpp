@@ -1,9 +1,12 @@
 #include "protocol/api/Quests.h"
 
+#include "protocol/api/Coop.h"
 #include "protocol/api/Friends.h"
 #include "protocol/tables/Items.h"
+#include "protocol/tables/Parties.h"
 #include "protocol/tables/Quests.h"
 #include "protocol/tables/Worlds.h"
+#include "server/quests/Progress.h"
 #include "tests/server/ServerTest.h"
 
 namespace Radez::QV::Server {
@@ -67,6 +70,7 @@ TEST_F(QuestsTest, FirstClearsAndMissionsArePaidOnlyOnce) {
 }
 
 TEST_F(QuestsTest, TheWholeMapOpensQuestByQuest) {
+  Engine::WallClock::SetForTests(Engine::DateTime::Of(2027, 1, 6));  // when the events that have an area are on
   std::set<std::uint32_t> won, shrines;
   for (bool hasWon = true; std::exchange(hasWon, false);)
     for (const UserQuest& open : Records<UserQuest>()) {
@@ -83,10 +87,71 @@ TEST_F(QuestsTest, TheWholeMapOpensQuestByQuest) {
 
 TEST_F(QuestsTest, AnEventThatIsYoungerThanTheAccountOpensToo) {
   constexpr std::uint32_t trial = 303001;
-  server->AsPlayer(std::stoull(account), [](Call& call) { call.Save(std::vector<UserQuest>{{firstWalk, NumberOf(QuestStatus::Newed), 0}}); });
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    call.Save(std::vector<UserQuest>{{firstWalk, NumberOf(QuestStatus::Newed), 0}});
+  });
   EXPECT_NE(Refusal(Start(trial)), "");
   Send(QuestsInitRequest{});
   EXPECT_EQ(Refusal(Start(trial)), "");
+}
+
+TEST_F(QuestsTest, AnEventsWindowClosesWhenTheGameShowsItClosed) {
+  MasterData masters;
+  masters.Give<EventQuestOpenTerm>({{.EventQuestId = 1, .DayOfWeek = NumberOf(DayOfWeek::Friday), .FromHour = 12, .ToHour = 14},
+                                    {.EventQuestId = 1, .DayOfWeek = 0, .ToHour = 24}});
+  const auto isOn = [&](int day, int hour, int minute, int second) {
+    const auto time = Engine::DateTime::Of(2026, 5, day, hour, minute, second, Engine::ClockKind::Local).ToUniversal();
+    bool answer = false;
+    server->AsPlayer(std::stoull(account), [&](Call& call) {
+      answer = IsOn(Call(call.database, masters, static_cast<std::int64_t>(time.ToUnixSeconds()), call.Luck), {.Id = 1});
+    });
+    return answer;
+  };
+  EXPECT_FALSE(isOn(1, 11, 59, 59));
+  EXPECT_TRUE(isOn(1, 12, 0, 0));
+  EXPECT_TRUE(isOn(1, 13, 59, 59));
+  EXPECT_FALSE(isOn(1, 14, 0, 0));
+  EXPECT_TRUE(isOn(3, 13, 0, 0)) << "what is no day is a Sunday";
+}
+
+TEST_F(QuestsTest, TheArenaOpensItsQuestsForWhoHasNeverSeenTheMap) {
+  constexpr std::uint32_t warden = 501001;
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    call.Save(std::vector<UserQuest>{{firstWalk, NumberOf(QuestStatus::Newed), 0}});
+  });
+  const std::vector<UserQuest> records = Table<UserQuest>(Send(ArenaInitRequest{}));
+  EXPECT_TRUE(FindRow(records, &UserQuest::QuestId, warden));
+}
+
+TEST_F(QuestsTest, BannersLeadToTheArenaAndInItsSeasonToAnAreaThatWasReached) {
+  const auto leadsTo = [this](std::string_view place) {
+    return std::ranges::any_of(Send(QuestsInitRequest{}).Payload.MiniBanners,
+                               [&](const auto& banner) { return banner.DestinationUrl.ends_with(place); });
+  };
+  const auto june = [](int year) {
+    Engine::WallClock::SetForTests(Engine::DateTime::Of(year, 6, 1, 12, 0, 0, Engine::ClockKind::Universal));
+  };
+  constexpr std::string_view works = "type=Area&id=210110101";
+  june(2027);
+  EXPECT_TRUE(leadsTo("ArenaScene&type=PvETop"));
+  EXPECT_FALSE(leadsTo(works));
+  for (const std::uint32_t quest : {firstWalk, secondQuest}) Win(quest);
+  EXPECT_EQ(Win(110110301).NextQuest.value().QuestId, 110210101u);
+  EXPECT_TRUE(leadsTo(works));
+  june(2028);
+  EXPECT_FALSE(leadsTo(works));
+  EXPECT_EQ(Refusal(Start(210110101)), "QuestClosed");
+}
+
+TEST_F(QuestsTest, AHeroFightsInWhatHeWearsInHisParty) {
+  constexpr std::uint16_t festival = 13, daybreak = 102;
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    call.Change<UserPartyHero>([](UserPartyHero& leader) { leader.HeroSkinId = festival; });
+    call.Change<UserPartyHeroEquip>([](UserPartyHeroEquip& weapon) { weapon.EquipSkinId = daybreak; });
+  });
+  const Battle::Hero leader = Opened(Start(firstWalk)).Users.at(0).Heroes.at(0);
+  EXPECT_EQ(leader.SelectedHeroSkinId, festival);
+  EXPECT_EQ(leader.Weapon.SelectedEquipSkinId, daybreak);
 }
 
 TEST_F(QuestsTest, StaminaRunsOutAndComesBack) {

@@ -138,8 +138,13 @@ TEST_F(SmallWorldTest, SkillsUseEveryRuleAndFitTheirMotions) {
       EXPECT_TRUE(skill->LimitConditionType == 1 || effect->Effect >= 70) << "stats count only without a condition: " << skill->Id;
     }
   }
+  for (const auto effect : PartySkillEffects::All()) {
+    modifiers.insert(effect->Effect);
+    EXPECT_LT(effect->Effect, 70) << "a party skill gives stats only: " << effect->Id;
+  }
+  // No rule of the battle reads the attack speed: a skill that changed it would promise what never happens.
   for (const Engine::EnumName& type : EnumNamesOf(QV::Battle::StatusModifierType{}))
-    EXPECT_TRUE(modifiers.contains(static_cast<int>(type.Value))) << type.Name;
+    EXPECT_EQ(modifiers.contains(static_cast<int>(type.Value)), type.Name != "AttackSpeed") << type.Name;
   EXPECT_THAT(kindsOfHit, testing::ElementsAre(1, 2, 3, 4));
   EXPECT_THAT(conditions, testing::ElementsAre(1, 2, 3));
 }
@@ -205,7 +210,8 @@ TEST_F(SmallWorldTest, WhatTheTablesNameHasItsBundle) {
   for (const auto skill : ActiveSkills::All())
     names.insert({Names::ActiveSkillThumbnail(skill->ThumbnailCode), Names::ActiveSkillCueSheetPackage(skill->SkillMotionId)});
   for (const std::uint32_t keeper : {2, 11, 12})
-    names.insert({Names::CharacterModel(keeper, 12, 99361101), Names::UniqueAnimation(keeper, 12, 99361101), Names::NPCAnimatorController(12)});
+    names.insert(
+        {Names::CharacterModel(keeper, 12, 99361101), Names::UniqueAnimation(keeper, 12, 99361101), Names::NPCAnimatorController(12)});
   for (const auto skin : EquipSkins::All()) names.insert({skin->RightWeaponModelAssetBundleName(), skin->LeftWeaponModelAssetBundleName()});
   for (const auto equip : EquipEvolutions::All()) names.insert(equip->IconAssetBundleName());
   for (const auto item : Items::All()) {

@@ -13,10 +13,11 @@ local function hero(en, ja, person, bones, tall, skin)
   }, Player)
 end
 
+-- A giant plays with a gentler face than he fights with.
 -- The portrait says at what height the camera looks at him when he speaks, and how far to either side.
-local function boss(en, ja, race, tall, portrait)
+local function boss(en, ja, figure, race, tall, portrait)
   local assets = {
-    Model = QV_AssetNameGenerator_EnemyModel(race, 1, 1),
+    Model = "storyassets/giants/" .. figure .. ".quelm",
     AnimatorController = QV_AssetNameGenerator_EnemyAnimatorController(0, race, 1, 1),
   }
   return setmetatable({name = inLanguage(en, ja), tall = tall, portrait = portrait, assets = assets}, Player)
@@ -43,9 +44,9 @@ aurel = hero("Aurel", "アウレル", 14, 11, 1.7)
 ignas = hero("Ignas", "イグナス", 15, 11, 1.84)
 miliaInFinery = hero("Milia", "ミリア", 2, 12, 1.7, 2)
 
-warden = boss("Stone Warden", "石の番人", 5, 3.6, {height = 2.2, reach = 1.5})
-elder = boss("Elder Tree", "森の古老", 13, 5, {height = 2.2, reach = 1.7})
-vento = boss("Vento", "ヴェント", 6, 3.8, {height = 2.3, reach = 1.6})
+warden = boss("Stone Warden", "石の番人", "warden", 5, 3.6, {height = 2.2, reach = 1.5})
+elder = boss("Elder Tree", "森の古老", "elder", 13, 5, {height = 2.2, reach = 1.7})
+vento = boss("Vento", "ヴェント", "vento", 6, 3.8, {height = 2.3, reach = 1.6})
 
 -- As content/art/figures/props.yaml numbers them.
 lantern = thing(QV_AssetNameGenerator_ObjectModel(1), {height = -0.46})

@@ -7,6 +7,7 @@
 #include "engine/device/OutsideServices.h"
 #include "engine/device/PhoneServices.h"
 #include "game/app/bundles/AssetBundleManager.h"
+#include "game/app/links/ShareUri.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
@@ -18,7 +19,6 @@
 #include "game/ui/popup/WebViewPopup.h"
 #include "game/ui/toast/Toaster.h"
 #include "protocol/api/Syncs.h"
-#include "game/app/links/ShareUri.h"
 
 namespace Radez::QV::UriSchema {
 namespace {
@@ -85,7 +85,7 @@ void OpenVideo(const std::string& id) {
 
 // First the assets that the scene will need are known by their present key.
 void OpenScene(const UriSchema& link) {
-  Networking::Send(Protocol::SyncsAssetBundleKeyRequest{})
+  Networking::Ask(Protocol::SyncsAssetBundleKeyRequest{})
       .SelectMany([link](const Protocol::ResponseBase&) {
         link.Text("type");  // stands in every link to a scene
         const auto found = All().scenes.find(link.Destination());
@@ -96,14 +96,27 @@ void OpenScene(const UriSchema& link) {
       });
 }
 
+// The encrypted part of "app://link?deep_link_id=...". Empty for any other text.
+std::string PayloadOf(const std::string& sharedLink) {
+  constexpr std::string_view mark = "deep_link_id=";
+  const std::size_t at = sharedLink.find(mark);
+  if (at == std::string::npos || at == 0) return "";
+  const std::string link = sharedLink.substr(at + mark.size());
+  return link.find(mark) == std::string::npos ? link : "";
+}
+
 // The app was brought to the front by a link.
 void FollowIntent() {
-  constexpr std::string_view mark = "deep_link_id=";
   const Engine::LaunchIntent intent = Engine::LaunchIntent::Current();
-  const std::size_t at = intent.Data.find(mark);
-  if (intent.Action != "android.intent.action.VIEW" || at == std::string::npos || at == 0) return;
-  const std::string link = intent.Data.substr(at + mark.size());
-  if (!link.empty() && link.find(mark) == std::string::npos) SchemaController::Instance().Forward(link);
+  const std::string link = PayloadOf(intent.Data);
+  if (intent.Action == "android.intent.action.VIEW" && !link.empty()) SchemaController::Instance().Forward(link);
+}
+
+// The title has been left, and what came behind it stands.
+bool HasArrived() {
+  const SceneRootManager& scenes = SceneRootManager::Instance();
+  return scenes.NowSceneRoot() && scenes.NowSceneName().Value() != SceneNames::Title && SchemaController::Instance().CheckExecutable() &&
+         !scenes.NowSceneRoot()->ScreenChanger().IsChanging();
 }
 
 }  // namespace
@@ -136,6 +149,13 @@ void SchemaController::Execute(const std::string& link) {
 void SchemaController::Forward(std::string_view encryptedLink) {
   const std::string link = Social::ShareUri::DecryptDeepLink(encryptedLink);
   if (Users::IsTutorialCompleted()) Execute(link);
+}
+
+bool FollowSharedLink(const std::string& sharedLink) {
+  const std::string link = PayloadOf(sharedLink);
+  if (!link.empty())
+    Engine::EveryFrame().First([] { return HasArrived(); }).Subscribe([link] { SchemaController::Instance().Forward(link); });
+  return !link.empty();
 }
 
 void ReceiveLinks() {

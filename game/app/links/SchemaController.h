@@ -36,14 +36,16 @@ public:
 
   // For screens that must not be interrupted.
   void ChangeExecutableStatus(bool value) { isValid = value; }
-
-private:
   bool CheckExecutable() const;
 
+private:
   bool isValid = true;
 };
 
 // From now on links from outside are followed.
 void ReceiveLinks();
+// A link that another player has sent, with which the program is started: it waits until the player has come into his game. False for a
+// text that is no such link.
+bool FollowSharedLink(const std::string& sharedLink);
 
 }  // namespace Radez::QV::UriSchema

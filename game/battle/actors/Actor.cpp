@@ -3,6 +3,7 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/physics/Collider.h"
+#include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/ActorStateMachine.h"
 #include "game/battle/actors/ActorSynchronizer.h"
@@ -33,8 +34,10 @@ namespace Radez::QV {
 using Engine::RpcTarget;
 
 REGISTER(Actor)
-REMOTE_CALLS(Actor, SetupAllyRPC, SetupEnemyRPC, PlayHitEffectRPC, RequestForceTransitionRPC, PlayHitSERPC, HitStopRPC, ChangeMemberRPC,
-             KnockoutInstantlyRPC, ReviveRPC, ExitRPC, SyncGimmickSpringRPC, PlayBattleFinishEffectRPC, SyncDamageDealtAmountRPC)
+ACTOR_CALLS(Owner, Actor, SetupAllyRPC, SetupEnemyRPC, ChangeMemberRPC, KnockoutInstantlyRPC, ReviveRPC, ExitRPC, SyncGimmickSpringRPC,
+            PlayBattleFinishEffectRPC, SyncDamageDealtAmountRPC)
+ACTOR_CALLS(Judge, Actor, PlayHitEffectRPC, RequestForceTransitionRPC, HitStopRPC)
+ACTOR_CALLS(Anybody, Actor, PlayHitSERPC)
 
 Actor::Actor() = default;
 Actor::~Actor() = default;
@@ -112,7 +115,8 @@ void Actor::SetTimeScale(std::shared_ptr<TimeManagements::TimeScale> value) {
 }
 
 void Actor::HitStopRPC(float duration, float scale) {
-  if (!std::isfinite(duration + scale) || scale < 0) return;
+  constexpr float longest = 2;
+  if (duration > longest || scale < 0 || scale > 1) return;
   timeScale->SetRawValue(scale);
   Battle::BattleTimeSchedulers::GetTimeScheduler(this, Battle::SchedulerType::HitStop)
       .Schedule(Seconds(duration), [this] { timeScale->SetRawValue(1); })
@@ -139,13 +143,18 @@ void Actor::RequestForceTransition(TransitionEventType type, Battle::SmashScale 
 }
 
 void Actor::RequestForceTransitionRPC(std::int32_t number, std::uint8_t scale) {
-  if (number < 0 || number >= ActorControllers::State::TransitionEventTypeCount) return;
+  using enum TransitionEventType;
   const auto type = static_cast<TransitionEventType>(number);
   const auto smashScale = static_cast<Battle::SmashScale>(scale);
-  if (type != TransitionEventType::Smash)
-    ForceTransition(type);
-  else if (IsSmash(smashScale))
+  if (!IsSetUp()) return;
+  // Two may strike at once: a blow that left him standing for its dealer must not raise him again.
+  const bool isAlive = Status()->IsAlive();
+  if (type == Smash && IsSmash(smashScale) && (isAlive || smashScale == Battle::SmashScale::Smash3))
     ForceTransition(type, ActorControllers::State::SmashTransitionArgument{smashScale});
+  else if (type == Damage && isAlive)
+    ForceTransition(Damage);
+  else if (type == Down || (type == Smash && !isAlive))
+    ForceTransition(Down);
 }
 
 // --- Seen and heard ---
@@ -273,9 +282,9 @@ void Actor::WarpFromUndefinedPosition(UndefinedPositionException) {
 
 void Actor::SyncGimmickSpring(std::int32_t gimmickId) { View()->Call("SyncGimmickSpringRPC", RpcTarget::All, gimmickId); }
 
-void Actor::SyncGimmickSpringRPC(std::int32_t gimmickId, const Engine::RoomMember& sender) {
+void Actor::SyncGimmickSpringRPC(std::int32_t gimmickId) {
   using namespace Maps::Gimmicks;
-  if (!IsSetUp() || sender.Id() != View()->OwnerId()) return;
+  if (!IsSetUp()) return;
   if (const auto spring = GimmickBuilder::Find<GimmickBehaviorSpring>(gimmickId)) spring->OnActorEnter(this);
 }
 

@@ -101,6 +101,7 @@ public:
 
   // --- Its life ---
   void Setup(bool isAlly, std::uint64_t accountId, std::int32_t spawnerId, std::int32_t internalId);  // on all clients
+  void FinishEntrance();  // an enemy who still waits in his spawn effect steps out at once
   // The last steps of any set-up: from here on it moves and acts.
   void Awaken(Battle::ActorStatusPtr status, Battle::ActorSkillPtr skill, const Ref<Battle::CharacterModel>& model);
   void ChangeMember(int memberIndex);
@@ -108,7 +109,7 @@ public:
   void Revive();
   void PublishKnockout();
   void PublishExit(bool hasEffect);  // tells of the knock-out first, if nobody has
-  void RaiseExit();                  // on all clients
+  void RaiseExit();                  // on all clients, by the owner
   void EnableHitCollider(bool isEnabled);
   bool IsMapFinished() const { return isMapFinished; }  // for its side: nothing hurts it any more
   bool IgnoreFever() const { return ignoreFever; }
@@ -132,7 +133,7 @@ public:
   void KnockoutInstantlyRPC();
   void ReviveRPC();
   void ExitRPC() { PublishExit(true); }
-  void SyncGimmickSpringRPC(std::int32_t gimmickId, const Engine::RoomMember& sender);
+  void SyncGimmickSpringRPC(std::int32_t gimmickId);
   void PlayBattleFinishEffectRPC();
   void SyncDamageDealtAmountRPC(std::int32_t damage);
 
@@ -155,6 +156,7 @@ private:
   std::shared_ptr<Broker> provider;
   std::unique_ptr<ActorControllers::HitReceiver> hitReceiver;
   std::unique_ptr<ActorControllers::State::ActorStateMachine> stateMachine;
+  std::function<void()> stepOut;  // while he waits in his spawn effect
   std::uint64_t userAccountId = 0;
   vec3 checkPoint{0};
   bool wasAskedToSetUp = false;

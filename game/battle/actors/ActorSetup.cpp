@@ -114,7 +114,10 @@ void Actor::Awaken(Battle::ActorStatusPtr status, Battle::ActorSkillPtr skill, c
 void Actor::SetupAllyRPC(const Engine::Bytes& accountId, const Engine::RoomMember& sender) {
   using Battle::BattleManager;
   const std::optional<std::uint64_t> account = Models::Battle::AccountOf(accountId);
-  if (sender.Id() != View()->OwnerId() || !account || std::exchange(wasAskedToSetUp, true)) return;
+  // Each player brings his own party, and only once.
+  const bool isHis = account && (sender.IsLocal() || sender.AccountId() == std::to_string(*account));
+  if (!isHis || sender.Id() != View()->OwnerId() || Battle::Environment::Instance().ActorOfRoomMember(sender.Id())) return;
+  if (std::exchange(wasAskedToSetUp, true)) return;
   userAccountId = *account;
   Host()->SetTag(std::string(Tags::ActorAlly));
   Host()->SetLayer(Layers::Ally);
@@ -148,13 +151,18 @@ void Actor::SetupAllyRPC(const Engine::Bytes& accountId, const Engine::RoomMembe
 
 void Actor::SetupEnemyRPC(std::int32_t spawnerId, std::int32_t internalId) {
   const Ref<EnemySpawner> spawner = Maps::Gimmicks::GimmickBuilder::Find<EnemySpawner>(spawnerId);
-  if (!spawner || !spawner->Model() || std::exchange(wasAskedToSetUp, true)) return;
+  if (View()->OwnerId() != 0 || !spawner || !spawner->Model() || std::exchange(wasAskedToSetUp, true)) return;
+  spawner->OnEnemyComing();
   timeScale->SetParent(TimeManagements::TimeScales::Enemy());
   if (!PlayEntrance(*this, *spawner)) return SetupEnemy(*spawner, internalId);
-  Engine::Timer(Seconds(spawner->SpawnEffectLag()), &timeScheduler)
-      .TakeUntilDisabled(this)
-      .TakeUntilDestroyed(spawner)
-      .Subscribe([this, spawner, internalId] { SetupEnemy(*spawner, internalId); });
+  stepOut = [this, spawner, internalId] {
+    if (spawner) SetupEnemy(*spawner, internalId);
+  };
+  Engine::Timer(Seconds(spawner->SpawnEffectLag()), &timeScheduler).TakeUntilDisabled(this).Subscribe([this] { FinishEntrance(); });
+}
+
+void Actor::FinishEntrance() {
+  if (stepOut) std::exchange(stepOut, nullptr)();
 }
 
 void Actor::SetupEnemy(EnemySpawner& spawner, std::int32_t internalId) {
@@ -173,8 +181,10 @@ void Actor::SetupEnemy(EnemySpawner& spawner, std::int32_t internalId) {
   status->SetOverriddenEnemyRank(spawner.OverriddenRank());
   Host()->SetTag(std::string(ExtensionMethods::ToTag(status->EnemyRank())));
 
-  const auto model =
-      Battle::CharacterModel::Create(Transform(), spawner.Model(), spawner.Controller()->ToRuntimeAnimatorController(), true);
+  // Left to its asset, one for every beaten enemy would stay as long as the map.
+  const auto motions = spawner.Controller()->ToRuntimeAnimatorController();
+  WhenDestroyed().Subscribe([motions] { Engine::Destroy(motions); });
+  const auto model = Battle::CharacterModel::Create(Transform(), spawner.Model(), motions, true);
   AddCharacterModel(model);
   model->SetLayerAll(Layers::Enemy);
   model->ApplyFlashController(this, Battle::BattleAdjusters::Instance()->RendererFlashAdjuster->Enemy);

@@ -3,6 +3,7 @@
 #include "engine/maths/Vectors.h"
 #include "engine/navigation/NavAgent.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/HitMessages.h"
 #include "game/battle/animation/CharacterAnimation.h"
 #include "game/battle/motion/ActorLocomotion.h"
@@ -13,7 +14,7 @@
 namespace Radez::QV::ActorControllers {
 
 REGISTER(ActorSynchronizer)
-REMOTE_CALLS(ActorSynchronizer, SyncTransformForceRPC, SyncRotationForceRPC)
+ACTOR_CALLS(Owner, ActorSynchronizer, SyncTransformForceRPC, SyncRotationForceRPC)
 
 void ActorSynchronizer::Setup(const Ref<QV::Actor>& value) {
   actor = value;
@@ -37,7 +38,7 @@ void ActorSynchronizer::OnRoomSerializeView(Engine::RoomStream& stream) {
   stream.Pass(type);
   stream.Pass(index);
 
-  if (stream.IsWriting() || !std::isfinite(position.x + position.y + position.z + yaw)) return;
+  if (stream.IsWriting() || !std::ranges::all_of(std::array{position.x, position.y, position.z, yaw}, ActorCalls::IsPossible)) return;
   concurrentPosition = position;
   concurrentRotationY = yaw;
   concurrentTargetID = id;
@@ -86,7 +87,6 @@ void ActorSynchronizer::SyncTransformForceRPC(float yaw) {
 }
 
 void ActorSynchronizer::SyncRotationForceRPC(float yaw) {
-  if (!std::isfinite(yaw)) return;
   concurrentRotationY = yaw;
   SetYaw(yaw);
 }

@@ -1,6 +1,7 @@
 #include "game/battle/animation/CharacterAnimation.h"
 
 #include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/HitMessages.h"
 #include "game/battle/animation/AnimationEventBridge.h"
@@ -19,7 +20,7 @@ namespace Radez::QV {
 
 REGISTER(CharacterAnimation)
 REGISTER(ActorControllers::ActiveSkillAnimationPackage)
-REMOTE_CALLS(CharacterAnimation, PlayRPC, PlayAndRotateRPC)
+ACTOR_CALLS(Owner, CharacterAnimation, PlayRPC, PlayAndRotateRPC)
 
 namespace {
 constexpr std::string_view flickCue = "SE_004";
@@ -81,7 +82,6 @@ void CharacterAnimation::Play(AnimationName next) {
 }
 
 void CharacterAnimation::PlayAndRotateRPC(std::uint8_t name, float yaw, float moveYaw) {
-  if (!std::isfinite(yaw + moveYaw)) return;
   if (!Actor()->IsMine()) {
     rotateDirection = Transform()->Euler();
     Transform()->SetEuler({rotateDirection.x, yaw, rotateDirection.z});
@@ -94,8 +94,11 @@ void CharacterAnimation::PlayRPC(std::uint8_t number) {
   if (number >= AnimationNameCount || !animator) return;
   const auto name = static_cast<AnimationName>(number);
   const QV::Actor& actor = *Actor();
-  // A copy has no states to say so, but its lunges and colliders must end with their motion all the same.
-  if (!actor.IsMine()) actor.Publish<ActorControllers::ChangeAnimation>(name);
+  // A copy has no states to say so, but its lunges, colliders and invincibility must end with their motion all the same.
+  if (!actor.IsMine()) {
+    actor.Publish<ActorControllers::ChangeAnimation>(name);
+    if (!IsActiveSkill(name)) actor.Status()->SetInvincible(false);
+  }
 
   currentAnimation = name;
   if (IsAttack(name)) {

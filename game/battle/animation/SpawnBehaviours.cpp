@@ -27,12 +27,23 @@ Ref<SceneObject> OrBuiltIn(const Ref<SceneObject>& original, std::string_view pa
   return original ? original : Engine::BuiltIn::Load<SceneObject>(path);
 }
 
+// A motion is played again and again: what it lacks is told once.
+void ReportMissing(const Actor& actor, std::string_view what) {
+  struct Reports : std::set<std::string> {};
+  const std::string report =
+      Engine::Format("The motion {0} of {1} has no {2}", ToStateName(actor.CurrentAnimation()), actor.Status()->Name(), what);
+  if (Engine::Single<Reports>().insert(report).second) Engine::Log::Warn("{0}", report);
+}
+
 // Makes the collider deal that hit of what the actor is doing. Without a row for it the blow is harmless.
 Battle::HitDataPtr Arm(const Ref<Engine::Collider>& collider, const Ref<Actor>& actor, std::int32_t hitOrder) {
   collider->SetTrigger(true);
   const Ref<Battle::SkillHolder> skills = Battle::SkillHolder::Instance();
   Battle::HitDataPtr hitData = skills ? skills->GetHitData(actor, hitOrder) : nullptr;
-  if (hitData) ActorControllers::Hit::Subscribe(collider, hitData, actor, hitOrder);
+  if (hitData)
+    ActorControllers::Hit::Subscribe(collider, hitData, actor, hitOrder);
+  else
+    ReportMissing(*actor, Engine::Format("row for its hit {0}", hitOrder));
   return hitData;
 }
 
@@ -206,7 +217,7 @@ void SpawnCollider::Execute(AnimationEventBridge& bridge) const {
 
 void SpawnPooledEffect::Execute(AnimationEventBridge& bridge) const {
   const Ref<ObjectPooling::PoolableEffect> effect = PoolManager::Effects().Rent(Parameter.Effect);
-  if (!effect) return;
+  if (!effect) return ReportMissing(*bridge.Actor(), "template for an effect");
   effect->Transform()->SetLocalScale(Parameter.EffectSize);
   effect->ObserveTimeScale(bridge.Actor()->TimeScale());
   // Offsets are meant in the world, whatever the size.

@@ -3,6 +3,7 @@
 #include "engine/maths/Ease.h"
 #include "engine/maths/Vectors.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/HitMessages.h"
 #include "game/battle/animation/CharacterAnimation.h"
 #include "game/battle/hits/MechanicsTuning.h"
@@ -18,7 +19,7 @@ namespace Radez::QV::Battle {
 
 REGISTER(ActorLocomotion)
 REGISTER(Adjusters::WarpUndefinedPositionAdjuster)
-REMOTE_CALLS(ActorLocomotion, SmashRPC, KnockbackRPC, PullRPC)
+ACTOR_CALLS(Judge, ActorLocomotion, SmashRPC, KnockbackRPC, PullRPC)
 
 void ActorLocomotion::OnCreated() {
   Broker& scene = Postman::SceneBroker();

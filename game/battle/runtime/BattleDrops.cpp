@@ -3,6 +3,7 @@
 #include "game/battle/actors/Actor.h"
 #include "game/battle/hud/BattlePlayingUIHolder.h"
 #include "game/battle/runtime/BattleManager.h"
+#include "game/battle/runtime/Environment.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/battle/Enemies.h"
@@ -92,7 +93,18 @@ BattleDrops::Amounts BattleDrops::TakeNext(const QuestEnemies::EnemyKey& key) {
   return next;
 }
 
+// What falls after the win falls for each player at another moment, and for some after their report: in a room it does not count.
+void BattleDrops::SyncDropResult(BattleResult mastersResult) {
+  result = std::move(mastersResult);
+  isFinal = Environment::Instance().IsMultiPlay();
+}
+
+void BattleDrops::OpenTreasure(std::uint16_t treasureSourceId) {
+  if (!isFinal) result.TreasureSourceIDs.push_back(treasureSourceId);
+}
+
 void BattleDrops::Book(Amounts amounts) {
+  if (isFinal) return;
   result.Gold += amounts.Gold;
   result.Mana += amounts.Mana;
 }

@@ -38,7 +38,7 @@ public:
   // Each enemy and each box counts once; in the tutorial nothing does.
   void GetEnemyDrops(const Ref<Actor>& actor);
   void GetGoldAndManaFromWoodBox(std::int32_t targetId, const Ref<Engine::Transform>& box);
-  void OpenTreasure(std::uint16_t treasureSourceId) { result.TreasureSourceIDs.push_back(treasureSourceId); }
+  void OpenTreasure(std::uint16_t treasureSourceId);
 
   std::uint16_t GetTreasureByActor(const Ref<Actor>& actor) const;
   static std::vector<std::uint8_t> GetDisplayTypeByTreasure(std::uint16_t treasureSourceId);
@@ -47,7 +47,7 @@ public:
   static void CreateEffects(const Ref<Engine::Transform>& from, std::uint32_t gold, std::uint16_t treasureSourceId);
 
   const BattleResult& Result() const { return result; }
-  void SyncDropResult(BattleResult mastersResult) { result = std::move(mastersResult); }
+  void SyncDropResult(BattleResult mastersResult);
   DropsInfo Info() const;
 
 private:
@@ -69,6 +69,7 @@ private:
   std::unordered_map<std::int32_t, Origin> origins;  // by view id
   std::set<std::int32_t> droppedTargetIds;
   BattleResult result;
+  bool isFinal = false;
 };
 
 }  // namespace Radez::QV::Battle

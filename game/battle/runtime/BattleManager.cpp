@@ -151,6 +151,11 @@ Routine BattleManager::StartLoad() {
   CharacterControllers::CharacterSpawner::SpawnAllyActor(loaded->MyAccountId());
   co_await SetPhase(Spawned);
   co_await Engine::Until{[] { return AreOtherPlayersReached({Spawned}); }};
+  // A line that broke meanwhile has opened all barriers.
+  if (Environment::Instance().IsMultiPlay() && !RoomService::Get().InRoom()) {
+    isDisconnectedFromRoomService.Set(true);
+    co_return;
+  }
 
   StartClock();
   InitializeSpawnEnemyLoop();

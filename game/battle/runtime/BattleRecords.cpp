@@ -14,6 +14,7 @@ void BattleRecords::Log(Record record) {
   record.Time = BattleManager::BattleTime();
   // Minds ask about the last seconds only.
   constexpr std::ptrdiff_t kept = 1024;
+  records.reserve(2 * kept);
   if (std::ssize(records) == 2 * kept) records.erase(records.begin(), records.begin() + kept);
   records.push_back(record);
 }

@@ -9,6 +9,7 @@
 #include "game/battle/runtime/BattleDrops.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/battle/runtime/EventReceiver.h"
 #include "game/battle/runtime/SceneSingle.h"
 #include "game/battle/status/ActorExtentions.h"
 #include "game/data/battle/BattleRecords.h"
@@ -44,7 +45,11 @@ void BattleSynchronizer::OnCreated() {
   view = GetComponent<Engine::NetworkView>();
 }
 
-void BattleSynchronizer::OnStarted() { CountStatistics(); }
+void BattleSynchronizer::OnStarted() {
+  CountStatistics();
+  // The last master may have gone between the last blow and his word.
+  Postman::SceneBroker().Receive<Events::Battle::BecameRoomMaster>().Subscribe([this] { TellResult(); }).AddTo(this);
+}
 
 // --- Loading ---
 
@@ -54,8 +59,10 @@ void BattleSynchronizer::SyncLoadingProgress(std::uint64_t accountId, float prog
     view->Call("SyncLoadingProgressRPC", RpcTarget::All, Models::Battle::AccountBytes(accountId), progress);
 }
 
-void BattleSynchronizer::SyncLoadingProgressRPC(const Engine::Bytes& accountId, float progress) {
-  if (const auto account = Models::Battle::AccountOf(accountId)) loadingProgress.Set(*account, progress);
+void BattleSynchronizer::SyncLoadingProgressRPC(const Engine::Bytes& accountId, float progress, const Engine::RoomMember& sender) {
+  const auto account = Models::Battle::AccountOf(accountId);
+  const bool isHis = account && (sender.IsLocal() || sender.AccountId() == std::to_string(*account));
+  if (isHis && progress >= 0 && progress <= 1) loadingProgress.Set(*account, progress);
 }
 
 // --- The clock ---
@@ -75,7 +82,7 @@ void BattleSynchronizer::SyncTime() {
 }
 
 void BattleSynchronizer::SyncTimeRPC(float time, const Engine::RoomMember& sender) {
-  if (sender.IsMaster() && std::isfinite(time)) currentTime = time;
+  if (sender.IsMaster() && std::isfinite(time) && time >= 0) currentTime = time;
 }
 
 // --- Statistics ---
@@ -127,13 +134,19 @@ void BattleSynchronizer::SyncDamageDealtAmount(std::uint64_t accountId, std::int
 void BattleSynchronizer::SyncFinishMap(MapResult result, bool canContinue, const std::string& text) {
   if (result != MapResult::Win) {
     view->Call("SyncFinishMapRPC", RpcTarget::All, static_cast<std::int32_t>(result), canContinue, BattleManager::MyAccountBytes(), text);
-  } else if (IsRoomMaster()) {
-    const BattleResult& yield = Environment::Instance().Drops().Result();
-    const std::vector<std::int32_t> treasures(yield.TreasureSourceIDs.begin(), yield.TreasureSourceIDs.end());
-    const std::int32_t clearTime = Engine::Floor<std::uint16_t>(currentTime);
-    view->Call("SyncBattleResultRPC", RpcTarget::All, Clamped<std::int32_t>(yield.Gold), Clamped<std::int32_t>(yield.Mana), treasures,
-               clearTime);
+  } else {
+    isWonHere = true;
+    TellResult();
   }
+}
+
+void BattleSynchronizer::TellResult() {
+  if (!isWonHere || hasResult || !IsRoomMaster()) return;
+  const BattleResult& yield = Environment::Instance().Drops().Result();
+  const std::vector<std::int32_t> treasures(yield.TreasureSourceIDs.begin(), yield.TreasureSourceIDs.end());
+  const std::int32_t clearTime = Engine::Floor<std::uint16_t>(currentTime);
+  view->Call("SyncBattleResultRPC", RpcTarget::All, Clamped<std::int32_t>(yield.Gold), Clamped<std::int32_t>(yield.Mana), treasures,
+             clearTime);
 }
 
 // Nobody gives up for somebody else, and nobody wins this way.
@@ -147,7 +160,7 @@ void BattleSynchronizer::SyncFinishMapRPC(std::int32_t result, bool canContinue,
 
 void BattleSynchronizer::SyncBattleResultRPC(std::int32_t gold, std::int32_t mana, const std::vector<std::int32_t>& treasureSourceIds,
                                              std::int32_t clearTime, const Engine::RoomMember& sender) {
-  if (!sender.IsMaster()) return;
+  if (!sender.IsMaster() || std::exchange(hasResult, true)) return;
   BattleResult yield{
       .Gold = Clamped<std::uint32_t>(gold), .Mana = Clamped<std::uint32_t>(mana), .ClearTime = Clamped<std::uint16_t>(clearTime)};
   for (const std::int32_t id : treasureSourceIds)

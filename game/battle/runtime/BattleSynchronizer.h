@@ -53,7 +53,7 @@ public:
   void SyncOpenTreasure(const Ref<Actor>& opener, std::int32_t gimmickId);
 
   // --- Remote calls ---
-  void SyncLoadingProgressRPC(const Engine::Bytes& accountId, float progress);
+  void SyncLoadingProgressRPC(const Engine::Bytes& accountId, float progress, const Engine::RoomMember& sender);
   void SyncTimeRPC(float time, const Engine::RoomMember& sender);
   void SyncFinishMapRPC(std::int32_t result, bool canContinue, const Engine::Bytes& accountId, const std::string& text,
                         const Engine::RoomMember& sender);
@@ -63,10 +63,12 @@ public:
 
 private:
   void CountStatistics();
+  void TellResult();
 
   Ref<Engine::NetworkView> view;
   Engine::ReactiveMap<std::uint64_t, float> loadingProgress;
   float currentTime = 0;
+  bool isWonHere = false, hasResult = false;
   BattleStatistics statistics;
 };
 

@@ -28,8 +28,8 @@ struct Combo {
   SubscriptionSlot HitTimer, FeverTimer;
 };
 
-Observable<std::int64_t> AfterQuestTime(double seconds) {
-  return Engine::Timer(Seconds(seconds), &TimeManagements::VirtualTimeScaleSchedulers::Quest());
+Subscription AfterQuestTime(double seconds, Engine::Scheduler::Action action) {
+  return TimeManagements::VirtualTimeScaleSchedulers::Quest().Schedule(Seconds(seconds), std::move(action));
 }
 
 }  // namespace
@@ -154,8 +154,8 @@ void Environment::Hit() {
   const BattleAdjusters& tuning = *BattleAdjusters::Instance();
   ++combo.Hits;
   combo.IsOn = true;
-  AfterQuestTime(Engine::RoundAway(tuning.ActionSettings->HitTimer, 3)).Subscribe([&combo] { combo.Hits = 0; }).AddTo(combo.HitTimer);
-  AfterQuestTime(tuning.FeverSettings->FeverTimer).Subscribe([&combo] { combo.IsOn = false; }).AddTo(combo.FeverTimer);
+  AfterQuestTime(Engine::RoundAway(tuning.ActionSettings->HitTimer, 3), [&combo] { combo.Hits = 0; }).AddTo(combo.HitTimer);
+  AfterQuestTime(tuning.FeverSettings->FeverTimer, [&combo] { combo.IsOn = false; }).AddTo(combo.FeverTimer);
 }
 
 std::int32_t Environment::Hits() { return Engine::Single<Combo>().Hits; }

@@ -28,6 +28,10 @@ void EventReceiver::OnMemberLeft(const Engine::RoomMemberPtr& member) {
   Toast::Toaster::RegisterBattleToastMessage(Engine::Localize("Messages/Disconnected_RemotePlayer", name), Toast::MessageType::Warning);
 }
 
+void EventReceiver::OnMasterChanged(const Engine::RoomMemberPtr& master) {
+  if (master->IsLocal()) Events::Battle::BecameRoomMaster::Get().PublishScene();
+}
+
 void EventReceiver::OnDisconnected() {
   if (Environment::Instance().IsMultiPlay()) Events::Battle::DisconnectedFromRoomService::Get().PublishScene();
 }

@@ -1,5 +1,13 @@
 #pragma once
 #include "engine/net/Rooms.h"
+#include "game/foundation/QVEvent.h"
+
+namespace Radez::QV::Events::Battle {
+
+// The master has gone, and this player takes over the enemies, the clock and the result.
+struct BecameRoomMaster : QVEvent<BecameRoomMaster> {};
+
+}  // namespace Radez::QV::Events::Battle
 
 namespace Radez::QV::Battle {
 
@@ -11,6 +19,7 @@ public:
   void OnCreated() override;
   void OnAppPaused(bool isPaused) override;  // the others cannot wait for him: he leaves the room
   void OnMemberLeft(const Engine::RoomMemberPtr& member) override;
+  void OnMasterChanged(const Engine::RoomMemberPtr& master) override;
   void OnDisconnected() override;
 };
 

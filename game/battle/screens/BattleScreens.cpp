@@ -34,12 +34,32 @@ void BattleScreenPresenter::Show(std::string_view screenName) {
   SceneRootManager::Instance().NowSceneRoot()->ScreenChanger().ChangeScreen(screenName, false);
 }
 
+void BattleScreenPresenter::WatchTheLine() {
+  BattleManager::Instance()
+      ->IsDisconnectedFromRoomService()
+      .First([](bool isDisconnected) { return isDisconnected; })
+      .Subscribe([this] { OnDisconnectedRoomService(); })
+      .AddTo(Disposable());
+}
+
+// Nothing of such a battle is told to the server.
+Routine BattleScreenPresenter::OnDisconnectedRoomService() {
+  QV::UI::WaitingUI::Disable();
+  TimeManagements::TimeScales::Root()->SetRawValue(0);
+  co_await QV::UI::Popup::CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/Battle_LostConnection"),
+                                                                    Engine::Localize("Words/OK"));
+  QV::UI::Popup::PopupManager::Instance().CloseAll();
+  TimeManagements::TimeScales::Root()->SetRawValue(1);
+  SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Arena);
+}
+
 // --- Loading ---
 
 void BattleStartPresenter::SetupScreen(bool, const ScreenArgument&) {
   QVEvent<>::CleanUpAll();
   QV::UI::WaitingUI::Enable(QV::UI::WaitingUI::Category::Ingame, true);
   BattleManager::Instance()->StartBattle(SceneRootManager::Instance().NowSceneRoot()->TransferredDataAs<BattleSetupController>());
+  WatchTheLine();
 }
 
 Routine BattleStartPresenter::OnStartMoveOut(bool) {
@@ -64,11 +84,7 @@ void BattlePlayingPresenter::BeginPlay() {
 
 void BattlePlayingPresenter::OnStartScreen() {
   Broker& scene = Postman::SceneBroker();
-  BattleManager::Instance()
-      ->IsDisconnectedFromRoomService()
-      .First([](bool isDisconnected) { return isDisconnected; })
-      .Subscribe([this] { OnDisconnectedRoomService(); })
-      .AddTo(Disposable());
+  WatchTheLine();
   scene.Receive<Events::Battle::PauseStatusChanged>()
       .Where([](const auto& change) { return change.Status() == PauseStatus::QuestPausing; })
       .Subscribe([] { BattleManager::Instance()->Pause(); })
@@ -86,16 +102,6 @@ void BattlePlayingPresenter::OnPartyDestroyed() {
   const char* reason = canContinue ? "Messages/PartyAnnihilated_CheckRespawn" : "Messages/PartyAnnihilated_CantContinue";
   Events::Maps::MapFinish::Get(Maps::MapResult::Lose, canContinue, BattleManager::MyAccountBytes(), Engine::Localize(reason))
       .PublishScene();
-}
-
-// Nothing of such a battle is told to the server.
-Routine BattlePlayingPresenter::OnDisconnectedRoomService() {
-  TimeManagements::TimeScales::Root()->SetRawValue(0);
-  co_await QV::UI::Popup::CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/Battle_LostConnection"),
-                                                                    Engine::Localize("Words/OK"));
-  QV::UI::Popup::PopupManager::Instance().CloseAll();
-  TimeManagements::TimeScales::Root()->SetRawValue(1);
-  SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Arena);
 }
 
 // --- The victory ---

@@ -11,6 +11,12 @@ public:
   static void Show(std::string_view screenName);
 
   void OnClickedBackButton() override {}
+
+protected:
+  void WatchTheLine();  // for as long as the screen stands
+
+private:
+  Routine OnDisconnectedRoomService();
 };
 
 // Shows a tip while the battle loads.
@@ -38,7 +44,6 @@ public:
 private:
   static void BeginPlay();
   static void OnPartyDestroyed();
-  Routine OnDisconnectedRoomService();
 };
 
 class BattleFinishPhaseBPresenter : public BattleScreenPresenter {

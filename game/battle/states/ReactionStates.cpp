@@ -59,13 +59,15 @@ void ActorDownState::OnEnter(const ITransitionArgument&) {
     // One who is smashed where he lies leaves by that way.
     Engine::Timer(Seconds(exitTime), &VirtualTimeScaleSchedulers::Actors())
         .TakeUntil(actor.Receive<ChangeAnimation>().Where([](const ChangeAnimation& change) { return IsSmash(change.NextAnimation()); }))
-        .Subscribe([this] { actor.PublishExit(true); })
+        .Subscribe([this] { actor.RaiseExit(); })
         .AddTo(exitTimer);
     return;
   }
   const Seconds lying(DamageReaction().GetDownLoopDuration(actor.IsAlly(), Status().IsAvailable()));
   VirtualTimeScaleSchedulers::Actors()
-      .Schedule(lying, [this] { Status().IsAvailable() ? GetUp() : actor.PublishExit(true); })
+      .Schedule(lying, [this] { Status().IsAvailable() ? GetUp()
+                                : actor.IsAlly()       ? actor.PublishExit(true)
+                                                       : actor.RaiseExit(); })
       .AddTo(duringStateActions);
 }
 

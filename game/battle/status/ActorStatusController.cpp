@@ -2,6 +2,7 @@
 
 #include "engine/maths/Rounding.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/effects/RendererFlashController.h"
 #include "game/battle/hits/BattleCalculator.h"
@@ -23,8 +24,9 @@
 namespace Radez::QV::Battle {
 
 REGISTER(ActorStatusController)
-REMOTE_CALLS(ActorStatusController, DamageRPC, BlastDamageRPC, StartFeverRPC, StartParameterModifierRPC, StartStatusAilmentRPC,
-             ReleaseStatusAilmentRPC, SetRageSuperArmorRPC, SetSkeletonEffectRPC)
+ACTOR_CALLS(Owner, ActorStatusController, StartFeverRPC, SetRageSuperArmorRPC, SetSkeletonEffectRPC)
+ACTOR_CALLS(Judge, ActorStatusController, DamageRPC, BlastDamageRPC, StartParameterModifierRPC, StartStatusAilmentRPC)
+ACTOR_CALLS(Anybody, ActorStatusController, ReleaseStatusAilmentRPC)
 
 using Engine::RpcTarget;
 

@@ -1,11 +1,11 @@
 #include "game/data/equipment/Equips.h"
 
 #include "engine/data/Localization.h"
-#include "game/data/Words.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/EquipGrowth.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/equipment/WeaponModels.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserParties.h"
 #include "protocol/AssetNamingConventions.h"
 
@@ -16,8 +16,7 @@ REGISTER_TABLE(EquipSkin)
 
 std::string Equips::EquipTypeName(std::uint8_t type) {
   if (type == static_cast<std::uint8_t>(EquipType::Accessory)) return Engine::Localize("Words/Accessory");
-  const std::string weapon = WordOf(type, {"Job_Saber", "Job_Mage", "Job_Gunner", "Job_Fighter", "Job_Warrior", "Job_Archer",
-                                           "Job_DoubleSaber", "Job_Lancer", "Job_HeavyGunner"});
+  const std::string weapon = Heroes::JobName(type);
   return weapon.empty() ? Engine::Localize("Words/Weapon") : weapon;
 }
 

@@ -20,7 +20,8 @@ REGISTER_TABLE(HeroSkin)
 using CharacterControllers::HandType;
 
 std::string Heroes::JobName(std::uint8_t type) {
-  return WordOf(type, {"Job_Saber", "Job_Mage", "Job_Gunner", "Job_Fighter", "Job_Warrior", "Job_Archer"});
+  return WordOf(type, {"Job_Saber", "Job_Mage", "Job_Gunner", "Job_Fighter", "Job_Warrior", "Job_Archer", "Job_DoubleSaber", "Job_Lancer",
+                       "Job_HeavyGunner"});
 }
 std::string Heroes::ElementName(std::uint8_t type) {
   return WordOf(type, {"Element_Red", "Element_Blue", "Element_Green", "Element_Yellow", "Element_Purple", "Element_None"});

@@ -1,7 +1,5 @@
 #include "game/data/sorting/SortFilterExtensions.h"
 
-#include <map>
-
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
@@ -9,60 +7,157 @@
 #include "game/data/heroes/HeroGrowth.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
+#include "game/data/sorting/Places.h"
+#include "protocol/tables/EnhanceCurve.h"
 
 namespace Radez::QV::UI {
 
 using namespace Models;
+using Protocol::EnhanceCurve;
 using SortType = SortFilterSetting::SortType;
 
 namespace {
 
 std::uint64_t Positive(std::int32_t number) { return static_cast<std::uint64_t>(std::int64_t{number} - INT32_MIN); }
 
-// By a number in the direction that the player wants, and then always upwards by a second one.
-template <class R, class F>
-RowList<R> Sorted(const RowList<R>& rows, bool isDescending, F keyOf) {
-  return rows.OrderBy([&](const R& row) {
-    const SortKey key = keyOf(row);
-    return SortKey{isDescending ? ~key.First : key.First, key.Second};
-  });
-}
+SortKey Directed(bool isDescending, std::uint64_t first, std::uint64_t second = 0) { return {isDescending ? ~first : first, second}; }
 
-// What heroes and equipment call differently.
-RowPtr<HeroEvolution> StageOf(const UserHero& hero) { return hero.HeroEvolution(); }
-RowPtr<EquipEvolution> StageOf(const UserEquip& equip) { return equip.EquipEvolution(); }
-std::uint32_t KindIdOf(const UserHero& hero) { return hero.HeroEvolution()->Hero()->Id; }
-std::uint32_t KindIdOf(const UserEquip& equip) { return equip.EquipEvolution()->Equip()->Id; }
-std::optional<std::int32_t> CostOf(const UserHero& hero) { return hero.Hero()->Cost; }
-std::optional<std::int32_t> CostOf(const UserEquip&) { return std::nullopt; }
+// All that lists ask of a hero's stage, side by side: looking it up table by table takes far longer than the sorting.
+struct ListedStage {
+  using Powers = std::array<float, 128>;  // of the levels
 
-template <class Owned>
-std::optional<std::int32_t> ParameterOf(const Owned& owned, std::int32_t sortButtonId) {
+  std::int32_t StatOnLevel(Stat stat, std::uint16_t level) const {
+    const EnhanceCurve& curve = Curves[static_cast<std::size_t>(stat)];
+    return level < LevelPowers.size() ? curve.OnLevel(level, LevelPowers[level]) : curve.OnLevel(level);
+  }
+
+  std::uint32_t Id, KindId;
+  std::int32_t Rarity, Cost;
+  std::uint8_t Element, Job;
+  const Powers& LevelPowers;
+  std::array<EnhanceCurve, 5> Curves;  // by stat
+  RowPtr<HeroEvolution> Row;
+};
+
+// Those that were asked for, for as long as the tables behind them stay the same.
+class ListedStages {
+public:
+  static ListedStages& Present() {
+    ListedStages& kept = Engine::Single<ListedStages>();
+    if (Renew(kept.kinds, Heroes::All()) + Renew(kept.stages, HeroEvolutions::All()) + Renew(kept.curves, HeroLevelupExps::All()) > 0)
+      kept.byId.clear();
+    return kept;
+  }
+
+  const ListedStage& Of(const UserHero& hero) {
+    const auto known = byId.find(hero.HeroEvolutionId);
+    return known != byId.end() ? known->second : Add(hero.HeroEvolution());
+  }
+
+private:
+  const ListedStage& Add(const RowPtr<HeroEvolution>& stage) {
+    const RowPtr<Hero> kind = stage->Hero();
+    const auto curve = [&, last = stage->HeroLevelupExp()->MaxLevel](Stat stat) { return EnhanceCurve::Of(*stage, stat, last); };
+    const ListedStage listed{.Id = stage->Id,
+                             .KindId = kind->Id,
+                             .Rarity = stage->Rarity(),
+                             .Cost = kind->Cost,
+                             .Element = kind->ElementType,
+                             .Job = kind->JobType,
+                             .LevelPowers = PowersOf(stage->EnhanceCurveCoefficient),
+                             .Curves = {curve(Stat::Attack), curve(Stat::Defense), curve(Stat::Blast), curve(Stat::Smash), curve(Stat::HP)},
+                             .Row = stage};
+    return byId.emplace(stage->Id, listed).first->second;
+  }
+
+  const ListedStage::Powers& PowersOf(float coefficient) {
+    const auto [kept, isNew] = powers.try_emplace(coefficient);
+    if (isNew)
+      for (std::int32_t level = 0; float& power : kept->second) power = EnhanceCurve::PowerOf(level++, coefficient);
+    return kept->second;
+  }
+
+  // Lists never change, so one that begins at the same place is the same. 1 when it was another.
+  template <class R>
+  static int Renew(RowList<R>& kept, const RowList<R>& present) {
+    return std::exchange(kept, present).begin() != present.begin();
+  }
+
+  RowList<Hero> kinds;
+  RowList<HeroEvolution> stages;
+  RowList<HeroLevelupExp> curves;
+  std::unordered_map<std::uint32_t, ListedStage> byId;
+  std::unordered_map<float, ListedStage::Powers> powers;  // by coefficient
+};
+
+// Heroes and equipment, as an order asks them.
+struct ListedHero {
+  std::uint32_t StageId() const { return Stage.Id; }
+  std::uint32_t KindId() const { return Stage.KindId; }
+  std::int32_t Rarity() const { return Stage.Rarity; }
+  std::optional<std::int32_t> Cost() const { return Stage.Cost; }
+  std::int32_t StatOf(Stat stat) const {
+    const std::int32_t awakened = Owned.AwakeningLevel > 0 ? Stage.Row->StatOnAwakening(stat, Owned.AwakeningLevel) : 0;
+    return Stage.StatOnLevel(stat, Owned.Level) + awakened;
+  }
+
+  const UserHero& Owned;
+  const ListedStage& Stage;
+};
+
+struct ListedEquip {
+  std::uint32_t StageId() const { return Owned.EquipEvolutionId; }
+  std::uint32_t KindId() const { return Owned.EquipEvolution()->Equip()->Id; }
+  std::int32_t Rarity() const { return Owned.Rarity(); }
+  std::optional<std::int32_t> Cost() const { return std::nullopt; }
+  std::int32_t StatOf(Stat stat) const { return Owned.StatOf(stat); }
+
+  const UserEquip& Owned;
+};
+
+template <class Listed>
+std::optional<std::int32_t> ParameterOf(const Listed& listed, std::int32_t sortButtonId) {
   switch (static_cast<SortType>(sortButtonId)) {
     case SortType::Attack:
     case SortType::Defense:
     case SortType::Blast:
     case SortType::Smash:
-    case SortType::HP: return owned.StatOf(static_cast<Stat>(sortButtonId));
-    case SortType::Level: return owned.Level;
-    case SortType::Rarity: return owned.Rarity();
-    case SortType::Cost: return CostOf(owned);
-    case SortType::AwakenLevel: return owned.AwakeningLevel;
+    case SortType::HP: return listed.StatOf(static_cast<Stat>(sortButtonId));
+    case SortType::Level: return listed.Owned.Level;
+    case SortType::Rarity: return listed.Rarity();
+    case SortType::Cost: return listed.Cost();
+    case SortType::AwakenLevel: return listed.Owned.AwakeningLevel;
     case SortType::CreatedAt: break;
   }
   return std::nullopt;
 }
 
-template <class Owned>
-RowList<Owned> Ordered(const RowList<Owned>& rows, const SortFilterSetting& setting) {
-  const std::int32_t id = setting.SortButtonId;
-  if (static_cast<SortType>(id) == SortType::CreatedAt)
-    return Sorted(rows, setting.OrderByDesc, [](const Owned& owned) { return SortKey{owned.Id}; });
-  // Whoever has no such number is sorted by kind.
-  if (rows.empty() || !ParameterOf(*rows[0], id)) return Sorted(rows, false, [](const Owned& owned) { return SortKey{KindIdOf(owned)}; });
-  return Sorted(rows, setting.OrderByDesc, [id](const Owned& owned) {
-    return SortKey{Positive(*ParameterOf(owned, id)), StageOf(owned)->Id};
-  });
+// By a number in the direction that the player wants, and then always upwards by stage. Whoever has no such number is sorted by kind.
+template <class Listed>
+SortKey KeyOf(const Listed& listed, const SortFilterSetting& setting) {
+  if (static_cast<SortType>(setting.SortButtonId) == SortType::CreatedAt) return Directed(setting.OrderByDesc, listed.Owned.Id);
+  const std::optional<std::int32_t> parameter = ParameterOf(listed, setting.SortButtonId);
+  return parameter ? Directed(setting.OrderByDesc, Positive(*parameter), listed.StageId()) : SortKey{listed.KindId()};
+}
+
+// Filters and orders in one walk through the rows.
+template <class Test>
+RowList<UserHero> Arranged(const RowList<UserHero>& heroes, const SortFilterSetting& setting, Test isShown) {
+  ListedStages& stages = ListedStages::Present();
+  Models::Detail::Rows shown;
+  std::vector<SortKey> keys;
+  shown.reserve(heroes.size());
+  keys.reserve(heroes.size());
+  for (const auto hero : heroes) {
+    const ListedHero listed{*hero, stages.Of(*hero)};
+    if (!isShown(listed)) continue;
+    keys.push_back(KeyOf(listed, setting));
+    shown.push_back(hero.Shared());
+  }
+  const auto ordered = std::make_shared<Models::Detail::Rows>();
+  ordered->reserve(shown.size());
+  for (const std::uint32_t place : OrderedPlaces(keys)) ordered->push_back(std::move(shown[place]));
+  return RowList<UserHero>(ordered);
 }
 
 // Which numbers a group of filters lets through.
@@ -79,59 +174,15 @@ private:
   std::array<bool, 256> passes;
 };
 
-// Working out the heroes' stats takes far longer than going through them. So each order is worked out once, with what the filters ask
-// of each hero, and kept for as long as the heroes and the tables behind them stay the same.
-class HeroOrders {
-public:
-  struct Entry {
-    Models::Detail::Row Hero;
-    std::uint8_t Element, Job;
-    bool IsFavorite;
-    std::int32_t Rarity;
-  };
-
-  const std::vector<Entry>& Of(const RowList<UserHero>& heroes, const SortFilterSetting& setting) {
-    if (Renew(owned, heroes) + Renew(kinds, Heroes::All()) + Renew(stages, HeroEvolutions::All()) + Renew(curves, HeroLevelupExps::All()) >
-        0)
-      orders.clear();
-    const std::pair key(setting.SortButtonId, setting.OrderByDesc);
-    if (const auto known = orders.find(key); known != orders.end()) return known->second;
-    std::vector<Entry> order;
-    order.reserve(heroes.size());
-    for (const auto hero : Ordered(heroes, setting)) {
-      const RowPtr<HeroEvolution> stage = hero->HeroEvolution();
-      const RowPtr<Hero> kind = stage->Hero();
-      order.push_back({hero.Shared(), kind->ElementType, kind->JobType, hero->Favorited, stage->Rarity()});
-    }
-    return orders[key] = std::move(order);
-  }
-
-private:
-  // Lists never change, so one that begins at the same place is the same. 1 when it was another.
-  template <class R>
-  static int Renew(RowList<R>& kept, const RowList<R>& present) {
-    return std::exchange(kept, present).begin() != present.begin();
-  }
-
-  RowList<UserHero> owned;
-  RowList<Hero> kinds;
-  RowList<HeroEvolution> stages;
-  RowList<HeroLevelupExp> curves;
-  std::map<std::pair<std::int32_t, bool>, std::vector<Entry>> orders;
-};
-
 }  // namespace
 
 RowList<UserHero> SortFilterExtensions::BySortFilter(const RowList<UserHero>& userHeroes, const SortFilterSetting& setting) {
   const Sieve elements(setting.IsElementFiltersEnabled, setting.ElementFilters),
       jobs(setting.IsJobTypeFiltersEnabled, setting.JobTypeFilters), rarities(setting.IsRarityFiltersEnabled, setting.RarityFilters);
-  const auto shown = std::make_shared<Models::Detail::Rows>();
-  shown->reserve(userHeroes.size());
-  for (const HeroOrders::Entry& each : Engine::Single<HeroOrders>().Of(userHeroes, setting))
-    if (elements.Passes(each.Element) && jobs.Passes(each.Job) && rarities.Passes(each.Rarity) &&
-        (each.IsFavorite || !setting.IsFavoriteFilter))
-      shown->push_back(each.Hero);
-  return RowList<UserHero>(shown);
+  return Arranged(userHeroes, setting, [&](const ListedHero& hero) {
+    return elements.Passes(hero.Stage.Element) && jobs.Passes(hero.Stage.Job) && rarities.Passes(hero.Stage.Rarity) &&
+           (hero.Owned.Favorited || !setting.IsFavoriteFilter);
+  });
 }
 RowList<UserEquip> SortFilterExtensions::BySortFilter(const RowList<UserEquip>& userEquips, const SortFilterSetting& setting) {
   const Sieve types(setting.IsJobTypeFiltersEnabled, setting.JobTypeFilters),
@@ -147,29 +198,29 @@ RowList<UserHero> SortFilterExtensions::BySortFilter(const RowList<UserHero>& us
 }
 
 RowList<UserHero> SortFilterExtensions::OrderBySetting(const RowList<UserHero>& userHeroes, const SortFilterSetting& setting) {
-  return Ordered(userHeroes, setting);
+  return Arranged(userHeroes, setting, [](const ListedHero&) { return true; });
 }
 RowList<UserEquip> SortFilterExtensions::OrderBySetting(const RowList<UserEquip>& userEquips, const SortFilterSetting& setting) {
-  return Ordered(userEquips, setting);
+  return userEquips.OrderBy([&](const UserEquip& equip) { return KeyOf(ListedEquip{equip}, setting); });
 }
 RowList<UserHero> SortFilterExtensions::OrderBySetting(const RowList<UserHero>& userHeroes, const ScenarioSortSetting& setting) {
-  const auto by = [&](auto keyOf) { return Sorted(userHeroes, setting.OrderByDesc, keyOf); };
+  const auto by = [&](auto numberOf) {
+    return userHeroes.OrderBy([&](const UserHero& hero) { return Directed(setting.OrderByDesc, numberOf(hero)); });
+  };
   switch (static_cast<ScenarioSortSetting::SortType>(setting.SortButtonId)) {
-    case ScenarioSortSetting::SortType::ScenarioCount:
-      return by([](const UserHero& hero) { return SortKey{Positive(hero.ScenarioPhaseCount())}; });
-    case ScenarioSortSetting::SortType::OpenCount:
-      return by([](const UserHero& hero) { return SortKey{Positive(hero.OpenedScenarioCount())}; });
-    case ScenarioSortSetting::SortType::CreatedAt: return by([](const UserHero& hero) { return SortKey{hero.Id}; });
-    case ScenarioSortSetting::SortType::Rarity: return by([](const UserHero& hero) { return SortKey{Positive(hero.Rarity())}; });
+    case ScenarioSortSetting::SortType::ScenarioCount: return by([](const UserHero& hero) { return Positive(hero.ScenarioPhaseCount()); });
+    case ScenarioSortSetting::SortType::OpenCount: return by([](const UserHero& hero) { return Positive(hero.OpenedScenarioCount()); });
+    case ScenarioSortSetting::SortType::CreatedAt: return by([](const UserHero& hero) { return hero.Id; });
+    case ScenarioSortSetting::SortType::Rarity: return by([](const UserHero& hero) { return Positive(hero.Rarity()); });
   }
   return userHeroes;
 }
 
 std::int32_t SortFilterExtensions::SortParameter(const UserHero& userHero, const SortFilterSetting& setting) {
-  return ParameterOf(userHero, setting.SortButtonId).value_or(0);
+  return ParameterOf(ListedHero{userHero, ListedStages::Present().Of(userHero)}, setting.SortButtonId).value_or(0);
 }
 std::int32_t SortFilterExtensions::SortParameter(const UserEquip& userEquip, const SortFilterSetting& setting) {
-  return ParameterOf(userEquip, setting.SortButtonId).value_or(0);
+  return ParameterOf(ListedEquip{userEquip}, setting.SortButtonId).value_or(0);
 }
 
 }  // namespace Radez::QV::UI

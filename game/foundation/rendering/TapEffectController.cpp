@@ -9,8 +9,12 @@ REGISTER(TapEffectController)
 
 void TapEffectController::OnCreated() {
   namespace Messages = Events::InputSystems;
-  Postman::GlobalBroker().Receive<Messages::BeginInput>().Subscribe([this] { isIgnoreEffect = true; }).AddTo(this);
-  Postman::GlobalBroker().Receive<Messages::EndInput>().Subscribe([this] { isIgnoreEffect = false; }).AddTo(this);
+  Broker& broker = Postman::GlobalBroker();
+  broker.Receive<Messages::BeginInput>().Subscribe([this] { isIgnoreEffect = true; }).AddTo(this);
+  // A finger that is still down when the battle ends is never told to have left.
+  Engine::Merge(broker.Receive<Messages::EndInput>().AsUnit(), broker.Receive<Messages::Aborted>().AsUnit())
+      .Subscribe([this] { isIgnoreEffect = false; })
+      .AddTo(this);
 }
 
 void TapEffectController::OnFrame() {

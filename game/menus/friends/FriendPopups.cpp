@@ -42,7 +42,7 @@ std::vector<Models::Battle::User> PlayersIn(const Protocol::FriendsFollowsRespon
 }
 
 std::string OutOfLimit(std::uint16_t count, Protocol::LimitKey key) {
-  const auto limit = Models::GlobalLimits::All().First([key](const Models::GlobalLimit& each) { return each.IsMatchKeyId(key); });
+  const auto limit = Models::GlobalLimit::Get(key);
   return Engine::Format("{0} / {1}", count, limit ? limit->Value : 0);
 }
 

@@ -90,11 +90,13 @@ void LoginBonusPopup::Initialize(const LoginBonusPopupInitializeData& data) {
 void LoginBonusPopup::ShowBanner(const std::string& path) {
   banner->SetEnabled(false);
   Networking::WebAsset::LoadTextureFromCacheOrDownload(path)
-      .Subscribe([this](const Ref<Engine::Texture>& texture) {
-        banner->SetTexture(texture);
-        banner->SetNativeSize();
-        banner->SetEnabled(true);
-      })
+      .Subscribe(
+          [this](const Ref<Engine::Texture>& texture) {
+            banner->SetTexture(texture);
+            banner->SetNativeSize();
+            banner->SetEnabled(true);
+          },
+          Engine::IgnoreErrors)
       .AddTo(Disposables());
 }
 

@@ -10,8 +10,10 @@
 namespace Radez::QV::UI {
 
 namespace {
-const UriSchema::PopupLink link("Mission", "GeneralMission",
-                                [](const UriSchema::UriSchema&) { MissionsButton::OpenGeneralMissionPopup(); });
+// Two lists would both ask for each reward.
+const UriSchema::PopupLink link("Mission", "GeneralMission", [](const UriSchema::UriSchema&) {
+  if (!Popup::PopupManager::Instance().IsOpened("Mission", "GeneralMission")) MissionsButton::OpenGeneralMissionPopup();
+});
 }  // namespace
 
 void MissionsButton::Initialize() {

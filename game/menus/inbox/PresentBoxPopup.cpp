@@ -24,8 +24,10 @@ using Events::PresentReceiveEvent;
 using Models::Users;
 
 namespace {
+// Two boxes would both ask for each present.
 const UriSchema::PopupLink link("Menu", "PresentBox", [](const UriSchema::UriSchema&) {
-  PopupManager::Instance().OpenPopup<PresentBoxPopup>({"Menu", "PresentBox"}).Subscribe();
+  PopupManager& popups = PopupManager::Instance();
+  if (!popups.IsOpened("Menu", "PresentBox")) popups.OpenPopup<PresentBoxPopup>({"Menu", "PresentBox"}).Subscribe();
 });
 }  // namespace
 

@@ -3,6 +3,7 @@
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/links/SchemaController.h"
 #include "game/data/account/Users.h"
+#include "game/foundation/events/Inbox.h"
 #include "game/net/ApiRequest.h"
 #include "game/ui/loading/LoadingUI.h"
 #include "game/ui/popup/PopupManager.h"
@@ -22,6 +23,7 @@ const UriSchema::PopupLink batchDownloadLink("Option", "BatchDownload", [](const
   using Page = OptionPopupInitializeData;
   OptionTopPopup::OpenConfirmBatchDownloadPopup()
       .Where([](Popup::CommonPopupButtonPosition pressed) { return pressed == Popup::CommonPopupButtonPosition::Right; })
+      .Do([] { Events::Mission::CloseGeneralMissionPopup::Get().PublishGlobal(); })  // its list would not know of the download
       .SelectMany([] { return Popup::Show<BatchDownloadOptionPopup>(Page::BatchDownloadOptionPopup(Page::OpenType::Header)); })
       .Subscribe();
 });

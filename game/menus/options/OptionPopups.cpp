@@ -5,8 +5,8 @@
 #include "game/app/links/NotificationManager.h"
 #include "game/app/links/ShareSNS.h"
 #include "game/ui/media/UiSounds.h"
-#include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
+#include "game/ui/popup/OpenPopup.h"
 #include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::UI {
@@ -40,13 +40,13 @@ void OptionTopPopup::Initialize(const Data& data) {
   };
   for (const Entry& entry : entries) {
     entry.Button->Host()->SetActive(entry.IsShown);
-    entry.Button->OnClick().Subscribe([page = Data(entry.Label, data.Type)] { Rooms::OpenPopup(page); }).AddTo(Disposables());
+    entry.Button->OnClick().Subscribe([page = Data(entry.Label, data.Type)] { Popup::Open(page); }).AddTo(Disposables());
   }
   batchDownloadButton->Host()->SetActive(isOutsideBattle);
   batchDownloadButton->OnClick()
       .SelectMany([](Unit) { return OpenConfirmBatchDownloadPopup(); })
       .Where([](CommonPopupButtonPosition pressed) { return pressed == CommonPopupButtonPosition::Right; })
-      .Subscribe([type = data.Type] { Rooms::OpenPopup(Data::BatchDownloadOptionPopup(type)); })
+      .Subscribe([type = data.Type] { Popup::Open(Data::BatchDownloadOptionPopup(type)); })
       .AddTo(Disposables());
   closeButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposables());
 }

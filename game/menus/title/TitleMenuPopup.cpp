@@ -10,9 +10,9 @@
 #include "game/net/WebAsset.h"
 #include "game/net/WebLinks.h"
 #include "game/ui/IndicatorUI.h"
-#include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopup.h"
 #include "game/ui/popup/CommonPopupUtility.h"
+#include "game/ui/popup/OpenPopup.h"
 #include "game/ui/popup/PopupManager.h"
 #include "game/ui/popup/WebViewPopup.h"
 #include "game/ui/toast/Toaster.h"
@@ -29,8 +29,8 @@ void TitleMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/) 
   const auto on = [this](const Ref<Engine::Button>& button, auto action) { button->OnClick().Subscribe(action).AddTo(Disposables()); };
   on(announceButton, [] { AnnounceList::Open(AnnounceList::Which::InformationAndWarning); });
   on(contactUsButton, [] { Popup::WebViewPopup::Open(Networking::WebLinks::ContuctUs()); });
-  on(takeOverButton, [] { Rooms::OpenPopup({"TakeOver", "TakeOver"}); });
-  on(optionButton, [] { Rooms::OpenPopup(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Title)); });
+  on(takeOverButton, [] { Popup::Open({"TakeOver", "TakeOver"}); });
+  on(optionButton, [] { Popup::Open(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Title)); });
   on(cacheClearButton, [this] { ConfirmCacheClear(); });
   on(closeButton, [this] { OnClickedBackButton(); });
 }

@@ -19,15 +19,20 @@ namespace Radez::QV::UI {
 using Engine::Localize;
 using Protocol::ExchangeType;
 
+SellPrice SellPrice::Of(const Models::UserEquip& equip) {
+  const auto priceIn = [prices = equip.EquipEvolution()->Equip()->EquipSellPrices()](Protocol::WalletType wallet) {
+    const auto price = prices.First([wallet](const Models::EquipSellPrice& each) { return each.IsMatchWalletType(wallet); });
+    return price ? price->Amount : 0;
+  };
+  return {priceIn(Protocol::WalletType::Gold), priceIn(Protocol::WalletType::AwakeSellPoint)};
+}
+
 SellPrice SellPrice::Of(const Models::RowList<Models::UserEquip>& equips) {
   SellPrice total;
   for (const auto equip : equips) {
-    const auto priceIn = [prices = equip->EquipEvolution()->Equip()->EquipSellPrices()](Protocol::WalletType wallet) {
-      const auto price = prices.First([wallet](const Models::EquipSellPrice& each) { return each.IsMatchWalletType(wallet); });
-      return price ? price->Amount : 0;
-    };
-    total.Gold += priceIn(Protocol::WalletType::Gold);
-    total.AwakeSellPoint += priceIn(Protocol::WalletType::AwakeSellPoint);
+    const SellPrice price = Of(*equip);
+    total.Gold += price.Gold;
+    total.AwakeSellPoint += price.AwakeSellPoint;
   }
   return total;
 }

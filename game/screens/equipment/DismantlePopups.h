@@ -8,6 +8,7 @@ namespace Radez::QV::UI {
 class PartyEditModel;
 
 struct SellPrice {
+  static SellPrice Of(const Models::UserEquip& equip);
   static SellPrice Of(const Models::RowList<Models::UserEquip>& equips);
 
   std::uint64_t Gold = 0, AwakeSellPoint = 0;

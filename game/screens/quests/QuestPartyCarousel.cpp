@@ -94,6 +94,20 @@ std::vector<QuestPartyCellData> QuestPartyCellData::ListFor(const Models::RowPtr
   return cells;
 }
 
+std::vector<std::string> QuestPartyCellData::PictureNames() {
+  std::vector<std::string> names;
+  for (const auto party : Models::UserParties::All()) {
+    for (const auto member : party->UserPartyHeroes()) {
+      names.push_back(member->IconAssetBundleName());
+      for (const auto equip : member->UserEquips()) names.push_back(equip->EquipEvolution()->IconAssetBundleName());
+    }
+    if (!party->LeaderPartyHero()) continue;
+    for (const auto skill : party->LeaderHero()->HeroEvolution()->GetActiveSkills())
+      for (const auto phase : skill->PreviewActiveSkills()) names.push_back(phase->ActiveSkillThumbnailPath());
+  }
+  return names;
+}
+
 void QuestPartyCellView::OnCreated() {
   ScrollerCellViewBase::OnCreated();
   skillButton->OnClick().Subscribe([this] { OpenSkillDetail(); }).AddTo(this);

@@ -47,6 +47,7 @@ private:
 
 struct QuestPartyCellData {
   static std::vector<QuestPartyCellData> ListFor(const Models::RowPtr<Models::Quest>& quest);  // all parties, their effects off
+  static std::vector<std::string> PictureNames();  // of all parties, with those of the popups that open from a page
 
   Models::RowPtr<Models::UserParty> Party;
   Models::RowPtr<Models::Quest> SelectedQuest;  // it says who may help

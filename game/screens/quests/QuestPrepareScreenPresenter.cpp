@@ -95,16 +95,6 @@ void QuestPrepareScreenPresenter::RefreshHelperCaution() const {
 
 namespace {
 
-void AddPicturesOf(const Models::UserParty& party, std::vector<std::string>& names) {
-  for (const auto member : party.UserPartyHeroes()) {
-    names.push_back(member->IconAssetBundleName());
-    for (const auto equip : member->UserEquips()) names.push_back(equip->EquipEvolution()->IconAssetBundleName());
-  }
-  if (!party.LeaderPartyHero()) return;
-  for (const auto skill : party.LeaderHero()->HeroEvolution()->GetActiveSkills())
-    for (const auto phase : skill->PreviewActiveSkills()) names.push_back(phase->ActiveSkillThumbnailPath());
-}
-
 void AddPicturesOf(const Models::Battle::User& helper, std::vector<std::string>& names) {
   const Models::Battle::Hero& leader = helper.LeaderHero();
   names.push_back(leader.IconAssetBundleName());
@@ -118,10 +108,10 @@ void AddPicturesOf(const Models::Battle::User& helper, std::vector<std::string>&
 // Also those of the popups that open from here.
 std::vector<std::string> QuestPrepareScreenPresenter::PictureNames() const {
   const Models::RowPtr<Models::Quest> quest = selectQuest->Quest();
-  std::vector<std::string> names{quest->MapImageBannerAssetBundleName()};
+  std::vector<std::string> names = QuestPartyCellData::PictureNames();
+  names.push_back(quest->MapImageBannerAssetBundleName());
   for (const QuestEnemyCellData& cell : QuestEnemyCellData::ListOf(*quest))
     names.push_back(cell.QuestEnemy->Enemy()->IconAssetBundleName());
-  for (const auto party : Models::UserParties::All()) AddPicturesOf(*party, names);
   for (const Present::PresentInfo& reward : Present::PresentInfoGenerator::Generate(selectQuest->ClearRewards()))
     names.push_back(reward.IconInfo.AssetBundleName);
 

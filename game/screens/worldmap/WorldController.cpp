@@ -6,7 +6,7 @@
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/screens/worldmap/QuestHelperManager.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
-#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/OpenPopup.h"
 #include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::World {
@@ -183,7 +183,7 @@ Routine OnClearStoryQuest() {
   } else {
     UI::Popup::ResultPopupInitializeData result(*answer);
     result.IgnoreOpenSE();
-    UI::Rooms::OpenPopup(result);
+    UI::Popup::Open(result);
   }
 }
 

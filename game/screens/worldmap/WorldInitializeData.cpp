@@ -22,6 +22,11 @@ bool IsInReachedArea(const RowPtr<Models::Location>& location) {
   return area && Models::UserAreaLevels::IsMatch(*area);
 }
 
+bool HasOpened(const Models::Location& location) {
+  const auto reached = location.UserLocations().First();
+  return reached && !reached->IsMatchStatus(Protocol::LocationStatus::Locked);
+}
+
 // The tutorial has a world of its own: a new player stands nowhere else, and afterwards he does not come back.
 bool IsInHisWorld(const Models::Location& location) {
   const bool isOfTutorial = static_cast<bool>(location.Quests().First([](const Models::Quest& quest) { return quest.IsTutorial(); }));
@@ -97,6 +102,9 @@ void WorldInitializeData::InitializeUnlockQuestMode() {
 
 void WorldInitializeData::InitializeFocusQuestMode(OpenType openType) {
   if (focusQuest) CheckFocusQuest(*focusQuest);
+  // A link may name any quest, but the hero stands at no place before it has opened.
+  const bool isAtItsPlace = startLocation && startLocation->Id == focusQuest->LocationId && openType != OpenType::Region;
+  if (isAtItsPlace && !HasOpened(*startLocation)) startArea = nullptr;
   SetupWorld();
   switch (openType) {
     case OpenType::Prepare:

@@ -7,7 +7,7 @@
 #include "game/talk/script/TalkEngine.h"
 #include "game/talk/stage/TalkStage.h"
 #include "game/ui/WaitingUI.h"
-#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/OpenPopup.h"
 #include "game/ui/popup/PopupInitializeData.h"
 
 namespace Radez::QV::Talk {
@@ -69,7 +69,7 @@ void DialogueHandlers::Choose(const Steps::Dialogue::Choose& choice, const IEven
 }
 
 void DialogueHandlers::AskForName(const IEvent& event) {
-  UI::Rooms::OpenPopup({"Tutorial", "UserContract"});
+  UI::Popup::Open({"Tutorial", "UserContract"});
   modes.IsUserContractShown.Set(true);
   Hold(event, Postman::GlobalBroker().Receive<Events::RegisteredUserNameEvent>().AsUnit().First().Do([this] {
     modes.IsUserContractShown.Set(false);

@@ -3,7 +3,7 @@
 #include "game/data/heroes/UserHeroes.h"
 #include "game/data/sorting/SortFilterExtensions.h"
 #include "game/ui/icons/SpriteSheetUtility.h"
-#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/OpenPopup.h"
 #include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::UI {
@@ -18,7 +18,7 @@ ScenarioCellData::ScenarioCellData(const Models::RowPtr<Models::UserHero>& hero)
 void ScenarioCellView::OnCreated() {
   ScrollerCellViewBase::OnCreated();
   scenarioSelectButton->OnClick()
-      .Subscribe([this] { Rooms::OpenPopup(Popup::ScenarioPopupInitializeData::ScenarioSelectPopup(targetHero)); })
+      .Subscribe([this] { Popup::Open(Popup::ScenarioPopupInitializeData::ScenarioSelectPopup(targetHero)); })
       .AddTo(this);
 }
 
@@ -34,7 +34,7 @@ namespace Popup {
 void ScenarioListPopup::Initialize(const ScenarioPopupInitializeData& data) {
   if (data.UserHero)
     WhenReached(StatusType::Opened)
-        .Subscribe([hero = data.UserHero] { Rooms::OpenPopup(ScenarioPopupInitializeData::ScenarioSelectPopup(hero)); })
+        .Subscribe([hero = data.UserHero] { Popup::Open(ScenarioPopupInitializeData::ScenarioSelectPopup(hero)); })
         .AddTo(Disposables());
   setting.Load();
   scrollerController.Initialize();

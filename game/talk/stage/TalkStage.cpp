@@ -53,10 +53,15 @@ Observable<AssetBundleReferenceDataPtr> LoadTalkBundles(const std::vector<std::s
       .SelectMany([&manager, names] {
         for (const std::string& name : names)
           if (!manager.ManifestCache().IsExist(name)) throw AssetManagements::AssetBundleLoadException("there is no bundle " + name);
-        return names.empty() ? Engine::Empty<AssetBundleReferenceDataPtr>() : manager.LoadAssetBundles(names);
-      })
-      .Do([](const AssetBundleReferenceDataPtr& bundle) {
-        if (bundle->Exception()) throw *bundle->Exception();
+        // One that fails may still come, when the player tries again: only the end tells what is missing.
+        const auto missing = std::make_shared<std::set<std::string>>(names.begin(), names.end());
+        return manager.LoadAssetBundles(names)
+            .Where([](const AssetBundleReferenceDataPtr& bundle) { return !bundle->Exception(); })
+            .Do([missing](const AssetBundleReferenceDataPtr& bundle) { missing->erase(bundle->Name()); })
+            .Then(Engine::Defer([missing] {
+              if (!missing->empty()) throw AssetManagements::AssetBundleLoadException("the bundle " + *missing->begin() + " did not come");
+              return Engine::Empty<AssetBundleReferenceDataPtr>();
+            }));
       });
 }
 

@@ -1,9 +1,18 @@
 #pragma once
 // People who stand about, or stroll, and wave when the hero comes near. They are models on display, not actors.
+#include "engine/maths/Random.h"
 #include "engine/tween/TweenPath.h"
 #include "game/battle/display/MannequinCharacter.h"
 
 namespace Radez::QV::Home {
+
+// Who takes which place is left to chance.
+template <class T>
+std::vector<T> Shuffled(std::vector<T> list) {
+  for (int left = static_cast<int>(list.size()); left > 1; --left)
+    std::iter_swap(list.begin() + left - 1, list.begin() + Engine::Random::Range(0, left));
+  return list;
+}
 
 // A place, and what is done there.
 struct TownResidentParameter {

@@ -2,24 +2,12 @@
 
 #include <set>
 
-#include "engine/maths/Random.h"
 #include "game/battle/runtime/SceneSingle.h"
 #include "game/data/heroes/UserParties.h"
 
 namespace Radez::QV::Home {
 
 REGISTER(TownResidentController)
-
-namespace {
-
-template <class T>
-std::vector<T> Shuffled(std::vector<T> list) {
-  for (int left = static_cast<int>(list.size()); left > 1; --left)
-    std::iter_swap(list.begin() + left - 1, list.begin() + Engine::Random::Range(0, left));
-  return list;
-}
-
-}  // namespace
 
 Ref<TownResidentController> TownResidentController::Instance() { return Battle::SceneSingle<TownResidentController>(); }
 void TownResidentController::OnCreated() { Battle::SceneSingle<TownResidentController>() = this; }

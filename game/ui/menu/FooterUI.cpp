@@ -9,7 +9,6 @@
 #include "game/data/town/Town.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/time/Times.h"
-#include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI {
@@ -69,7 +68,6 @@ void FooterUI::ChangeScene(const std::string& sceneName) {
         .Subscribe();
     return RefreshArenaIcon();
   }
-  if (!Rooms::HasScene(sceneName)) return;
   SceneRootManager::Instance().LoadNextScene(sceneName, SceneTransitionData::CreateDefaultFadeInTransition(50ms),
                                              SceneTransitionData::CreateDefaultFadeOutTransition(50ms));
 }

@@ -9,20 +9,20 @@ namespace Radez::QV::UI {
 
 REGISTER(GlobalMenuUI)
 
-namespace {
-
-// As the scene wants them, before its first screen moves in.
-
-}  // namespace
-
 void GlobalMenuUI::OnCreated() {
   Present<GlobalMenuUI>() = this;
   headerUI->Initialize();
   footerUI->Initialize();
-  const bool isTutorialCompleted = Models::Users::IsTutorialCompleted();
-  ChangeInteractable(isTutorialCompleted);
-  if (!isTutorialCompleted)
-    Postman::GlobalBroker().Receive<Events::CompletedTutorialEvent>().First().Subscribe([this] { ChangeInteractable(true); }).AddTo(this);
+  Broker& broker = Postman::GlobalBroker();
+  const Observable<bool> completed = broker.Receive<Events::CompletedTutorialEvent>().Select([] { return true; });
+  // Who gives up his account begins with the tutorial again.
+  const Observable<bool> begunAnew =
+      broker.Receive<Events::UsersReloaded>().Where([] { return !Models::Users::IsLogin(); }).Select([] { return false; });
+  Engine::Return(Models::Users::IsTutorialCompleted())
+      .Then(Merge(completed, begunAnew))
+      .DistinctUntilChanged()
+      .Subscribe([this](bool isFree) { ChangeInteractable(isFree); })
+      .AddTo(this);
 }
 
 Observable<Unit> GlobalMenuUI::SwitchAll(bool isOpenHeader, bool isOpenFooter, GlobalMenuUIFadeType type) {

@@ -10,7 +10,7 @@
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Home.h"
 #include "game/net/AnnounceAsset.h"
-#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/OpenPopup.h"
 
 namespace Radez::QV::UI {
 
@@ -23,8 +23,8 @@ using Serialization::PlayerPrefsSerializer;
 using Stamina::StaminaManager;
 
 void HeaderUI::Initialize() {
-  menuButton->OnClick().Subscribe([] { Rooms::OpenPopup({"Menu", "HeaderMenu"}); }).AddTo(this);
-  staminaButton->OnClick().Subscribe([] { Rooms::OpenPopup({"Stamina", "RecoveryItem"}); }).AddTo(this);
+  menuButton->OnClick().Subscribe([] { Popup::Open({"Menu", "HeaderMenu"}); }).AddTo(this);
+  staminaButton->OnClick().Subscribe([] { Popup::Open({"Stamina", "RecoveryItem"}); }).AddTo(this);
   gold.RegisterValueChangeSE("SE_0018");
   mana.RegisterValueChangeSE("SE_0018");
   RefreshUser();

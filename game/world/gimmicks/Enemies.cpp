@@ -8,6 +8,7 @@
 #include "game/battle/actors/CharacterSpawner.h"
 #include "game/battle/models/SerializableAnimatorOverrideController.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/battle/runtime/EventReceiver.h"
 #include "game/data/battle/Enemies.h"
 #include "game/foundation/rendering/SizeHolder.h"
 #include "game/world/ai/AIController.h"
@@ -23,6 +24,8 @@ REGISTER(GimmickBehaviorEnemyGroup)
 
 namespace {
 
+bool IsSpawningHere() { return Engine::RoomService::Get().LocalMember()->IsMaster(); }
+
 void SwitchGambits(const Ref<Actor>& enemy, std::int32_t index) {
   if (const auto mind = enemy ? enemy->GetComponent<AI::AIController>() : nullptr) mind->SwitchGambits(index);
 }
@@ -36,6 +39,7 @@ void GimmickBehaviorEnemySpawner::OnCreated() {
   const auto onGone = [this](const auto& message) { OnEnemyGone(message.Actor()); };
   Postman::SceneBroker().Receive<Events::Battle::Knockout>().Subscribe(onGone).AddTo(this);
   Postman::SceneBroker().Receive<Events::Battle::Exit>().Subscribe(onGone).AddTo(this);
+  Postman::SceneBroker().Receive<Events::Battle::BecameRoomMaster>().Subscribe([this] { AskForDueEnemies(); }).AddTo(this);
   GimmickActiveObservable().Subscribe([this](bool isActive) { OnActiveChanged(isActive); }).AddTo(this);
 }
 
@@ -45,7 +49,8 @@ void GimmickBehaviorEnemySpawner::OnStarted() {
 
 void GimmickBehaviorEnemySpawner::OnMapStart() {
   if (spawnData->InactiveOnDifficulty) return;
-  if (!IsEnemyKnown()) return Engine::Log::Warn("The spawner {} is skipped: the battle has no row for the enemy {}", ID(), specData->SpecID);
+  if (!IsEnemyKnown())
+    return Engine::Log::Warn("The spawner {} is skipped: the battle has no row for the enemy {}", ID(), specData->SpecID);
   if (!Model()) return Engine::Log::Warn("The spawner {} is skipped: the map has no model for the enemy {}", ID(), specData->SpecID);
   if (!spawnData->InactiveOnAwake) SetGimmickActive(true);
 }
@@ -56,7 +61,8 @@ void GimmickBehaviorEnemySpawner::OnActiveChanged(bool isActive) {
 }
 
 void GimmickBehaviorEnemySpawner::Begin() {
-  triggerSettings.Initialize(ID(), this);
+  hasBegun = true;
+  if (!std::exchange(areTriggersAhead, false)) triggerSettings.Initialize(ID(), this);
   SpawnEnemy();
   if (!IsValidInterval() || !IsGimmickActive()) return;
   // Spawners of one wave have the same interval, and should not all strike together.
@@ -69,10 +75,26 @@ void GimmickBehaviorEnemySpawner::Begin() {
 }
 
 void GimmickBehaviorEnemySpawner::SpawnEnemy() {
-  if (!Engine::RoomService::Get().LocalMember()->IsMaster() || IsInactiveOnDifficulty()) return;
+  if (IsInactiveOnDifficulty()) return;
+  // The ticks of an interval are each player's own: of those he knows only that the first enemy must have come.
+  if (!IsValidInterval())
+    ++dueCount;
+  else
+    dueCount = IsSpawningHere() ? askedCount + 1 : 1;
+  AskForDueEnemies();
+}
+
+// A new master makes up for what the last one still had in his queue, and not for what he has made.
+void GimmickBehaviorEnemySpawner::AskForDueEnemies() {
   // Those on their way have their numbers too: each number is one treasure.
-  const std::int32_t number = totalSpawnedCount + ++aboutToSpawnCount;
-  CharacterControllers::CharacterSpawner::SpawnEnemyActor(ID(), number, Position(), SpawnRotation());
+  while (IsSpawningHere() && askedCount < dueCount)
+    CharacterControllers::CharacterSpawner::SpawnEnemyActor(ID(), ++askedCount, Position(), SpawnRotation());
+}
+
+// The master's map may be ahead of this one, whose triggers must not miss the enemy.
+void GimmickBehaviorEnemySpawner::OnEnemyComing() {
+  askedCount = std::max(askedCount, ++madeCount);
+  if (!hasBegun && !IsSpawningHere() && !std::exchange(areTriggersAhead, true)) triggerSettings.Initialize(ID(), this);
 }
 
 // Towards one of the room's heroes, by chance.
@@ -88,9 +110,8 @@ quat GimmickBehaviorEnemySpawner::SpawnRotation() const {
 }
 
 void GimmickBehaviorEnemySpawner::OnEnemySpawned(const Ref<Actor>& enemy) {
-  aboutToSpawnCount = std::max(aboutToSpawnCount - 1, 0);
   spawnedEnemies.push_back(enemy);
-  ++totalSpawnedCount;
+  askedCount = std::max(askedCount, ++totalSpawnedCount);
   enemySpawned.OnNext(enemy);
   if (spawnData->InactiveOnAwake || isEnemyGroupStarted) SwitchGambits(enemy, spawnGambitIndex);
   if (aliveAfterBattleWin) return;
@@ -119,7 +140,7 @@ bool GimmickBehaviorEnemySpawner::IsConcurrentLimitReached() const {
 
 // With those on their way, or a slow queue would bring more than the quest has drops for.
 bool GimmickBehaviorEnemySpawner::CanSpawn() const {
-  const bool areAllAskedFor = spawnData->TotalCount >= 1 && totalSpawnedCount + aboutToSpawnCount >= spawnData->TotalCount;
+  const bool areAllAskedFor = spawnData->TotalCount >= 1 && askedCount >= spawnData->TotalCount;
   return IsActiveAndEnabled() && !IsConcurrentLimitReached() && !areAllAskedFor;
 }
 

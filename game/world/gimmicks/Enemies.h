@@ -39,7 +39,8 @@ class GimmickBehaviorEnemySpawner : public GimmickBehavior, public Triggers::ITr
 
 public:
   // --- Spawning ---
-  void SpawnEnemy();                             // whatever the limits say; nothing happens but on the master
+  void SpawnEnemy();                             // whatever the limits say; the master does it, and the others note that it is due
+  void OnEnemyComing();                          // on every player's side, when the master has made one
   void OnEnemySpawned(const Ref<Actor>& enemy);  // on every player's side, once the enemy is set up
   void SetSpawnGambitIndex(std::int32_t index);
   Observable<Ref<Actor>> EnemySpawnedAsObservable() const { return enemySpawned; }
@@ -49,7 +50,7 @@ public:
   const std::vector<Ref<Actor>>& AliveEnemies() const { return spawnedEnemies; }
   std::int32_t AliveEnemyCount() const { return static_cast<std::int32_t>(spawnedEnemies.size()); }
   std::int32_t TotalSpawnedCount() const { return totalSpawnedCount; }
-  std::int32_t AliveAndAboutToSpawnCount() const { return AliveEnemyCount() + aboutToSpawnCount; }
+  std::int32_t AliveAndAboutToSpawnCount() const { return AliveEnemyCount() + askedCount - totalSpawnedCount; }
   bool IsValidInterval() const { return spawnData->Interval >= 1; }
   bool IsConcurrentLimitReached() const;
   bool IsTotalLimitReached() const;
@@ -103,6 +104,7 @@ private:
   Ref<T> FromArchive(ArchiveLookUp<T> lookUp, const Ref<T>& own) const;
   void OnActiveChanged(bool isActive);
   void Begin();
+  void AskForDueEnemies();
   void OnEnemyGone(const Ref<Actor>& actor);
   quat SpawnRotation() const;
   bool IsEnemyKnown() const;  // to the tables, and to the running quest
@@ -110,7 +112,10 @@ private:
 
   std::vector<Ref<Actor>> spawnedEnemies;
   std::int32_t totalSpawnedCount = 0;
-  std::int32_t aboutToSpawnCount = 0;
+  // Of all its enemies so far: those that the map has wished for, those that are queued or made, and those that are made.
+  std::int32_t dueCount = 0, askedCount = 0, madeCount = 0;
+  bool hasBegun = false;
+  bool areTriggersAhead = false;  // they were started by an enemy who came before the spawner began here
   std::int32_t spawnGambitIndex = 1;
   bool isEnemyGroupStarted = false;
   Subject<Ref<Actor>> enemySpawned, enemyKilled;

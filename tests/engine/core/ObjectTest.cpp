@@ -35,6 +35,9 @@ public:
   void Say(const std::string& what) { journal.Add(Name() + ":" + what); }
   std::string& Mischief() { return mischief; }
   Ref<Speaker>& Friend() { return friend_; }
+
+  Subscriptions Bag;
+  SubscriptionSlot Slot;
 };
 REGISTER(Speaker)
 
@@ -111,6 +114,41 @@ TEST_F(Objects, WorkUntilTheEndOfTheFrameInWhichTheirDestructionWasAsked) {
   EXPECT_THROW(a.EvenDestroyed(), NullReference);
   ends.Follow(Never<int>().TakeUntilDestroyed(a));
   EXPECT_EQ(ends.Take(), "|");
+}
+
+TEST_F(Objects, EmptyTheirOwnBagsWhileTheirMemoryIsStillKept) {
+  const Ref<Speaker> leaving = Speak("leaving"), staying = Speak("staying");
+  Subject<int> subject;
+  for (const Ref<Speaker>& speaker : {leaving, staying}) {
+    subject.Subscribe([name = speaker->Name()](int) { journal.Add(name + ":bag"); }).AddTo(speaker->Bag);
+    subject.Subscribe([name = speaker->Name()](int) { journal.Add(name + ":slot"); }).AddTo(speaker->Slot);
+  }
+  Destroy(leaving->Host());
+  FrameLoop::Step();
+  ASSERT_TRUE(leaving.AsObject());
+  subject.OnNext(1);
+  EXPECT_EQ(journal.Take(), "staying:bag staying:slot");
+}
+
+TEST_F(Objects, DoNotKeepAStreamThatEndedBeforeThem) {
+  const Ref<SceneObject> pooled = NewObject("pooled");
+  const auto held = std::make_shared<int>();
+  const auto follow = [&](const Subject<int>& source) {
+    return source.Select([held](int value) { return value; })
+        .TakeUntilDestroyed(pooled)
+        .Subscribe([](int) {}, [](const std::exception_ptr&) {});
+  };
+  const Subject<int> completed, failed, left;
+  follow(completed);
+  follow(failed);
+  const Subscription leaving = follow(left);
+  EXPECT_EQ(held.use_count(), 4);
+  completed.OnCompleted();
+  EXPECT_EQ(held.use_count(), 3);
+  failed.OnError(std::make_exception_ptr(std::runtime_error("lost")));
+  EXPECT_EQ(held.use_count(), 2);
+  leaving.Dispose();
+  EXPECT_EQ(held.use_count(), 1);
 }
 
 TEST_F(Objects, CanBeReplacedTwiceInOneFrame) {

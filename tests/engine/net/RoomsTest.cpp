@@ -16,7 +16,12 @@ public:
   void OnCreated() override { RoomService::Get().Listen(this); }
   void OnConnected() override { journal.Add("connected"); }
   void OnDisconnected() override { journal.Add("disconnected"); }
-  void OnJoinRoomFailed(RoomFailure) override { journal.Add("refused"); }
+  void OnConnectionFailed(RoomFailure failure) override { Note("lost", failure); }
+  void OnJoinedLobby() override { journal.Add("lobby"); }
+  void OnRoomListChanged() override { journal.Add("list" + std::to_string(RoomService::Get().Rooms().size())); }
+  void OnJoinRoomFailed(RoomFailure failure) override { Note("refused", failure); }
+  void OnCreateRoomFailed(RoomFailure failure) override { Note("unmade", failure); }
+  void OnRandomJoinFailed(RoomFailure failure) override { Note("unmatched", failure); }
   void OnJoinedRoom() override { journal.Add("joined"); }
   void OnLeftRoom() override { journal.Add("left"); }
   void OnMemberJoined(const RoomMemberPtr& member) override { journal.Add("+" + member->AccountId()); }
@@ -27,6 +32,11 @@ public:
   void Start(std::int64_t seed, const RoomMember& sender) {
     const auto inRoom = RoomService::Get().GetRoom<std::int64_t>("rs");
     journal.Add("start" + std::to_string(seed) + "/" + std::to_string(inRoom.value_or(0)) + "by" + sender.AccountId());
+  }
+
+private:
+  static void Note(const std::string& what, RoomFailure failure) {
+    journal.Add(what + std::string(EnumNamesOf(failure)[static_cast<int>(failure)].Name));
   }
 };
 REGISTER(Ear)
@@ -41,6 +51,29 @@ protected:
     object->AddComponent<NetworkView>()->SetId(7);
   }
   RoomService& own = RoomService::Get();
+};
+
+// Who is in the room as this client sees it, the master with a star: "1* 2".
+std::string Seats(const RoomService& client) {
+  Trace seats;
+  for (const RoomMemberPtr& member : client.Members()) seats.Add(member->AccountId() + (member->IsMaster() ? "*" : ""));
+  return seats.Take();
+}
+
+// The room "r" of the accounts 1 to 3; the game's own client is 2.
+class FullRoomTest : public RoomsTest {
+protected:
+  FullRoomTest() {
+    own.Connect(hub.Link("2"), "2", "1");
+    host->CreateRoom("r");
+    hub.Deliver();
+    own.JoinRoom("r");
+    third->JoinRoom("r");
+    hub.Deliver();
+    journal.Take();
+  }
+  RoomHub hub;
+  std::shared_ptr<RoomService> host = hub.AddPeer("1"), third = hub.AddPeer("3");
 };
 
 TEST_F(RoomsTest, AloneEverythingIsTrueWhenTheCallReturns) {
@@ -106,19 +139,24 @@ TEST_F(RoomsTest, WhatOneSendsArrivesInItsOrder) {
   EXPECT_EQ(own.State(), RoomState::Connected);
   own.JoinRoom("nowhere");
   hub.Deliver();
-  EXPECT_EQ(journal.Take(), "left refused");
+  EXPECT_EQ(journal.Take(), "left refusedMissing");
 }
 
 class Wanderer : public Component, public RoomStreamer {
 public:
   float Height = 0;
+  std::string BornAs;
+  void OnCreated() override {
+    const Ref<NetworkView> view = GetComponent<NetworkView>();
+    BornAs = std::to_string(view->Id()) + (view->IsMine() ? " mine" : " his");
+  }
   void OnRoomSerializeView(RoomStream& stream) override { stream.Pass(Height); }
 };
 REGISTER(Wanderer)
 
 TEST_F(RoomsTest, AnObjectIsMadeForAllAndTellsOfItself) {
   ContentFolder folder;
-  folder.Write("templates/Hero.yaml", "name: Hero\ncomponents: [NetworkView, Wanderer]");
+  folder.Write("templates/Hero.yaml", "name: Hero\ncomponents: [Wanderer, NetworkView]");
   const auto objects = [] { return std::ranges::count(NetworkView::All(), "Hero", [](const auto& view) { return view->Name(); }); };
   RoomHub hub;
   const auto host = hub.AddPeer("1");
@@ -129,11 +167,9 @@ TEST_F(RoomsTest, AnObjectIsMadeForAllAndTellsOfItself) {
   own.JoinRoom("r");
   hub.Deliver();
 
-  // What another member makes comes with the log; this process shows both copies, the later one under the common id.
   const Ref<SceneObject> made = host->Create("Hero", {1, 2, 3});
   ASSERT_TRUE(made);
   const int id = made->GetComponent<NetworkView>()->Id();
-  Destroy(made);
   FrameLoop::Step();
   const Ref<NetworkView> copy = NetworkView::Find(id);
   ASSERT_TRUE(copy);
@@ -142,15 +178,13 @@ TEST_F(RoomsTest, AnObjectIsMadeForAllAndTellsOfItself) {
   EXPECT_FALSE(copy->IsMine());
   EXPECT_FALSE(own.CreateRoomObject("Hero", {})) << "the master's alone";
 
-  const auto link = hub.Link("1"), forger = hub.Link("3");
-  link->Stream("r", {.View = id, .Number = 2, .Values = {2.5f}});
-  own.Dispatch();
+  EXPECT_EQ(made->GetComponent<Wanderer>()->BornAs, std::to_string(id) + " mine");
+  EXPECT_EQ(copy->GetComponent<Wanderer>()->BornAs, std::to_string(id) + " his");
+
+  made->GetComponent<Wanderer>()->Height = 2.5f;
+  hub.Pass(0.5s);
   EXPECT_EQ(copy->GetComponent<Wanderer>()->Height, 2.5f);
-  forger->Stream("r", {.View = id, .Number = 3, .Values = {9.f}});
-  own.Dispatch();
-  link->Stream("r", {.View = id, .Number = 1, .Values = {1.f}});
-  own.Dispatch();
-  EXPECT_EQ(copy->GetComponent<Wanderer>()->Height, 2.5f) << "neither a stranger's nor an older one";
+  Destroy(made);
 
   own.Destroy(Ref<SceneObject>(copy->Host()));
   FrameLoop::Step();
@@ -174,6 +208,7 @@ TEST_F(RoomsTest, ARandomRoomPassesTheFilter) {
   const auto a = host("1", "high", 40, 4), b = host("2", "small", 5, 2), c = host("3", "right", 25, 4);
   const auto peer = hub.AddPeer("4");
   peer->JoinLobby("PvE");
+  hub.Deliver();
   EXPECT_EQ(peer->Rooms().size(), 3u);
   peer->JoinRandomRoom(4, "PvE", "C1 = 0 AND C3 <= 25");
   hub.Deliver();
@@ -182,6 +217,157 @@ TEST_F(RoomsTest, ARandomRoomPassesTheFilter) {
   other->JoinRandomRoom(4, "PvE", "C1 = 0; DROP");
   hub.Deliver();
   EXPECT_FALSE(other->InRoom());
+}
+
+TEST_F(RoomsTest, EachBusyStateIsSeenForAFrame) {
+  RoomHub hub;
+  const auto host = hub.AddPeer("1");
+  const auto passes = [&](RoomState busy, RoomState after) {
+    FrameLoop::Step();
+    EXPECT_EQ(own.State(), busy);
+    FrameLoop::Step();
+    EXPECT_EQ(own.State(), after);
+  };
+  own.Connect(hub.Link("2"), "2", "1");
+  passes(RoomState::Connecting, RoomState::Connected);
+  own.JoinLobby("PvE");
+  hub.Deliver();
+  host->CreateRoom("r", {}, "PvE");
+  hub.Deliver();
+  EXPECT_EQ(journal.Take(), "connected lobby list0 list1");
+  own.JoinRandomRoom(6, "PvE", "");
+  passes(RoomState::JoiningRoom, RoomState::InLobby);
+  own.JoinRoom("r");
+  passes(RoomState::JoiningRoom, RoomState::InRoom);
+  own.LeaveRoom();
+  passes(RoomState::LeavingRoom, RoomState::Connected);
+  own.Disconnect();
+  passes(RoomState::Disconnecting, RoomState::Disconnected);
+  EXPECT_EQ(journal.Take(), "unmatchedMissing joined left disconnected");
+
+  own.Connect(hub.Link("2"), "2", "another version");
+  hub.Deliver();
+  own.JoinRoom("r");
+  hub.Deliver();
+  EXPECT_EQ(journal.Take(), "connected refusedMissing");
+}
+
+TEST_F(FullRoomTest, WhoComesBackLeavesNoGhost) {
+  hub.Cut(host);
+  own.LeaveRoom();
+  hub.Deliver();
+  own.JoinRoom("r");
+  own.SetLocal({{"rank", std::int32_t(4)}});
+  hub.Deliver();
+  EXPECT_EQ(journal.Take(), "-1/0 master2 left joined") << "the room's past is no news";
+  EXPECT_EQ(Seats(own), "3* 2");
+  EXPECT_EQ(third->Members().back()->Get<std::int32_t>("rank"), 4) << "written on the way in";
+
+  // After a crash he is back before anybody has missed him.
+  const auto again = hub.AddPeer("3");
+  again->JoinRoom("r");
+  hub.Deliver();
+  EXPECT_EQ(Seats(own), "2* 3");
+  EXPECT_EQ(Seats(*again), "2* 3");
+  EXPECT_EQ(third->State(), RoomState::Disconnected);
+
+  const auto fickle = hub.AddPeer("4");
+  fickle->JoinRoom("r");
+  fickle->Disconnect();
+  hub.Deliver();
+  EXPECT_EQ(Seats(own), "2* 3");
+}
+
+TEST_F(FullRoomTest, ANameIsTakenUntilItsRoomIsEmpty) {
+  host->SetRoom({{"rs", std::int64_t(1)}});
+  own.LeaveRoom();
+  hub.Deliver();
+  own.CreateRoom("r", {.MaxMembers = 1, .Properties = {{"rs", std::int64_t(2)}}});
+  hub.Deliver();
+  EXPECT_EQ(journal.Take(), "left unmadeNameTaken");
+  EXPECT_EQ(Seats(*host), "1* 3");
+  EXPECT_EQ(host->GetRoom<std::int64_t>("rs"), 1);
+  hub.Cut(host);
+  hub.Cut(third);
+  own.CreateRoom("r");
+  hub.Deliver();
+  EXPECT_EQ(Seats(own), "2*");
+  EXPECT_TRUE(own.RoomProperties().empty());
+}
+
+TEST_F(FullRoomTest, UnderDelayAllComeToTheSameResult) {
+  hub.SetDelay(150ms);
+  const auto justInTime = hub.AddPeer("4"), late = hub.AddPeer("5");
+  justInTime->JoinRoom("r");
+  host->SetOpen(false);
+  late->JoinRoom("r");
+  third->SetRoom({{"rs", std::int64_t(1)}});
+  own.SetLocal({{"urs", true}});
+  hub.Pass(100ms);
+  own.SetRoom({{"rs", std::int64_t(2)}});
+  own.SetLocal({{"urs", false}});
+  hub.Pass(100ms);
+  EXPECT_EQ(own.GetRoom<std::int64_t>("rs"), 2) << "an older write does not come between";
+  EXPECT_EQ(own.LocalMember()->Get<bool>("urs"), false);
+  EXPECT_EQ(host->GetRoom<std::int64_t>("rs"), 1);
+  hub.Pass(100ms);
+  for (const RoomService* client : {host.get(), &own, third.get(), justInTime.get()}) {
+    EXPECT_EQ(Seats(*client), "1* 2 3 4");
+    EXPECT_EQ(client->GetRoom<std::int64_t>("rs"), 2);
+    EXPECT_FALSE(client->Options().IsOpen);
+  }
+  EXPECT_EQ(late->State(), RoomState::Connected);
+}
+
+TEST_F(FullRoomTest, NobodySpeaksOrLeavesInAnothersName) {
+  using Kind = RoomEvent::Kind;
+  const auto cheat = hub.Link("4");
+  cheat->Follow("1/r");
+  const std::int32_t hostsToken = cheat->Next()->Token;
+  cheat->Append({.What = Kind::Joined, .Token = hostsToken});
+  for (const Kind kind : {Kind::Gone, Kind::Doubted, Kind::Gone}) cheat->Append({.What = kind, .Token = hostsToken, .Member = 1});
+  cheat->Append({.What = Kind::Master, .Token = hostsToken, .Member = 4});
+  cheat->Append({.What = Kind::Flags, .Token = hostsToken, .Options = {.IsOpen = false}});
+  cheat->Append({.What = Kind::Call, .Token = hostsToken, .View = 7, .Method = "Start", .Arguments = {std::int64_t(1)}, .Account = "1"});
+  hub.Pass(5s);
+  cheat->Append({.What = Kind::Gone, .Token = hostsToken, .Member = 1});
+  cheat->Append({.What = Kind::Left, .Token = hostsToken, .Member = 1, .Account = "1"});
+  hub.Deliver();
+  EXPECT_EQ(journal.Take(), "+4 start1/0by4 -4/0");
+  EXPECT_EQ(Seats(own), "1* 2 3");
+  EXPECT_TRUE(own.Options().IsOpen);
+}
+
+TEST_F(FullRoomTest, TheSilentAreGoneAfterTenSeconds) {
+  hub.Mute("1");
+  hub.Mute("2");
+  hub.Pass(9.5s);
+  EXPECT_EQ(Seats(*third), "1* 2 3");
+  hub.Pass(1s);
+  EXPECT_EQ(Seats(*third), "3*");
+  EXPECT_EQ(journal.Take(), "-1/0 master2 lostLostLine left disconnected");
+}
+
+TEST_F(FullRoomTest, TheRoomsObjectsFollowANewMasterAtOnce) {
+  ContentFolder folder;
+  folder.Write("templates/Foe.yaml", "name: Foe\ncomponents: [NetworkView, Wanderer]");
+  const int id = host->CreateRoomObject("Foe", {})->GetComponent<NetworkView>()->Id();
+  FrameLoop::Step();
+  hub.Pass(20s);
+  const auto height = [id](const RoomService& client) -> float& { return client.FindView(id)->GetComponent<Wanderer>()->Height; };
+
+  const auto cheat = hub.Link("4");
+  cheat->Follow("1/r");
+  cheat->Append({.What = RoomEvent::Kind::Joined, .Token = 4});
+  cheat->Stream({.Token = 4, .Number = 1'000'000, .Views = {{id, {9.f}}}});
+  own.Dispatch();
+  EXPECT_EQ(height(own), 0) << "it is not his";
+
+  host->SetMaster(host->Members()[2]);
+  hub.Deliver();
+  height(*third) = 7;
+  hub.Pass(0.5s);
+  EXPECT_EQ(height(own), 7);
 }
 
 }  // namespace

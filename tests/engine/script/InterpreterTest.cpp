@@ -54,6 +54,34 @@ TEST(Interpreter, TellsWhereAScriptIsWrongAndHandsTheGamesOwnErrorsOn) {
   lua.Run("assert(string.dump == nil and bit32 and math.floor(1.5) == 1)", "libraries");
 }
 
+TEST(Interpreter, StopsAScriptThatWouldFillTheMemory) {
+  const struct {
+    const char *script, *why;
+  } cases[] = {
+      {"local text = ('x'):rep(2^27)", "memory"},
+      {"local all = {} for i = 1, 200 do all[i] = ('x'):rep(2^20) end", "memory"},
+      {"local all = {} for i = 1, 200 do all[i] = long() end", "memory"},
+      {"local text = ('x'):rep(2^20) for i = 1, 200 do keep({text}) end", "memory"},
+      {"local values = {[('x'):rep(2^20)] = 1} for i = 1, 200 do blend(values) end", "memory"},
+      {"setmetatable({}, {__gc = function() end})", "finalizers"},
+  };
+  for (const auto& each : cases) {
+    Interpreter lua;
+    lua.Function("long", [] { return std::string(1 << 20, 'x'); });
+    lua.Function("keep", [](std::vector<std::string>) {});
+    lua.Function("blend", [](std::map<std::string, float>) {});
+    try {
+      lua.Run(each.script, "story 7");
+      ADD_FAILURE() << each.script;
+    } catch (const ScriptError& error) {
+      EXPECT_TRUE(error.Where().starts_with("story 7")) << error.what();
+      EXPECT_NE(error.Why().find(each.why), std::string::npos) << error.what();
+    }
+  }
+  // What it has let go of does not count.
+  Interpreter().Run("for i = 1, 40 do local text = ('x'):rep(2^20) end assert(setmetatable({}, {__index = {a = 1}}).a == 1)", "story 8");
+}
+
 TEST(Interpreter, ValuesOutliveTheRun) {
   std::vector<Script::Value> conditions;
   {

@@ -11,6 +11,7 @@
 #include "game/battle/animation/AnimationEventBridge.h"
 #include "game/battle/animation/CharacterAnimation.h"
 #include "game/battle/animation/ShowBehaviours.h"
+#include "game/battle/animation/SpawnBehaviours.h"
 #include "game/battle/models/CharacterModel.h"
 #include "game/battle/models/CharacterSkeleton.h"
 #include "game/battle/runtime/Environment.h"
@@ -150,6 +151,18 @@ TEST_F(Actors, ABeatenEnemyLeavesWhateverComesLate) {
   dojo->Await(dummy, State::Down);
   dummy->RequestForceTransition(State::Smash, SmashScale::Smash1);
   driver.WaitUntil("his exit", [this] { return !dummy; });
+}
+
+TEST_F(Actors, AHitWithoutARowIsReportedOnceAndTheBattleGoesOn) {
+  Open({10});
+  ActorActions::OnAttack(hero);
+  dojo->Await(hero, State::Attack);
+  Animations::Behaviours::SpawnCollider blow;
+  blow.Parameter.HitOrder = 9;
+  Engine::Log::Recording log;
+  for (int swing = 0; swing < 2; ++swing) blow.Execute(*hero->GetComponentInChildren<Animations::AnimationEventBridge>());
+  dojo->Await(hero, State::Move);
+  EXPECT_EQ(log.Take().size(), 1);
 }
 
 TEST_F(Actors, AHiddenWeaponComesBackWhenTheBlowsAreOver) {

@@ -88,7 +88,8 @@ TEST_F(HeroesTest, AHeroWithoutAStageIsACatchableError) {
 
 TEST_F(HeroesTest, HaveNamesAndTheFirstThatOfThePlayer) {
   EXPECT_EQ(Heroes::JobName(6), "Words/Job_Archer");
-  EXPECT_EQ(Heroes::JobName(7) + Heroes::JobName(99) + Heroes::ElementName(0) + Heroes::ElementName(7), "");
+  EXPECT_EQ(Heroes::JobName(9), "Words/Job_HeavyGunner");
+  EXPECT_EQ(Heroes::JobName(10) + Heroes::JobName(99) + Heroes::ElementName(0) + Heroes::ElementName(7), "");
   EXPECT_EQ(Heroes::DisplayName(1, "Own"), "Own");
   tables.Give<Protocol::UserProfile>({{.Name = "Player"}});
   EXPECT_EQ(Heroes::DisplayName(1, "Own"), "Player");

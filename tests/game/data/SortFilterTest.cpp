@@ -2,9 +2,13 @@
 
 #include <gmock/gmock.h>
 
+#include <numeric>
+#include <random>
+
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
+#include "game/data/sorting/Places.h"
 #include "tests/support/GameTables.h"
 
 namespace Radez::QV::UI {
@@ -136,6 +140,39 @@ TEST_F(SortFilterTest, ShowsWhatPassesEveryEnabledFilter) {
   setting.IsFavoriteFilter = true;
   setting.IsFavoriteFilterEnabled = false;
   EXPECT_THAT(shown(), ElementsAre(9));
+}
+
+TEST_F(SortFilterTest, AListShowsTheStatsOfTheHeroesAlsoWhenTheirStagesAreSentAnew) {
+  Protocol::HeroEvolution stage = StageOf(10, 2, 100);
+  stage.EnhanceCurveCoefficient = 1.3f;
+  stage.MaxAwakeningLevel = 10;
+  stage.AwakeningCalcParameterC = 1;
+  tables.Give<Protocol::UserHero>({{.Id = 1, .HeroId = 2, .HeroEvolutionId = 10, .Level = 7, .AwakeningLevel = 4}});
+  for (const std::uint32_t most : {900u, 2000u}) {
+    stage.MaxAttack = most, stage.MaxDefense = most + 100, stage.MaxBlast = most + 200, stage.MaxSmash = most + 300,
+    stage.MaxHp = most + 400;
+    stage.AwakeAttack = stage.AwakeHp = most / 10;
+    tables.Give(std::vector{stage});
+    SortFilterSetting setting;
+    for (setting.SortButtonId = 0; setting.SortButtonId <= static_cast<int>(Stat::HP); ++setting.SortButtonId)
+      EXPECT_EQ(SortFilterExtensions::SortParameter(*UserHeroes::All()[0], setting),
+                UserHeroes::All()[0]->StatOf(static_cast<Stat>(setting.SortButtonId)));
+  }
+}
+
+TEST(OrderedPlacesTest, LongListsComeOutLikeShortOnes) {
+  // The spread of the two numbers: none, one digit, several, all that fits beside the place, and more than that.
+  const std::pair<int, int> spreads[] = {{0, 0}, {3, 0}, {0, 5}, {2, 2}, {13, 12}, {54, 0}, {27, 27}, {55, 0}, {64, 64}};
+  std::mt19937_64 random(7);
+  const auto within = [&](int bits) { return bits == 0 ? 0 : random() >> (64 - bits); };
+  for (const auto& [firstBits, secondBits] : spreads) {
+    std::vector<SortKey> keys(1000);
+    for (SortKey& key : keys) key = {~within(firstBits), within(secondBits) + 4000};
+    std::vector<std::uint32_t> expected(keys.size());
+    std::iota(expected.begin(), expected.end(), 0u);
+    std::ranges::stable_sort(expected, {}, [&](std::uint32_t place) { return keys[place]; });
+    EXPECT_EQ(OrderedPlaces(keys), expected) << firstBits << " and " << secondBits << " bits";
+  }
 }
 
 TEST_F(SortFilterTest, EquipmentKnowsNoCostAndNoFavourites) {

@@ -96,6 +96,11 @@ TEST(TapEffect, FollowsTheFingerInRealTimeUnlessABattleReadsIt) {
   const int standing = burst->ParticleCount();
   stage.Frames(60);
   EXPECT_EQ(burst->ParticleCount(), standing);
+
+  Events::InputSystems::BeginInput::Get(nullptr, nullptr).PublishGlobal();
+  Events::InputSystems::Aborted::Get(nullptr, nullptr).PublishGlobal();
+  stage.Press(vec2(100, 100));
+  EXPECT_EQ(trail->LocalPosition(), pressed) << "the battle has let go of the finger";
 }
 
 }  // namespace

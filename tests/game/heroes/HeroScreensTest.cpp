@@ -6,7 +6,7 @@
 #include "game/screens/heroes/details/HeroDetailPopup.h"
 #include "game/screens/heroes/items/ItemDetailPopup.h"
 #include "game/screens/party/model/PartyEditModel.h"
-#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/OpenPopup.h"
 
 namespace Radez::QV::UI {
 namespace {
@@ -128,7 +128,7 @@ TEST_F(HeroRoom, SoldEquipmentIsTakenOffPartyAfterPartyUntilOneFails) {
 }
 
 TEST_F(HeroRoom, AStrangersHeroIsShownUnderHisNameAndWithoutHisTown) {
-  Rooms::OpenPopup(Popup::HeroDetailPopupInitializeData(Stranger("<size=99>Zed")));
+  Popup::Open(Popup::HeroDetailPopupInitializeData(Stranger("<size=99>Zed")));
   Go(R"(wait Detail/Hero
         wait attackView/"9870"
         gone townRoot
@@ -145,7 +145,7 @@ TEST_F(HeroRoom, AHeroWhosePopupHasClosedNeverAppears) {
   stranger.Hero.SelectedHeroSkinId = stage->HeroSkin()->Id;
   const std::size_t standing = Engine::FindObjects<Mannequin::Mannequin>().size();
 
-  Rooms::OpenPopup(Popup::HeroDetailPopupInitializeData(stranger));
+  Popup::Open(Popup::HeroDetailPopupInitializeData(stranger));
   Popup::PopupManager::Instance().CloseAll();
   AssetManagements::AssetBundleManager::Instance().LoadAll(Mannequin::MannequinLook::Of(stranger.Hero).Bundles()).Subscribe();
   Go("seconds 2");
@@ -159,7 +159,7 @@ TEST_F(HeroRoom, AnItemNamesOnlyQuestsThatThePlayerHasComeToAndLeadsThere) {
   ASSERT_FALSE(sources.empty());
   EXPECT_EQ(sources[0].Quest->Id, 110110101u);
 
-  Rooms::OpenPopup(Popup::ItemDetailPopupInitializeData(drop, {}));
+  Popup::Open(Popup::ItemDetailPopupInitializeData(drop, {}));
   Go("tap questName\nwait QuestSelectScreen");
 }
 

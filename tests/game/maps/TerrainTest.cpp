@@ -83,10 +83,10 @@ TEST_F(Terrain, NobodyThrowsAnothersHero) {
   hub.Deliver();
   const std::int32_t springId = Engine::FindObject<GimmickBehaviorSpring>()->ID();
 
-  hero->SyncGimmickSpringRPC(springId, *stranger->LocalMember());
+  Engine::RemoteCalls::Run(hero->View(), "SyncGimmickSpringRPC", {springId}, *first->OtherMembers().at(0));
   EXPECT_EQ(Dojo::StateOf(hero), Dojo::State::Move);
   EXPECT_FALSE(hero->Status()->Invincible());
-  hero->SyncGimmickSpringRPC(springId, *Engine::RoomService::Get().LocalMember());
+  Engine::RemoteCalls::Run(hero->View(), "SyncGimmickSpringRPC", {springId}, *stranger->OtherMembers().at(0));
   EXPECT_TRUE(hero->Status()->Invincible());
 }
 

@@ -287,6 +287,36 @@ TEST_F(StatusTest, NoFeverLastsForEver) {
 
 // --- With others ---
 
+TEST_F(StatusTest, AnotherPlayersCallCountsOnlyWhereItIsHisToMake) {
+  Engine::RoomHub hub;
+  const auto master = hub.AddPeer("1"), guest = hub.AddPeer("2");
+  master->CreateRoom("room");
+  hub.Deliver();
+  guest->JoinRoom("room");
+  hub.Deliver();
+  const Ref<Actor> mastersHero = Enlist(NewActor(*master), Layers::Ally);
+  const Ref<Actor> foe = Enlist(master->CreateRoomObject("Actor", vec3(0))->GetComponent<Actor>(), Layers::Enemy);
+  const auto say = [&](const Ref<Actor>& about, const std::string& method, std::vector<Engine::CallValue> arguments) {
+    guest->Call(about->ViewId(), method, Engine::RpcTarget::Others, std::move(arguments));
+    hub.Deliver();
+  };
+  const auto attackUp = static_cast<std::uint8_t>(Type::Attack);
+
+  say(mastersHero, "DamageRPC", {1000, 0});
+  say(mastersHero, "StartFeverRPC", {});
+  EXPECT_EQ(mastersHero->Status()->RemainHP(), 1000);
+  EXPECT_FALSE(mastersHero->Status()->OnFever());
+
+  say(foe, "SetRageSuperArmorRPC", {true});
+  say(foe, "StartParameterModifierRPC", {attackUp, 1e30f, 0.0f, 0.0f, false, 9.0f});
+  EXPECT_FALSE(foe->Status()->SuperArmor());
+  EXPECT_EQ(foe->Status()->Attack(), 100);
+  say(foe, "StartParameterModifierRPC", {attackUp, 5.0f, 0.0f, 0.0f, false, 9.0f});
+  EXPECT_EQ(foe->Status()->Attack(), 105);
+  for (const Ref<Engine::NetworkView>& view : Engine::FindObjects<Engine::NetworkView>()) Engine::Destroy(Ref<SceneObject>(view->Host()));
+  Engine::FrameLoop::Step();
+}
+
 TEST_F(StatusTest, TwoClientsComeToTheSameHitPoints) {
   Engine::RoomHub hub;
   const auto master = hub.AddPeer("1"), guest = hub.AddPeer("2");
@@ -294,7 +324,7 @@ TEST_F(StatusTest, TwoClientsComeToTheSameHitPoints) {
   hub.Deliver();
   guest->JoinRoom("room");
   hub.Deliver();
-  const Ref<Actor> own = Enlist(NewActor(*master), Layers::Enemy);
+  const Ref<Actor> own = Enlist(master->CreateRoomObject("Actor", vec3(0))->GetComponent<Actor>(), Layers::Enemy);
   hub.Deliver();
   const Ref<Actor> copy = Enlist(guest->FindView(own->ViewId())->GetComponent<Actor>(), Layers::Enemy);
   const auto both = [&](auto read) {

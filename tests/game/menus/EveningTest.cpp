@@ -11,10 +11,10 @@
 #include "game/menus/options/OptionPopups.h"
 #include "game/ui/IndicatorUI.h"
 #include "game/ui/menu/GlobalMenuUI.h"
-#include "game/ui/menu/Rooms.h"
+#include "game/ui/menu/HeaderUI.h"
+#include "game/ui/popup/OpenPopup.h"
 #include "game/ui/popup/PopupManager.h"
 #include "tests/support/TemporaryFolders.h"
-#include "game/ui/menu/HeaderUI.h"
 
 namespace Radez::QV::UI {
 namespace {
@@ -89,7 +89,7 @@ TEST_F(Evening, NotificationsFollowTheirSwitchesAndThePhone) {
 TEST_F(Evening, FromWhereTheOptionsAreOpenedDecidesWhatTheyOffer) {
   Go("setting Tutorial.Progress 1\nstart\nwait TitleScreen");
   const auto offered = [this](Type type) {
-    Rooms::OpenPopup(OptionPopupInitializeData::OptionTopPopup(type));
+    Popup::Open(OptionPopupInitializeData::OptionTopPopup(type));
     driver.WaitFor("Option/Top");
     std::vector<std::string> pages{"sound", "graphic", "notification", "sns", "backup", "batchDownload"};
     std::erase_if(pages, [](const std::string& page) { return !Sight::Shows(page + "Button"); });

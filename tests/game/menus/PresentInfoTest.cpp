@@ -29,6 +29,11 @@ TEST_F(PresentInfoTest, ListsComeByKindAndThenInTheOrderOfTheTable) {
   std::string found;
   for (const PresentInfo& info : PresentInfoGenerator::Generate(reward)) found += info.Name + " x" + std::to_string(info.Amount) + ", ";
   EXPECT_EQ(found, "Herb x2, Ore x1, Ore x3, Words/Jewel x50, ");
+
+  Protocol::GachasLotResponse draw;
+  for (const auto& each : reward.Rewards)
+    draw.Payload.GachaRewards.push_back({each.PresentType, each.PresentId, static_cast<std::uint8_t>(each.Amount)});
+  EXPECT_EQ(CreatePresentInfos(draw), PresentInfoGenerator::Generate(reward));
 }
 
 TEST_F(PresentInfoTest, ShowsWhatTheIdMeansForEachKind) {

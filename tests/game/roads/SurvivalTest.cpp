@@ -1,9 +1,14 @@
 // A player never loses his game: whatever happened to his files, he gets back in, or is told what to do.
+#include <fstream>
+
 #include "driver/Road.h"
 #include "engine/data/WallClock.h"
 #include "game/app/boot/AppInfo.h"
-#include "game/app/bundles/AssetBundleManifestLoader.h"
+#include "game/app/bundles/AssetBundleManager.h"
+#include "game/app/scenes/SceneArguments.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "game/foundation/time/Times.h"
+#include "game/menus/TutorialManager.h"
 #include "protocol/tables/Heroes.h"
 
 namespace Radez::QV::Roads {
@@ -32,8 +37,9 @@ protected:
                   tap @Words/Stop
                   wait @Messages/UnknownAccount
                   tap @Words/Yes
-                  seconds 2
-                  follow common/account
+                  seconds 2)");
+    EXPECT_FALSE(Tutorial::TutorialManager::Instance().IsFinishedGacha()) << "he has no name yet, and no hero";
+    Go(driver, R"(follow common/account
                   expect /users/create == 2)");
   }
 
@@ -75,6 +81,32 @@ TEST_F(Survival, WhatIsLostOnTheDeviceComesBackFromTheServer) {
     EXPECT_EQ(Models::UserWallets::All().First()->Amount, gold);
   }
   EXPECT_EQ(driver.CountRequests("/users/create"), 1);
+}
+
+TEST_F(Survival, EveryRoomOffersToFetchItsDamagedBundlesAgain) {
+  const auto& manifest = AssetManagements::AssetBundleManager::Instance().ManifestCache();
+  for (const std::string& name : manifest.GetAllAssetBundles())
+    if (const Path file = manifest.GetManifestCache(name)->PersistentAssetBundleCacheFilePath; !std::filesystem::exists(file))
+      std::ofstream(file) << "damaged";
+
+  const auto tryAgainUntil = [this](const char* goal) {
+    SCOPED_TRACE(goal);
+    driver.WaitFor("@Messages/LoadingError_Message");
+    driver.WaitUntil(goal, [&] {
+      if (Sight::FindTouch("@Words/Retry").Point) driver.Tap("@Words/Retry");
+      return Sight::Shows(goal) && !AssetManagements::AssetBundleManager::Instance().IsLoadingAssetBundles().Value();
+    });
+  };
+  auto& scenes = SceneManagements::SceneRootManager::Instance();
+  scenes.LoadNextScene("TalkScene", std::make_shared<SceneManagements::PlayTalkArgument>(1001));
+  tryAgainUntil("storySkipButton");
+  for (const auto& [scene, screen] :
+       {std::pair("QuestScene", "AreaScreen"), {"HeroScene", "HeroTopScreen"}, {"GachaScene", "GachaTopScreen"}}) {
+    scenes.LoadNextSceneAndWaitOtherLoading(scene, {}, false);
+    tryAgainUntil(screen);
+  }
+  Go(driver, "quest 110110101");
+  tryAgainUntil("Playing");
 }
 
 TEST_F(Survival, WithoutTheServersRecordsANewGameIsOffered) {

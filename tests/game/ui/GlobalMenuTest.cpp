@@ -95,6 +95,13 @@ TEST_F(GlobalMenu, WaitsForTheTutorial) {
   EXPECT_EQ(Open(), "footer") << "without an account there is no header";
   Events::CompletedTutorialEvent::Get().PublishGlobal();
   EXPECT_TRUE(isFree());
+
+  LogIn();
+  EXPECT_TRUE(isFree());
+  tables.Give<Protocol::User>({});
+  EXPECT_FALSE(isFree()) << "a new game";
+  Events::CompletedTutorialEvent::Get().PublishGlobal();
+  EXPECT_TRUE(isFree());
 }
 
 TEST_F(GlobalMenu, TheHeaderFollowsThePlayersTables) {

@@ -9,6 +9,9 @@ namespace {
 // Milia, Berta and Noa also keep the town's rooms, in a skin that no table has.
 constexpr std::uint16_t townsfolk[] = {2, 11, 12};
 constexpr std::uint32_t townBoneType = 12, townSkinCode = 99361101;
+// The arena's audience is one figure, in so many skins.
+constexpr std::uint16_t onlooker = 100;
+constexpr std::uint32_t onlookerSkins = 8;
 
 void AddHeroes(Cast& cast, const OutputFolder& tables, const FigureBook& book) {
   const auto skins = PackedRows<Protocol::HeroSkin>(tables);
@@ -30,6 +33,13 @@ void AddHeroes(Cast& cast, const OutputFolder& tables, const FigureBook& book) {
   }
 }
 
+void AddOnlookers(Cast& cast, const FigureBook& book) {
+  for (std::uint32_t skin = 1; skin <= onlookerSkins; ++skin) {
+    const auto figure = std::make_shared<Figure>(book.Find("person", onlooker, skin));
+    cast.heroes.push_back({0, onlooker, townBoneType, skin, Cast::TownMotionCode, 0, skin % 2 == 0, 1.3f, figure});
+  }
+}
+
 }  // namespace
 
 std::string Cast::ColourOfElement(std::uint32_t element) {
@@ -40,6 +50,7 @@ std::string Cast::ColourOfElement(std::uint32_t element) {
 Cast Cast::Of(const OutputFolder& tables, const FigureBook& book) {
   Cast cast;
   AddHeroes(cast, tables, book);
+  AddOnlookers(cast, book);
   for (const Protocol::Enemy& row : PackedRows<Protocol::Enemy>(tables))
     cast.enemies.push_back(
         {row, ColourOfElement(row.ElementType), std::make_shared<Figure>(book.Find("race", row.RaceNo, row.ElementType))});

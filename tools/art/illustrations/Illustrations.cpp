@@ -89,9 +89,11 @@ private:
       recipe.Add(Engine::PackContent(style.Node()));
       const float size = style.Need<float>("size");
       vec2 at = style.Need<vec2>("at");
+      Paint paint(style.Need<Colour>("colour"));
+      if (style.Get("shadowed", false)) paint = paint.Shadowed(deepInk, size * 0.2f);
       std::istringstream text(Engine::Localization::TextIn(language, picture.At(key)).text);
       for (std::string line; std::getline(text, line); at.y -= size * 1.45f)
-        lines.push_back([=, colour = style.Need<Colour>("colour")](Drawing& drawing) { drawing.Write(line, at, size, colour, 1.86f); });
+        lines.push_back([=, width = style.Get("width", 1.86f)](Drawing& drawing) { drawing.Write(line, at, size, paint, width); });
     });
     return lines;
   }

@@ -4,7 +4,7 @@
 //   size: [540, 640]                    # the shorter side runs from -1 to 1, y up
 //   under: [LAYER...]                   # below and above the layers of every picture
 //   over: [LAYER...]
-//   lettering: {heading: {at: [0, -0.4], size: 0.15, colour: gold}}
+//   lettering: {heading: {at: [0, -0.4], size: 0.15, colour: gold}}      # perhaps `shadowed`, and with its greatest `width`
 //   pictures:
 //     webassets/first.png: {layers: [LAYER...], heading: {en: Welcome, ja: ようこそ}}      # with words: one for each language
 //   models:

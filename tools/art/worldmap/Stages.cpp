@@ -15,8 +15,18 @@ Island ReadStage(const ContentNode& node, const Kit& kit) {
   return island;
 }
 
-void PlanStagesWith(OutputFolder& output, const Path& folder, const std::shared_ptr<const Kit>& kit) {
-  for (const Path& path : Engine::FilesIn(folder)) {
+// A stage may have props of its own, in a file of its name.
+std::shared_ptr<const Kit> KitFor(const Path& stage, const Path& content, const std::shared_ptr<const Kit>& common) {
+  const std::string own = "stages/props/" + stage.filename().string();
+  if (!std::filesystem::exists(content / own)) return common;
+  const auto kit = std::make_shared<Kit>(*common);
+  kit->AddProps(content, own);
+  return kit;
+}
+
+void PlanStagesWith(OutputFolder& output, const Path& content, const std::shared_ptr<const Kit>& common) {
+  for (const Path& path : Engine::FilesIn(content / "stages")) {
+    const std::shared_ptr<const Kit> kit = KitFor(path, content, common);
     const std::string name = "stages/" + path.filename().string(), text = Engine::ReadText(path);
     const ContentNode node = Engine::ParseContent(text, name);
     Engine::InContentFile(name, [&] {
@@ -24,9 +34,9 @@ void PlanStagesWith(OutputFolder& output, const Path& folder, const std::shared_
                   [kit, island = ReadStage(node, *kit)] { return Engine::WriteMesh(BuildAfloat(island, false).Build()); });
     });
   }
-  for (int time = 1; time <= std::ssize(kit->daylights); ++time)
-    output.Plan(Engine::Format("resources/Stages/CloudSea{0}.mesh", time), Recipe("cloud sea").Add(kit->hash).Add(time),
-                [light = kit->daylights.at(time - 1)] { return Engine::WriteMesh(BuildCloudSea(light, CloudTile).Build()); });
+  for (int time = 1; time <= std::ssize(common->daylights); ++time)
+    output.Plan(Engine::Format("resources/Stages/CloudSea{0}.mesh", time), Recipe("cloud sea").Add(common->hash).Add(time),
+                [light = common->daylights.at(time - 1)] { return Engine::WriteMesh(BuildCloudSea(light, CloudTile).Build()); });
 }
 
 }  // namespace
@@ -34,5 +44,5 @@ void PlanStagesWith(OutputFolder& output, const Path& folder, const std::shared_
 
 void Radez::QV::Tools::PlanStages(OutputFolder& output, const Path& content) {
   if (std::filesystem::exists(content / "stages"))
-    MapKit::PlanStagesWith(output, content / "stages", std::make_shared<const MapKit::Kit>(content));
+    MapKit::PlanStagesWith(output, content, std::make_shared<const MapKit::Kit>(content));
 }

@@ -134,7 +134,8 @@ void GrowupAnimationScreenPresenter::OnFinishedResultView() {
     return next->StartView();
   }
   if (grown->ScenarioOpened)
-    Toast::Toaster::RegisterSystemToastMessage(Engine::Localize("Messages/ScenarioOpen", grown->Base.Refreshed().Name()));
+    Toast::Toaster::RegisterSystemToastMessage(
+        Engine::Localize("Messages/ScenarioOpen", Engine::RichText::Escape(grown->Base.Refreshed().Name())));
   ScreenPresenterBase::OnClickedBackButton();
 }
 

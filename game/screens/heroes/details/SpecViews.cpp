@@ -3,12 +3,12 @@
 #include "engine/data/Localization.h"
 #include "engine/ui/RichText.h"
 #include "game/data/equipment/EquipEvolutions.h"
-#include "game/data/equipment/EquipGrowth.h"
 #include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
+#include "game/screens/equipment/DismantlePopups.h"
 #include "game/screens/heroes/HeroRequest.h"
 #include "game/screens/heroes/details/SkillDetailPopup.h"
 #include "game/screens/heroes/lists/DragIcons.h"
@@ -61,8 +61,11 @@ void HeroSpecView::SetHeroSpec(const Models::RowPtr<Models::UserHero>& hero) {
 
 void HeroSpecView::SetHeroSpecWithParameter(const Models::RowPtr<Models::UserHero>& hero) {
   SetHeroSpec(hero);
-  for (const auto& [label, stat] : {std::pair(attackText, Stat::Attack), {defenseText, Stat::Defense}, {hpText, Stat::HP},
-                                    {blastText, Stat::Blast}, {smashText, Stat::Smash}})
+  for (const auto& [label, stat] : {std::pair(attackText, Stat::Attack),
+                                    {defenseText, Stat::Defense},
+                                    {hpText, Stat::HP},
+                                    {blastText, Stat::Blast},
+                                    {smashText, Stat::Smash}})
     WriteSpec(label, hero ? std::to_string(hero->StatOf(stat)) : "");
   WriteSpec(awakenlevelText, hero ? std::to_string(hero->AwakeningLevel) : "");
   WriteSpec(specLevelText, hero ? std::to_string(hero->Level) : "");
@@ -95,20 +98,18 @@ void EquipStatusView::SetHeroEquipStatusAll(const Models::RowPtr<Models::UserEqu
 }
 
 void EquipStatusView::SetStats(const Models::RowPtr<Models::UserEquip>& equip, std::string_view format) const {
-  for (const auto& [label, stat] : {std::pair(weaponAttackText, Stat::Attack), {weaponDefenseText, Stat::Defense}, {weaponHPText, Stat::HP},
-                                    {weaponBlastText, Stat::Blast}, {weaponSmashText, Stat::Smash}})
+  for (const auto& [label, stat] : {std::pair(weaponAttackText, Stat::Attack),
+                                    {weaponDefenseText, Stat::Defense},
+                                    {weaponHPText, Stat::HP},
+                                    {weaponBlastText, Stat::Blast},
+                                    {weaponSmashText, Stat::Smash}})
     WriteSpec(label, equip && equip->IsWeapon() ? Engine::Format(format, equip->StatOf(stat)) : "");
 }
 
 void EquipStatusView::SetEquipSellStatus(const Models::RowPtr<Models::UserEquip>& equip) const {
-  const auto priceIn = [&](Protocol::WalletType wallet) -> std::string {
-    if (!equip) return "";
-    const auto price = equip->EquipEvolution()->Equip()->EquipSellPrices().First(
-        [wallet](const Models::EquipSellPrice& each) { return Models::IsMember(each.WalletType, wallet); });
-    return std::to_string(price ? price->Amount : 0);
-  };
-  WriteSpec(sellPrice, priceIn(Protocol::WalletType::Gold));
-  WriteSpec(sellPoint, priceIn(Protocol::WalletType::AwakeSellPoint));
+  const SellPrice price = equip ? SellPrice::Of(*equip) : SellPrice();
+  WriteSpec(sellPrice, equip ? std::to_string(price.Gold) : "");
+  WriteSpec(sellPoint, equip ? std::to_string(price.AwakeSellPoint) : "");
 }
 
 // --- The heart ---

@@ -8,7 +8,6 @@
 #include "game/data/quests/Worlds.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/ui/icons/Pictures.h"
-#include "game/ui/menu/Rooms.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
 
@@ -56,8 +55,9 @@ void ItemGettableQuestCellView::JumpQuest() const {
   SceneRootManager& scenes = SceneRootManager::Instance();
   if (quest->IsMatchQuestType(Protocol::QuestType::Battle))
     scenes.LoadNextScene(SceneNames::Quest, std::make_shared<QuestSceneArgument>(quest, QuestSceneArgument::OpenType::QuestSelect));
-  else if (quest->IsMatchQuestType(Protocol::QuestType::Pve) && Rooms::HasScene(SceneNames::Arena))
-    scenes.LoadNextScene(SceneNames::Arena, std::make_shared<ArenaSceneArgument>(ArenaSceneArgument::OpenType::PvEPartySelect, quest->Id, ""));
+  else if (quest->IsMatchQuestType(Protocol::QuestType::Pve))
+    scenes.LoadNextScene(SceneNames::Arena,
+                         std::make_shared<ArenaSceneArgument>(ArenaSceneArgument::OpenType::PvEPartySelect, quest->Id, ""));
 }
 
 namespace Popup {

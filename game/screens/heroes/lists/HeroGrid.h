@@ -2,8 +2,9 @@
 // The player's heroes, page by page. A screen places a copy of templates/heroes/HeroGrid that is named like its field:
 //
 //   std::vector<HeroGridColumn> columns;
-//   for (const auto hero : order.Arranged(UserHeroes::All())) columns.push_back(HeroGridColumnData::Of(hero, false, order.Setting(),
-//   false)); heroGridController.Show(columns);
+//   for (const auto hero : order.Arranged(UserHeroes::All()))
+//     columns.push_back(HeroGridColumnData::Of(hero, false, order.Setting(), false));
+//   heroGridController.Show(columns);
 #include "game/screens/heroes/lists/DragIcons.h"
 #include "game/screens/heroes/lists/OwnedGrid.h"
 #include "game/ui/SortedParameterLabel.h"

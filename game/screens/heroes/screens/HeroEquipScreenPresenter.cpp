@@ -32,6 +32,7 @@ void HeroEquipScreenPresenter::SetupScreen(bool /*isBack*/, const ScreenArgument
   }
   FocusHero::Get(HeroCamera::HeroFocusType::Equip, mannequinCharacter, partyListController->GetPosition(targetIndex)).PublishScene();
   specView.SetHeroSpecWithParameter(targetHero);
+  equipGridController.Empty()->SetModel(model);
 }
 
 Routine HeroEquipScreenPresenter::OnStartMoveIn(bool /*isBack*/) {

@@ -17,7 +17,7 @@
 #include "game/ui/lists/GridScrollerControllerBase.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/menu/GlobalMenuUI.h"
-#include "game/ui/menu/Rooms.h"
+#include "game/ui/popup/OpenPopup.h"
 #include "game/ui/popup/PopupManager.h"
 #include "protocol/api/Parties.h"
 
@@ -55,7 +55,7 @@ void HeroTopScreenPresenter::BindToTransitionButtons() {
   partyListController->IsCompleteLoad().Subscribe([this](bool isLoaded) { partyButton->SetInteractable(isLoaded); }).AddTo(Disposable());
   WhenClicked(heroGrowupButton, [this] { ChangeScreen(HeroScreens::HeroSelect, true); });
   WhenClicked(equipButton, [this] { ChangeScreen(HeroScreens::EquipTop, true); });
-  WhenClicked(scenarioButton, [] { Rooms::OpenPopup(Popup::ScenarioPopupInitializeData::ScenarioListPopup()); });
+  WhenClicked(scenarioButton, [] { Popup::Open(Popup::ScenarioPopupInitializeData::ScenarioListPopup()); });
   RefreshScenarioBadge();
 }
 
@@ -74,7 +74,7 @@ void HeroTopScreenPresenter::BindToPartyList() {
   indicator.Initialize(partyListController);
 
   WhenClicked(partyNameEditButton,
-              [this] { Rooms::OpenPopup(Popup::PartyNameEditInitializeData::Generate(partyListController->FocusParty())); });
+              [this] { Popup::Open(Popup::PartyNameEditInitializeData::Generate(partyListController->FocusParty())); });
   Postman::GlobalBroker()
       .Receive<Events::PartyNameEditedEvent>()
       .Subscribe([this] {
@@ -151,7 +151,7 @@ Routine HeroTopScreenPresenter::FinishStory(Models::RowPtr<Models::UserHero> her
     LoadPictures(icons).Subscribe().AddTo(Disposable());
     if (!icons.empty() && !co_await Popup::Show<Popup::ReapingRewardsPopup>(rewards)) co_return;
   }
-  Rooms::OpenPopup(Popup::ScenarioPopupInitializeData::ScenarioListPopup(hero));
+  Popup::Open(Popup::ScenarioPopupInitializeData::ScenarioListPopup(hero));
 }
 
 }  // namespace Radez::QV::UI

@@ -2,7 +2,6 @@
 
 #include "engine/tween/TransformTweens.h"
 #include "engine/ui/UiTweens.h"
-#include "game/data/Words.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
@@ -105,7 +104,8 @@ void PartyHeroView::EquipSlot::Refresh(const UserHeroPtr& hero, const UserEquipP
   equipTypeMark->SetSprite(SpriteOf(SpritePackageHash::EquipMarkIcons, isWeapon ? hero->Hero()->JobType : EmptyCell::Accessories));
   if (!equip) return;
   const auto stage = equip->EquipEvolution();
-  iconView->Icon().SetupBasicParts(Icons::IconInfo::EquipMiniIconInfo(stage->IconAssetBundleName(), stage->Equip()->EquipType, equip->Rarity()));
+  iconView->Icon().SetupBasicParts(
+      Icons::IconInfo::EquipMiniIconInfo(stage->IconAssetBundleName(), stage->Equip()->EquipType, equip->Rarity()));
 }
 
 void PartyHeroView::ChangeFocus(PartyEditTabType tabType) {
@@ -146,7 +146,9 @@ void PartyHeroView::ShowDiffSkillGauge(float diffRate) {
   skillGauge->SetFillAmount(std::min(diffRate, SkillRate()));
   diffSkillGauge->SetFillAmount(std::max(diffRate, SkillRate()));
   diffSkillGauge->SetColor(diffSkillGauge->Color().WithAlpha(1));
-  FadeTo(Ref<Engine::Graphic>(diffSkillGauge), 0, partySkillScoreDiffGaugeBlinkDuration).Loops(Engine::Endless, Engine::LoopKind::BackAndForth).BoundTo(diffTween);
+  FadeTo(Ref<Engine::Graphic>(diffSkillGauge), 0, partySkillScoreDiffGaugeBlinkDuration)
+      .Loops(Engine::Endless, Engine::LoopKind::BackAndForth)
+      .BoundTo(diffTween);
 }
 
 void PartyHeroView::HideDiffSkillGauge() {
@@ -161,7 +163,9 @@ void PartyHeroView::HideDiffSkillGauge() {
 void PartyHeroView::BindTouches() {
   button->OnClick().Subscribe([this] { heroSelected.OnNext(Hero()); }).AddTo(bindings);
   partySkillButton->OnClick()
-      .SelectMany([this] { return Popup::Show<Popup::PartySkillEffectPopup>({model->Heroes(), Hero()}); })
+      .SelectMany([this] {
+        return Popup::Show<Popup::PartySkillEffectPopup>({model->Heroes(), Hero()});
+      })
       .Subscribe()
       .AddTo(bindings);
 
@@ -230,7 +234,7 @@ void PartyHeroView::ExpandArea(bool isExpand) { ScaleTo(slot, isExpand ? tweenSc
 // --- The tooltip ---
 
 std::string ElementBonusTooltip::GetTypeText(std::uint8_t elementType) {
-  const std::string word = Models::WordOf(elementType, {"Element_Red", "Element_Blue", "Element_Green", "Element_Yellow", "Element_Purple"});
+  const std::string word = Models::Heroes::ElementName(elementType);
   return word.empty() ? Localize("Words/Element_None") : word;
 }
 

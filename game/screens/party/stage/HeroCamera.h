@@ -32,6 +32,7 @@ private:
 
 public:
   static Ref<HeroCamera> Instance();
+  static float Fitted(float fieldOfView);  // to the shape of this screen
   void OnCreated() override;
 
   // Once, by the scene's first screen: it stands there at once, in the light of the hour, and listens from now on.
@@ -53,7 +54,6 @@ private:
   void PlayTransitionEffect(ScreenType from, ScreenType to);
   void Focus(const TransitionSetting& setting, vec3 position, bool isWaitedFor);
   void ResetFocus();
-  static float Fitted(float fieldOfView);
   void Zoom(float fieldOfView, const TransitionSetting& way);
 
   ScreenType currentScreenType = ScreenType::Top;

@@ -71,6 +71,14 @@ Routine EventQuestSelectScreenPresenterBase::ShowQuests(std::vector<QuestCellDat
   co_await scrollerController.LoadIcons();
 }
 
+Models::RowList<Models::UserQuest> EventQuestSelectScreenPresenterBase::QuestsOfFirstLevel() const {
+  Models::RowList<Models::UserQuest> records;
+  if (const auto level = selectEventQuest->NoAreaEventQuestLevels().First())
+    for (const auto quest : level->Quests())
+      for (const auto record : quest->UserQuests()) records.Add(record);
+  return records;
+}
+
 void EventQuestSelectScreenPresenterBase::BindButtons() {
   Postman::SceneBroker()
       .Receive<Events::SelectQuestEvent>()

@@ -72,14 +72,9 @@ Routine SoloEventQuestSelectScreenPresenter::OnStartMoveIn(bool) {
 }
 
 Models::RowList<Models::UserQuest> SoloEventQuestSelectScreenPresenter::OfferedQuests() const {
-  Models::RowList<Models::UserQuest> offered;
-  if (selectEventQuest->Area()) {
-    if (const World::LocationInfoPtr place = World::WorldController::Instance()->NowFocusLocationInfo()) offered = place->UnlockedQuests();
-  } else if (const auto level = selectEventQuest->NoAreaEventQuestLevels().First()) {
-    for (const auto quest : level->Quests())
-      for (const auto record : quest->UserQuests()) offered.Add(record);
-  }
-  return offered;
+  if (!selectEventQuest->Area()) return QuestsOfFirstLevel();
+  const World::LocationInfoPtr place = World::WorldController::Instance()->NowFocusLocationInfo();
+  return place ? place->UnlockedQuests() : Models::RowList<Models::UserQuest>();
 }
 
 void SoloEventQuestSelectScreenPresenter::OnStartScreen() { ArriveOnWorldMap(); }

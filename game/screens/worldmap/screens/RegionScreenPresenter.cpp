@@ -31,6 +31,18 @@ AreaInfoPtr OpenNeighbour(int step) {
   return index < areas.size() && areas[index]->IsUnlock() ? areas[index] : nullptr;
 }
 
+// Before the first region of the events' world lies the main road, as far as the player has come on it.
+Models::RowPtr<Models::Region> RegionBeyond(const Models::Region& here, bool isOnwards) {
+  const auto beyond =
+      here.World()->Regions().Where([&](const Models::Region& each) { return isOnwards ? each.Id > here.Id : each.Id < here.Id; });
+  if (isOnwards) return beyond.First();
+  if (!beyond.empty() || !here.World()->IsMatchWorldType(Protocol::WorldType::Event)) return beyond.Last();
+  const auto isOnHisRoad = [](const Models::Region& each) {
+    return each.World()->IsMatchWorldType(Protocol::WorldType::Normal) && each.Areas().First(Models::UserAreaLevels::IsMatch);
+  };
+  return Models::Regions::All().Where(isOnHisRoad).Last();
+}
+
 // By a quest the scene is told which area to show. None when the player has not come there.
 Models::RowPtr<Models::Quest> QuestAtBorder(const Models::Region& region, bool isNearSide) {
   const auto reached = region.Areas().Where(Models::UserAreaLevels::IsMatch);
@@ -66,9 +78,7 @@ void AreaProgress::SetData(const World::AreaLevelInfo& info) const {
 }
 
 void RegionCrossing::Initialize(const Models::Region& here, bool isOnwards, Subscriptions& visit) const {
-  const auto beyond =
-      here.World()->Regions().Where([&](const Models::Region& each) { return isOnwards ? each.Id > here.Id : each.Id < here.Id; });
-  const auto region = isOnwards ? beyond.First() : beyond.Last();
+  const auto region = RegionBeyond(here, isOnwards);
   const auto quest = region ? QuestAtBorder(*region, isOnwards) : nullptr;
   button->Host()->SetActive(static_cast<bool>(quest));
   if (!quest) return;

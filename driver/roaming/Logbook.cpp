@@ -1,0 +1,59 @@
+#include "driver/roaming/Logbook.h"
+
+#include <malloc.h>
+#include <unistd.h>
+
+#include <fstream>
+
+#include "game/app/scenes/SceneRoot.h"
+#include "game/app/scenes/SceneRootManager.h"
+#include "game/ui/popup/PopupBase.h"
+
+namespace Radez::QV::Roads {
+namespace {
+
+bool IsPlace(const Engine::ClassInfo& info) {
+  const std::unique_ptr<Engine::Object> sample = info.Create ? info.Create() : nullptr;
+  return dynamic_cast<UI::Popup::PopupBase*>(sample.get()) || dynamic_cast<SceneManagements::ScreenPresenterBase*>(sample.get());
+}
+
+std::size_t HeapInUse() {
+  const struct mallinfo2 heap = mallinfo2();
+  return heap.uordblks + heap.hblkhd;
+}
+
+std::size_t ResidentMemory() {
+  std::size_t allPages = 0, residentPages = 0;
+  std::ifstream("/proc/self/statm") >> allPages >> residentPages;
+  return residentPages * static_cast<std::size_t>(getpagesize());
+}
+
+std::size_t CountObjects(const Engine::Transform& top) {
+  std::size_t count = 1;
+  for (const Engine::Transform* child : top.Children()) count += CountObjects(*child);
+  return count;
+}
+
+}  // namespace
+
+void Logbook::NotePlace() {
+  if (const auto& scene = SceneManagements::SceneRootManager::Instance().NowSceneRoot())
+    if (const auto& screen = scene->ScreenChanger().NowScreen()) ++looks[&screen->Class()];
+  for (const Ref<UI::Popup::PopupBase>& popup : Engine::FindObjects<UI::Popup::PopupBase>())
+    if (popup->NowStatus() == UI::Popup::PopupBase::StatusType::Opened) ++looks[&popup->Class()];
+}
+
+void Logbook::NoteHomecoming(Seconds time) {
+  std::size_t objects = 0;
+  for (const SceneObject* root : Engine::Detail::ActiveRoots()) objects += CountObjects(*root->Transform());
+  homecomings += Engine::Format("home {0} {1} {2} {3}\n", std::lround(time.count()), HeapInUse() / 1024, ResidentMemory() / 1024, objects);
+}
+
+std::string Logbook::Text() const {
+  std::string text = homecomings;
+  for (const Engine::ClassInfo* info : Engine::Registry::All())
+    if (IsPlace(*info)) text += Engine::Format("place {0} {1}\n", info->ShortName, looks.contains(info) ? looks.at(info) : 0);
+  return text;
+}
+
+}  // namespace Radez::QV::Roads

@@ -1,0 +1,228 @@
+#include "driver/roaming/Roamer.h"
+
+#include <iostream>
+
+#include "driver/Fighter.h"
+#include "driver/Road.h"
+#include "engine/device/App.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Screen.h"
+#include "game/world/maps/MapStatus.h"
+
+namespace Radez::QV::Roads {
+namespace {
+
+// "roam 10 7": ten minutes, with seed 7.
+const Step roam("roam", [](Driver& driver, const Words& words) {
+  Roamer roamer(driver, static_cast<std::uint32_t>(words.Number(1, 1)));
+  roamer.Roam(Seconds(words.Number(0) * 60));
+  std::cout << roamer.Journey().Text();
+});
+
+bool IsAtHome() { return Sight::IsSettled() && Sight::FrontPopup().empty() && Sight::Shows("HomeTopScreen"); }
+
+}  // namespace
+
+void Roamer::Roam(Seconds span) {
+  start = driver.Played();
+  try {
+    while (driver.Played() - start < span) {
+      Wander(std::min(Seconds(Between(60, 480)), span - (driver.Played() - start)));
+      FindHome();
+      logbook.NoteHomecoming(driver.Played() - start);
+    }
+  } catch (const std::exception& error) {
+    std::string story = std::string(error.what()) + "\n  after these:";
+    for (const std::string& deed : lastDeeds) story += "\n    " + deed;
+    throw Mishap(story);
+  }
+}
+
+void Roamer::Wander(Seconds span) {
+  for (const Seconds end = driver.Played() + span; driver.Played() < end;) {
+    FollowWhim();
+    // Mostly he lets a screen come, often he does not.
+    for (int frames = OneIn(3) ? Between(0, 4) : Between(5, 25); frames > 0; --frames) driver.Frames();
+    LookAround();
+  }
+}
+
+// By touches alone, on a good line. There is time for a new player's first steps, with their battles.
+void Roamer::FindHome() {
+  constexpr Seconds longestWay = 20min;
+  Note("makes for home");
+  driver.SetLine({});
+  for (const Seconds end = driver.Played() + longestWay; !IsAtHome();) {
+    if (driver.Played() > end) throw Mishap("there is no way home");
+    StepHomewards();
+    driver.Pass(0.4s);
+    LookAround();
+  }
+}
+
+void Roamer::StepHomewards() {
+  if (!OneIn(4) && Fight()) return;
+  for (const std::string_view signpost : {"homeIcon", "backButton", "closeButton"}) {
+    const std::optional<vec2> point = Sight::FindTouch(signpost).Point;
+    if (!point || OneIn(4)) continue;
+    Note("taps " + std::string(signpost));
+    return driver.Tap(*point);
+  }
+  OneIn(4) ? TapBlindly() : TapSomething();
+}
+
+void Roamer::LookAround() {
+  if (Engine::App::IsPaused()) {
+    Note("has quit the game, and starts it again");
+    driver.Restart();
+  }
+  logbook.NotePlace();
+}
+
+void Roamer::Note(const std::string& deed) {
+  constexpr std::size_t remembered = 30;
+  if (lastDeeds.size() == remembered) lastDeeds.pop_front();
+  lastDeeds.push_back(Engine::Format("{0:F2} s, {1}: {2}", (driver.Played() - start).count(), Sight::Whereabouts(), deed));
+}
+
+// --- Whims ---
+
+void Roamer::FollowWhim() {
+  static constexpr std::pair<int, void (Roamer::*)()> whims[] = {
+      {600, &Roamer::TapSomething}, {80, &Roamer::TapBlindly},    {60, &Roamer::TapTwice},
+      {30, &Roamer::Hold},          {60, &Roamer::Swipe},         {25, &Roamer::Carry},
+      {40, &Roamer::PressBack},     {10, &Roamer::PressBackWhileHolding}, {10, &Roamer::PutAway},
+      {15, &Roamer::BreakRequests}, {10, &Roamer::ChangeLine},    {10, &Roamer::Linger}};
+  if (OneIn(3) && Fight()) return;
+  if (Engine::Input::TypingArea() && !OneIn(3)) return Type();
+  int lot = Between(1, std::accumulate(std::begin(whims), std::end(whims), 0, [](int sum, const auto& whim) { return sum + whim.first; }));
+  for (const auto& [share, whim] : whims)
+    if ((lot -= share) <= 0) return (this->*whim)();
+}
+
+void Roamer::TapSomething() {
+  const Aim aim = Choose();
+  Note("taps " + aim.Name);
+  driver.Tap(aim.Point);
+}
+
+void Roamer::TapBlindly() {
+  const vec2 point = AnyPoint();
+  Note("taps at " + Sight::NameOf(point));
+  driver.Tap(point);
+}
+
+// One thing twice, or two things: in one frame, as a phone that stutters delivers them, or a moment apart.
+void Roamer::TapTwice() {
+  const Aim first = Choose(), second = OneIn(2) ? first : Choose();
+  const int framesBetween = Between(0, 3);
+  Note(Engine::Format("taps {0} and, {1} frames later, {2}", first.Name, framesBetween, second.Name));
+  driver.TapBoth(first.Point, second.Point, framesBetween);
+}
+
+void Roamer::Hold() {
+  const Aim aim = Choose();
+  Note("holds " + aim.Name);
+  driver.Drag(aim.Point, aim.Point, Between(10, 60) * Driver::FrameLength);
+}
+
+void Roamer::Swipe() {
+  const vec2 from = AnyPoint(), to = AnyPoint();
+  Note("swipes from " + Sight::NameOf(from) + " to " + Sight::NameOf(to));
+  driver.Drag(from, to, 0s, OneIn(2) ? 0s : Between(1, 60) * Driver::FrameLength);
+}
+
+void Roamer::Carry() {
+  const Aim from = Choose(), to = Choose();
+  Note("drags " + from.Name + " to " + to.Name);
+  driver.Drag(from.Point, to.Point, Between(0, 20) * Driver::FrameLength, 0.1s);
+}
+
+void Roamer::PressBack() {
+  Note("presses the back key");
+  driver.StrikeBackKey();
+}
+
+void Roamer::PressBackWhileHolding() {
+  const Aim aim = Choose();
+  Note("presses the back key while he holds " + aim.Name);
+  driver.Press(aim.Point);
+  driver.Frames(Between(0, 20));
+  if (OneIn(2)) driver.Move(AnyPoint());
+  driver.StrikeBackKey();
+  driver.Frames(Between(0, 20));
+  driver.Release();
+  driver.Frames();
+}
+
+void Roamer::Type() {
+  static constexpr const char* texts[] = {"Aoi", "あおい", "7", "100000001", " ", "<b>{0}%s'\"\\", "😀é", "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
+  const std::string text = OneOf(texts);
+  Note("types " + text);
+  for (int erased = OneIn(2) ? 0 : Between(1, 20); erased > 0; --erased)
+    Engine::Input::Put({.kind = Engine::WindowEvent::Kind::KeyDown, .key = Engine::Key::Backspace});
+  driver.Type(text);
+}
+
+void Roamer::PutAway() {
+  static constexpr Seconds absences[] = {1s, 5s, 30s, 3min, 20min, 2h, 9h, 30h};
+  const Seconds absence = OneOf(absences);
+  Note(Engine::Format("is away for {0} s", absence.count()));
+  if (OneIn(3)) driver.Press(Choose().Point);
+  driver.Frames();
+  if (OneIn(4)) Engine::App::TellLowMemory();
+  driver.StayAway(absence);
+}
+
+void Roamer::BreakRequests() {
+  const std::string timeout(Engine::HttpResponse::Timeout);
+  const Server::GameServer::Fault faults[] = {
+      {.Status = 500}, {.Status = 503}, {.Error = "The connection was reset."}, {.Error = timeout}, {.Error = timeout, .DoesTheWork = true}};
+  for (int count = Between(1, 2); count > 0; --count) {
+    const Server::GameServer::Fault fault = OneOf(faults);
+    Note("a request will fail: " + (fault.DoesTheWork ? "its answer is lost" : fault.Status ? std::to_string(fault.Status) : fault.Error));
+    driver.LocalServer().Break(fault);
+  }
+}
+
+void Roamer::ChangeLine() {
+  static constexpr int delays[] = {0, 0, 2, 5, 15, 60};
+  const Driver::Line line{.FramesOfDelay = OneOf(delays), .DownloadsToLose = OneIn(4) ? Between(1, 8) : 0};
+  Note(Engine::Format("answers take {0} frames, and {1} downloads will fail", line.FramesOfDelay, line.DownloadsToLose));
+  driver.SetLine(line);
+}
+
+void Roamer::Linger() {
+  Note("lingers");
+  driver.Pass(Seconds(Between(2, 12)));
+}
+
+bool Roamer::Fight() {
+  if (!Maps::MapStatus::IsPlaying() || !Sight::IsSettled() || !Sight::FrontPopup().empty()) return false;
+  Note("fights");
+  Fighter(driver).Play(Seconds(Between(2, 25)), [] { return !Maps::MapStatus::IsPlaying() || !Sight::FrontPopup().empty(); });
+  return true;
+}
+
+// --- Chance ---
+
+Roamer::Aim Roamer::Choose() {
+  std::vector<Sight::Target> targets = Sight::Targets();
+  if (targets.empty()) {
+    const vec2 point = AnyPoint();
+    return {point, Sight::NameOf(point)};
+  }
+  // The cells of a list share their name, and so their share.
+  std::map<std::string_view, int> namesakes;
+  for (const Sight::Target& target : targets) ++namesakes[target.Name];
+  std::vector<double> appeals;
+  for (const Sight::Target& target : targets) appeals.push_back(1 / ((1.0 + touches[target.Name]) * std::sqrt(namesakes[target.Name])));
+  const Sight::Target& chosen = targets[std::discrete_distribution<std::size_t>(appeals.begin(), appeals.end())(dice)];
+  ++touches[chosen.Name];
+  return {chosen.Point, chosen.Name + " at " + Sight::NameOf(chosen.Point)};
+}
+
+vec2 Roamer::AnyPoint() { return {Between(0, Engine::Screen::Width() - 1), Between(0, Engine::Screen::Height() - 1)}; }
+int Roamer::Between(int least, int most) { return std::uniform_int_distribution(least, most)(dice); }
+
+}  // namespace Radez::QV::Roads

@@ -1,0 +1,75 @@
+#pragma once
+// What lies below the room service: the events of a room's log, and the line that carries them.
+#include "engine/core/Time.h"
+#include "engine/net/Rooms.h"
+
+namespace Engine {
+
+// What happens in a room, in the order that all agree on.
+struct RoomEvent {
+  enum class Kind : std::uint8_t {
+    Created,  // and joined by its creator
+    Joined,
+    Left,
+    Doubted,  // a member has been silent; whatever he says next answers it
+    Here,     // such an answer
+    Gone,     // he has not answered
+    RoomProperties,
+    MemberProperties,
+    Flags,
+    Master,
+    Call,
+    Made,
+    Destroyed,
+  };
+  Kind What;
+  std::int32_t Token = 0;  // tells this stay of the sender's from his earlier ones
+  int Member = 0;          // who is doubted, gone, or made the master
+  PropertyTable Properties;
+  RoomOptions Options;
+  int View = 0;
+  std::string Method;  // or the template that is made, or the lobby of a new room
+  std::vector<CallValue> Arguments;
+  std::uint8_t Target = 0;
+
+  // The link vouches for these; a sender has no say in them.
+  std::string Account;
+  Seconds Time{};  // on a clock that is the same for all readers
+};
+
+// The streams of all views of one member at one moment.
+struct RoomSnapshot {
+  std::int32_t Token = 0;
+  std::int32_t Number = 0;  // grows during his stay
+  std::map<int, std::vector<CallValue>> Views;
+
+  std::string Account;  // vouched for by the link
+};
+
+// The line to the others. No call waits: what is asked for is found by a later one. It is closed by letting it go, and what was appended
+// before still goes out.
+class RoomLink {
+public:
+  virtual ~RoomLink() = default;
+  virtual void Poll() {}  // once a frame, before the rest is asked
+  virtual bool IsOpen() = 0;
+  virtual std::optional<RoomFailure> Failure() = 0;  // final
+  virtual Seconds Now() = 0;                         // waits are measured on this clock: others do not live by our frames
+
+  virtual void WatchCards(bool isWatching) = 0;
+  // Those of all rooms: first when they are complete, then after each change.
+  virtual std::optional<std::vector<RoomCard>> NewCards() = 0;
+
+  // All below concerns the room that is followed; its log is read from the beginning. An empty name: none.
+  virtual void Follow(const std::string& room) = 0;
+  virtual void Append(const RoomEvent& event) = 0;
+  virtual std::optional<RoomEvent> Next() = 0;
+  // By the master; it stands until it is taken back by none, or the room is no longer followed.
+  virtual void Show(const std::optional<RoomCard>& card) = 0;
+  virtual void Stream(const RoomSnapshot& snapshot) = 0;
+  virtual std::vector<RoomSnapshot> NewSnapshots() = 0;  // the last one of each sender
+  // Since the last sign of life. A link gives such signs by itself.
+  virtual Seconds Silence(const std::string& account) = 0;
+};
+
+}  // namespace Engine

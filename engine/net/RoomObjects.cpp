@@ -1,0 +1,129 @@
+// What the members of a room share besides its properties: objects, and calls on them.
+#include "engine/core/ErrorHook.h"
+#include "engine/data/BuiltIn.h"
+#include "engine/data/Log.h"
+#include "engine/net/RoomStay.h"
+
+namespace Engine {
+
+REGISTER(NetworkView)
+
+namespace {
+
+std::unordered_multimap<std::string, RemoteCalls::Caller>& Calls() {
+  static auto* calls = new std::unordered_multimap<std::string, RemoteCalls::Caller>();
+  return *calls;
+}
+
+}  // namespace
+
+void RoomService::Call(int view, const std::string& method, RpcTarget target, std::vector<CallValue> arguments) {
+  if (!InRoom()) return;
+  const bool isHere = target == RpcTarget::All || (target == RpcTarget::Master && local->isMaster);
+  if (isHere || (isOffline && target == RpcTarget::AllInOrder)) RemoteCalls::Run(FindView(view), method, arguments, *local);
+  if (InRoom() && !isOffline && !(isHere && target == RpcTarget::Master))  // the method may have left the room
+    stay->Say({.What = RoomEvent::Kind::Call,
+               .View = view,
+               .Method = method,
+               .Arguments = std::move(arguments),
+               .Target = static_cast<std::uint8_t>(target)});
+}
+
+Ref<SceneObject> RoomService::MakeCopy(const std::string& path, vec3 position, quat rotation, int id, const RoomMemberPtr& owner) {
+  const Ref<SceneObject> original = BuiltIn::Load<SceneObject>(path);
+  if (!original || !original->GetComponent<NetworkView>()) {
+    Log::Error("{0} is no template of an object for rooms", path);
+    return {};
+  }
+  // It sleeps below an inactive parent until it knows whose it is: its components ask when they are created.
+  const Ref<SceneObject> cradle = NewObject("cradle");
+  cradle->SetActive(false);
+  const Ref<SceneObject> copy = Instantiate(original, cradle->Transform(), {.Position = position, .Rotation = rotation});
+  NetworkView& view = *copy->GetComponent<NetworkView>();
+  view.service = this;
+  view.SetId(id);
+  view.SetOwner(owner);
+  copy->Transform()->SetParent({}, false);
+  Engine::Destroy(cradle);
+  return copy;
+}
+
+Ref<NetworkView> RoomService::FindView(int id) const {
+  const auto found = views.find(id);
+  return found == views.end() ? Ref<NetworkView>() : found->second;
+}
+
+std::vector<Ref<NetworkView>> RoomService::Views() const {
+  std::vector<Ref<NetworkView>> all;
+  for (const auto& [id, view] : views) all.push_back(view);
+  return all;
+}
+
+Ref<SceneObject> RoomService::Create(const std::string& path, vec3 position, quat rotation) {
+  return Create(path, position, rotation, false);
+}
+Ref<SceneObject> RoomService::CreateRoomObject(const std::string& path, vec3 position, quat rotation) {
+  return LocalMember()->IsMaster() ? Create(path, position, rotation, true) : Ref<SceneObject>();
+}
+
+Ref<SceneObject> RoomService::Create(const std::string& path, vec3 position, quat rotation, bool isRoomObject) {
+  if (!InRoom()) return {};
+  const int id = stay->NextObjectId();
+  const Ref<SceneObject> copy = MakeCopy(path, position, rotation, id, isRoomObject ? nullptr : RoomMemberPtr(local));
+  if (copy && InRoom() && !isOffline)
+    stay->Say({.What = RoomEvent::Kind::Made,
+               .View = id,
+               .Method = path,
+               .Arguments = {position, rotation.w, vec3(rotation.x, rotation.y, rotation.z)},
+               .Target = isRoomObject});
+  return copy;
+}
+
+void RoomService::Destroy(const Ref<SceneObject>& object) {
+  const Ref<NetworkView> view = object ? object->GetComponent<NetworkView>() : Ref<NetworkView>();
+  if (!view || (!view->IsMine() && view->Owner())) return;
+  if (InRoom() && !isOffline) stay->Say({.What = RoomEvent::Kind::Destroyed, .View = view->Id()});
+  Engine::Destroy(object);
+}
+
+void NetworkView::OnCreated() { SetId(id == 0 ? Service().NextViewId() : id); }
+
+void NetworkView::OnDestroyed() {
+  auto& views = Service().views;
+  if (const auto found = views.find(id); found != views.end() && found->second == this) views.erase(found);
+}
+
+void NetworkView::SetId(int value) {
+  OnDestroyed();
+  id = value;
+  Service().views[id] = Ref<NetworkView>(this);
+}
+
+RoomMemberPtr NetworkView::Owner() const { return Service().FindMember(owner); }
+
+bool NetworkView::IsMine() const {
+  const RoomService& room = Service();
+  return !room.members.empty() && room.local && (owner ? owner == room.local->Id() : room.local->IsMaster());
+}
+
+bool RemoteCalls::Add(std::string_view name, Caller caller) {
+  Calls().emplace(std::string(name), std::move(caller));
+  return true;
+}
+
+void RemoteCalls::Run(const Ref<NetworkView>& view, const std::string& method, const std::vector<CallValue>& arguments,
+                      const RoomMember& sender) {
+  if (!view) return;  // a client that still loads, or an object that has gone
+  const auto [first, last] = Calls().equal_range(method);
+  for (const Ref<Component>& component : view->GetComponents<Component>())
+    for (auto call = first; call != last; ++call) {
+      if (!component) continue;
+      try {
+        if (call->second(*component, arguments, sender)) return;
+      } catch (const WrongArguments& error) {
+        return Log::Warn("The call {0} from another member was dropped: {1}", method, error.what());
+      } catch (...) { return ReportError(std::current_exception()); }
+    }
+}
+
+}  // namespace Engine

@@ -1,0 +1,297 @@
+#include "engine/net/RoomStay.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/ErrorHook.h"
+#include "engine/data/Crypto.h"
+
+namespace Engine {
+namespace {
+
+constexpr float snapshotPause = 0.1f;
+constexpr int objectsOfMember = 100'000;  // ids never meet: each member counts in his own range
+constexpr int highestMember = std::numeric_limits<int>::max() / objectsOfMember - 1;
+
+constexpr Seconds silenceToDoubt = 7s, silenceToBeGone = 10s;
+constexpr Seconds timeToAnswer = 2.5s;
+constexpr Seconds complaintPause = 1s;
+
+std::int32_t NewToken() {
+  std::int32_t token;
+  std::memcpy(&token, RandomBytes(sizeof token).data(), sizeof token);
+  return token;
+}
+
+}  // namespace
+
+RoomStay::RoomStay(RoomService& room, std::shared_ptr<RoomLink> link, const std::string& address)
+    : room(room), link(std::move(link)), token(NewToken()) {
+  if (this->link) this->link->Follow(address);
+}
+
+void RoomStay::End() {
+  if (link) std::exchange(link, nullptr)->Follow("");
+}
+
+// --- Speaking ---
+
+void RoomStay::Say(RoomEvent event) {
+  event.Token = token;
+  if (link) return link->Append(event);
+  event.Account = room.account;
+  Fold(event);
+}
+
+void RoomStay::WriteRoom(const PropertyTable& changes) {
+  for (const auto& [key, value] : changes) {
+    room.roomProperties[key] = value;
+    ++unechoedProperties[key];
+  }
+  Say({.What = RoomEvent::Kind::RoomProperties, .Properties = changes});
+}
+
+void RoomStay::WriteFlags(bool isOpen, bool isVisible) {
+  room.options.IsOpen = isOpen;
+  room.options.IsVisible = isVisible;
+  ++unechoedFlags;
+  Say({.What = RoomEvent::Kind::Flags, .Options = {.IsOpen = isOpen, .IsVisible = isVisible}});
+}
+
+int RoomStay::NextObjectId() {
+  lastObject = lastObject % (objectsOfMember - 1) + 1;
+  return room.local->id * objectsOfMember + lastObject;
+}
+
+// --- The fold ---
+
+RoomStay::Member RoomStay::FindAccount(const std::string& account) const {
+  const auto found = std::ranges::find(room.members, account, &RoomMember::account);
+  return found == room.members.end() ? nullptr : *found;
+}
+
+RoomStay::Member RoomStay::FindSender(const std::string& account, std::int32_t hisToken) const {
+  const Member member = FindAccount(account);
+  return member && seats.at(member->id).Token == hisToken ? member : nullptr;
+}
+
+// What happened before one came in is nobody's news.
+template <class... Parameters, class... Arguments>
+void RoomStay::Tell(void (RoomListener::*callback)(Parameters...), Arguments... arguments) {
+  if (IsIn()) room.Tell([=](RoomListener& listener) { (listener.*callback)(arguments...); });
+}
+
+bool RoomStay::FoldNext() {
+  const std::optional<RoomEvent> event = link->Next();
+  if (event) Guarded([&] { Fold(*event); });
+  return event.has_value();
+}
+
+void RoomStay::Fold(const RoomEvent& event) {
+  using Kind = RoomEvent::Kind;
+  const Member sender = FindSender(event.Account, event.Token);
+  if (sender)
+    seats.at(sender->id).DoubtedAt.reset();
+  else if (event.What != Kind::Created && event.What != Kind::Joined)
+    return;
+
+  switch (event.What) {
+    case Kind::Created:
+    case Kind::Joined: FoldKnock(event); break;
+    case Kind::Left: Remove(sender); break;
+    case Kind::Doubted:
+    case Kind::Gone: FoldSilence(event); break;
+    case Kind::Here: return;
+    case Kind::RoomProperties: FoldRoomProperties(event); break;
+    case Kind::MemberProperties:
+      if (!sender->isLocal)  // one's own table is ahead of the log
+        for (const auto& [key, value] : event.Properties) sender->properties[key] = value;
+      return Tell(&RoomListener::OnMemberPropertiesChanged, sender, event.Properties);
+    case Kind::Flags: FoldFlags(event, *sender); break;
+    case Kind::Master:
+      if (const Member next = room.FindMember(event.Member); next && sender->isMaster) {
+        sender->isMaster = false;
+        Crown(next);
+      }
+      break;
+    case Kind::Call:
+    case Kind::Made:
+    case Kind::Destroyed:
+      if (IsIn()) FoldOnObject(event, sender);
+      return;
+  }
+  RefreshCard();
+}
+
+std::optional<RoomFailure> RoomStay::RefusalOf(const RoomEvent& knock) const {
+  if (knock.What == RoomEvent::Kind::Created) return room.members.empty() ? std::nullopt : std::optional(RoomFailure::NameTaken);
+  if (room.members.empty()) return RoomFailure::Missing;
+  if (!agreed.IsOpen) return RoomFailure::Closed;
+  if (std::ssize(room.members) >= agreed.MaxMembers || lastMember == highestMember) return RoomFailure::Full;
+  return std::nullopt;
+}
+
+void RoomStay::FoldKnock(const RoomEvent& event) {
+  // Who knocks is not inside: a member of that account is what a crash has left of him.
+  if (const Member ghost = FindAccount(event.Account)) Remove(ghost);
+  if (isOut) return;
+  if (const auto failure = RefusalOf(event)) {
+    if (IsOwn(event)) refusal = failure;
+    return;
+  }
+  if (event.What == RoomEvent::Kind::Created) {
+    room.options = agreed = event.Options;
+    room.roomProperties = event.Options.Properties;
+    lobby = event.Method;
+    createdAt = event.Time;
+    lastMember = 0;
+  }
+  const Member member = IsOwn(event) ? room.local : std::make_shared<RoomMember>();
+  member->id = ++lastMember;
+  member->account = event.Account;
+  member->isMaster = room.members.empty();
+  room.members.push_back(member);
+  seats[member->id] = {.Token = event.Token};
+  if (member->isLocal) {
+    room.state = RoomState::InRoom;
+    Tell(&RoomListener::OnJoinedRoom);
+  } else {
+    member->properties = event.Properties;
+    Tell(&RoomListener::OnMemberJoined, member);
+  }
+}
+
+void RoomStay::Remove(const Member& member) {
+  if (member->isLocal) {
+    isOut = true;
+    return;
+  }
+  std::erase(room.members, member);
+  seats.erase(member->id);
+  Tell(&RoomListener::OnMemberLeft, member);
+  if (std::exchange(member->isMaster, false) && !room.members.empty()) Crown(room.members.front());
+}
+
+void RoomStay::Crown(const Member& member) {
+  member->isMaster = true;
+  Tell(&RoomListener::OnMasterChanged, member);
+}
+
+void RoomStay::FoldSilence(const RoomEvent& event) {
+  const Member silent = room.FindMember(event.Member);
+  if (!silent) return;
+  std::optional<Seconds>& doubtedAt = seats.at(silent->id).DoubtedAt;
+  if (event.What == RoomEvent::Kind::Gone) {
+    if (doubtedAt && event.Time - *doubtedAt >= timeToAnswer) Remove(silent);
+  } else if (!doubtedAt) {
+    doubtedAt = event.Time;
+    if (silent->isLocal) Say({.What = RoomEvent::Kind::Here});
+  }
+}
+
+void RoomStay::FoldRoomProperties(const RoomEvent& event) {
+  for (const auto& [key, value] : event.Properties) {
+    const auto unechoed = unechoedProperties.find(key);
+    if (unechoed == unechoedProperties.end())
+      room.roomProperties[key] = value;
+    else if (IsOwn(event) && --unechoed->second == 0)
+      unechoedProperties.erase(unechoed);
+  }
+  Tell(&RoomListener::OnRoomPropertiesChanged, event.Properties);
+}
+
+void RoomStay::FoldFlags(const RoomEvent& event, const RoomMember& sender) {
+  if (sender.isMaster) {
+    agreed.IsOpen = event.Options.IsOpen;
+    agreed.IsVisible = event.Options.IsVisible;
+  }
+  if (sender.isLocal) --unechoedFlags;
+  if (unechoedFlags == 0) room.options = agreed;
+}
+
+void RoomStay::FoldOnObject(const RoomEvent& event, const Member& sender) {
+  const Ref<NetworkView> view = room.FindView(event.View);
+  if (event.What == RoomEvent::Kind::Call) {
+    // A call to the master is in the log only when its sender had not that role; he may have got it since.
+    const auto target = static_cast<RpcTarget>(event.Target);
+    const bool isForUs = target == RpcTarget::Master ? room.local->isMaster : target == RpcTarget::AllInOrder || !sender->isLocal;
+    if (isForUs) RemoteCalls::Run(view, event.Method, event.Arguments, *sender);
+  } else if (sender->isLocal) {
+    return;
+  } else if (event.What == RoomEvent::Kind::Made) {
+    const bool isRoomObject = event.Target != 0;
+    if (event.View / objectsOfMember != sender->id || (isRoomObject && !sender->isMaster)) return;
+    const vec3 axis = std::get<vec3>(event.Arguments[2]);
+    room.MakeCopy(event.Method, std::get<vec3>(event.Arguments[0]), quat(std::get<float>(event.Arguments[1]), axis.x, axis.y, axis.z),
+                  event.View, isRoomObject ? nullptr : sender);
+  } else if (view && (view->OwnerId() ? view->OwnerId() == sender->id || !view->Owner() : sender->isMaster)) {
+    Destroy(Ref<SceneObject>(view->Host()));
+  }
+}
+
+// The master keeps the room's card in the lobby. It is a hint: the log decides.
+void RoomStay::RefreshCard() {
+  if (!link) return;
+  std::optional<RoomCard> fresh;
+  if (room.local->isMaster) {
+    fresh = RoomCard{.Name = room.roomName,
+                     .Lobby = lobby,
+                     .MemberCount = static_cast<int>(room.members.size()),
+                     .MaxMembers = agreed.MaxMembers,
+                     .IsOpen = agreed.IsOpen,
+                     .IsVisible = agreed.IsVisible,
+                     .Since = std::llround(createdAt.count() * 1e6)};
+    for (const std::string& key : agreed.LobbyProperties)
+      if (const auto found = room.roomProperties.find(key); found != room.roomProperties.end()) fresh->Properties.insert(*found);
+  }
+  if (std::exchange(card, fresh) != fresh) link->Show(card);
+}
+
+// --- Beside the log ---
+
+void RoomStay::LookAfterOthers() {
+  if (room.members.size() < 2) return;
+  ComplainOfSilence();
+  ReadStreams();
+  WriteStreams();
+}
+
+void RoomStay::ComplainOfSilence() {
+  for (const RoomMemberPtr& member : room.OtherMembers()) {
+    Seat& seat = seats.at(member->id);
+    if (link->Now() < seat.NextComplaint || link->Silence(member->account) < (seat.DoubtedAt ? silenceToBeGone : silenceToDoubt)) continue;
+    seat.NextComplaint = link->Now() + complaintPause;
+    Say({.What = seat.DoubtedAt ? RoomEvent::Kind::Gone : RoomEvent::Kind::Doubted, .Member = member->id});
+  }
+}
+
+void RoomStay::ReadStreams() {
+  for (RoomSnapshot& snapshot : link->NewSnapshots()) {
+    const Member sender = FindSender(snapshot.Account, snapshot.Token);
+    if (!sender || sender->isLocal || snapshot.Number <= seats.at(sender->id).LastSnapshot) continue;
+    seats.at(sender->id).LastSnapshot = snapshot.Number;
+    for (auto& [id, values] : snapshot.Views) {
+      const Ref<NetworkView> view = room.FindView(id);
+      if (!view || (view->OwnerId() ? view->OwnerId() != sender->id : !sender->isMaster)) continue;
+      RoomStream stream(std::move(values));
+      if (const Ref<RoomStreamer> streamer = view->GetComponent<RoomStreamer>()) Guarded([&] { streamer->OnRoomSerializeView(stream); });
+    }
+  }
+}
+
+void RoomStay::WriteStreams() {
+  sinceSnapshot += Clock::RealFrameTime();
+  if (sinceSnapshot < snapshotPause) return;
+  sinceSnapshot = 0;
+  RoomSnapshot snapshot{.Token = token, .Number = lastSnapshot + 1};
+  for (const Ref<NetworkView>& view : room.Views()) {
+    const Ref<RoomStreamer> streamer = view && view->IsMine() ? view->GetComponent<RoomStreamer>() : Ref<RoomStreamer>();
+    if (!streamer) continue;
+    RoomStream stream;
+    Guarded([&] { streamer->OnRoomSerializeView(stream); });
+    snapshot.Views[view->Id()] = stream.Values();
+  }
+  if (!link || snapshot.Views.empty()) return;
+  lastSnapshot = snapshot.Number;
+  link->Stream(snapshot);
+}
+
+}  // namespace Engine

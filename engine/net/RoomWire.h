@@ -1,0 +1,20 @@
+#pragma once
+// The form in which the members of a room speak to each other: MessagePack lists, short because they fly ten times a second.
+#include "engine/net/RoomLink.h"
+
+namespace Engine {
+
+using RoomMessage = std::variant<RoomEvent, RoomSnapshot, RoomCard>;
+
+inline constexpr std::size_t LongestRoomMessage = 32 << 10;
+
+// What a link vouches for is not written.
+Bytes WriteRoomMessage(const RoomMessage& message);
+// All that other players send enters here. A wrong length, type or range is a FormatError, and so is a number that is none.
+RoomMessage ReadRoomMessage(std::span<const std::byte> bytes);
+
+// The same for a link, which goes on: what is no such message is logged and dropped. The sender's account is filled in.
+template <class Message>
+std::optional<Message> AdmitRoomMessage(std::span<const std::byte> bytes, const std::string& sender);
+
+}  // namespace Engine

@@ -1,0 +1,36 @@
+#pragma once
+// Where rooms lie on the broker. A player may publish only under subjects that end in his account, so every subject names its true sender.
+//
+//   log.ROOM.ACCOUNT          the events of a room; stored
+//   card.ROOM.ACCOUNT         its card, or nothing to take it back; stored for a short while
+//   live.ROOM.ACCOUNT         snapshots, or nothing as a sign of life
+//   read.ROOM.INBOX.ACCOUNT   asks the game server to have a room's log, or all cards, sent to
+//   inbox.INBOX.ACCOUNT
+//
+// Players do not set up their readers themselves: who may do that can have the broker send to any subject at all.
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/core/Time.h"
+
+namespace Engine::RoomSubjects {
+
+inline constexpr std::string_view AllCards = "cards";  // in place of a room, whose name travels in hexadecimal digits
+inline constexpr Seconds CardLifetime = 15s;
+
+inline std::string Log(const std::string& room, const std::string& account) { return "log." + room + '.' + account; }
+inline std::string Card(const std::string& room, const std::string& account) { return "card." + room + '.' + account; }
+inline std::string Live(const std::string& room, const std::string& account) { return "live." + room + '.' + account; }
+inline std::string Inbox(const std::string& inbox, const std::string& account) { return "inbox." + inbox + '.' + account; }
+inline std::string Read(const std::string& room, const std::string& inbox, const std::string& account) {
+  return "read." + room + '.' + inbox + '.' + account;
+}
+
+inline std::vector<std::string> Words(std::string_view subject) {
+  std::vector<std::string> words(1);
+  for (const char letter : subject) letter == '.' ? void(words.emplace_back()) : words.back().push_back(letter);
+  return words;
+}
+
+}  // namespace Engine::RoomSubjects

@@ -1,0 +1,26 @@
+#pragma once
+// The remote calls of an actor's parts, by who may make them. What another player sends gets through only when it is his to say, and when
+// all its numbers are such as a battle has.
+#include "engine/net/Rooms.h"
+
+namespace Radez::QV::ActorCalls {
+
+enum class Right : std::uint8_t {
+  Owner,    // what it does: a hero's player, the master for enemies
+  Judge,    // what a blow does to it: a hero's player, everybody for enemies
+  Anybody,  // what is only heard, or ends something
+};
+bool Add(std::string_view name, Right right, Engine::RemoteCalls::Caller caller);
+
+// No place, force or time of a battle is larger, and sums of such numbers stay finite.
+inline bool IsPossible(float number) { return std::abs(number) <= 1e6f; }
+
+}  // namespace Radez::QV::ActorCalls
+
+// ACTOR_CALLS(Owner, CharacterAnimation, PlayRPC, PlayAndRotateRPC)
+#define ACTOR_CALLS(right, Type, ...)                                           \
+  [[maybe_unused]] static const bool HOUSE_JOIN(actorCalls, __COUNTER__) = [] { \
+    constexpr auto callersRight = ::Radez::QV::ActorCalls::Right::right;        \
+    return (HOUSE_FOR_EACH(HOUSE_ACTOR_CALL, Type, __VA_ARGS__) true);          \
+  }();
+#define HOUSE_ACTOR_CALL(Type, name) ::Radez::QV::ActorCalls::Add(#name, callersRight, ::Engine::Detail::RemoteCaller<Type>(&Type::name)),

@@ -1,0 +1,55 @@
+#include "game/coop/RoomLine.h"
+
+#include "engine/core/Clock.h"
+#include "engine/core/FrameLoop.h"
+#include "engine/net/Http.h"
+#include "engine/net/RoomHub.h"
+#include "engine/net/broker/BrokerLink.h"
+#include "game/data/account/Users.h"
+#include "game/net/ApiRequest.h"
+#include "game/net/Hosts.h"
+#include "protocol/api/Rooms.h"
+
+namespace Radez::QV::Coop {
+namespace {
+
+constexpr const char* gameVersion = "1";
+
+const Engine::FrameLoop::Hook servePeers(Engine::Phase::OutsideWork,
+                                         [] { RoomLine::Hub().Step(Engine::Seconds(Engine::Clock::RealFrameTime())); });
+
+Engine::Seconds brokerDelay{};
+
+// Without a popup of its own: who waits for the connection tells the player.
+Observable<Engine::BrokerLogin> AskForBrokerLogin() {
+  return Networking::Send(Protocol::RoomsLoginRequest{}, {.Timeout = 8, .IsBackgroundConnection = true, .DisableErrorAction = true})
+      .Select([](Protocol::RoomsLoginResponse response) {
+        const auto login = Protocol::TakeSealed<Protocol::RoomsLogin>(response);
+        return Engine::BrokerLogin{login.Address, login.Token, Engine::Seconds(login.Seconds)};
+      });
+}
+
+std::shared_ptr<Engine::RoomLink> LinkOf(const std::string& account) {
+  if (!RoomLine::IsShared()) return RoomLine::Hub().Link(account);
+  return Engine::MakeBrokerLink(
+      {.Account = account, .AskForLogin = AskForBrokerLogin, .Authority = Engine::Http::Trusted(), .Delay = brokerDelay});
+}
+
+}  // namespace
+
+bool RoomLine::IsShared() { return Networking::Hosts::Get().IsShared; }
+
+void RoomLine::Connect() {
+  const std::string account = std::to_string(Models::Users::My()->AccountId);
+  Engine::RoomService::Get().Connect(LinkOf(account), account, gameVersion);
+}
+
+void RoomLine::SetDelay(Engine::Seconds delay) { brokerDelay = delay; }
+
+std::shared_ptr<Engine::RoomService> RoomLine::AddPeer(const std::string& account) {
+  return Hub().AddPeer(account, Engine::RoomHub::Copies::None);
+}
+
+Engine::RoomHub& RoomLine::Hub() { return Engine::Single<Engine::RoomHub>(); }
+
+}  // namespace Radez::QV::Coop

@@ -1,0 +1,74 @@
+#include "server/SharedServer.h"
+
+#include <httplib.h>
+
+namespace Radez::QV::Server {
+namespace {
+
+void PassRequests(httplib::Server& http, GameServer& game) {
+  http.set_tcp_nodelay(true);                                        // else each answer on a kept connection waits 40 ms
+  http.new_task_queue = [] { return new httplib::ThreadPool(64); };  // a kept connection keeps its thread
+  const auto answer = [&game](const httplib::Request& request, httplib::Response& response, std::string body) {
+    Engine::HttpRequest call{.Method = request.method, .Url = request.target};
+    for (const auto& [name, value] : request.headers) call.Headers.emplace_back(name, value);
+    const auto bytes = Engine::AsBytes(body);
+    call.Body.assign(bytes.begin(), bytes.end());
+    const Engine::HttpResponse result = game.Answer(call);
+    response.status = result.Status;
+    std::string type = "application/octet-stream";
+    for (const auto& [name, value] : result.Headers) {
+      if (name == "Content-Type")
+        type = value;
+      else
+        response.set_header(name, value);
+    }
+    response.set_content(std::string(Engine::AsText(result.Body)), type);
+  };
+  http.Get(".*", [answer](const httplib::Request& request, httplib::Response& response) { answer(request, response, {}); });
+  // Read by hand: forms of more than 8 KB would be refused otherwise.
+  http.Post(".*", [answer](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
+    std::string body;
+    read([&](const char* data, std::size_t size) {
+      body.append(data, size);
+      return body.size() < (4u << 20);
+    });
+    answer(request, response, std::move(body));
+  });
+}
+
+}  // namespace
+
+struct SharedServer::Web {
+  std::unique_ptr<httplib::Server> Http;
+  std::jthread Thread;
+};
+
+SharedServer::SharedServer(const Settings& settings)
+    : broker({.Folder = settings.Folder / "broker", .Where = settings.Where, .Port = settings.BrokerPort}),
+      game({.Database = settings.Folder / "players.sqlite", .Content = settings.Content, .Language = settings.Language, .Broker = &broker}),
+      web(std::make_unique<Web>()) {
+  const Listening& where = settings.Where;
+  web->Http = where.IsSecure() ? std::make_unique<httplib::SSLServer>(where.Certificate.c_str(), where.Key.c_str())
+                               : std::make_unique<httplib::Server>();
+  httplib::Server& http = *web->Http;
+  if (!http.is_valid()) throw std::runtime_error("The certificate or its key cannot be used");
+  PassRequests(http, game);
+  // The library would let a second server have the same port, and half of the players.
+  http.set_socket_options([](int socket) {
+    const int yes = 1;
+    setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
+  });
+
+  const int port = settings.Port == 0                                    ? http.bind_to_any_port(where.ListensOn())
+                   : http.bind_to_port(where.ListensOn(), settings.Port) ? settings.Port
+                                                                         : -1;
+  if (port < 0)
+    throw std::runtime_error("The game server cannot listen on " + where.ListensOn() + ", port " + std::to_string(settings.Port));
+  url = UrlOf(where.IsSecure() ? "https" : "http", where.Address, port);
+  web->Thread = std::jthread([&http] { http.listen_after_bind(); });
+  while (!http.is_running()) std::this_thread::yield();  // before that it could not be stopped
+}
+
+SharedServer::~SharedServer() { web->Http->stop(); }
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,175 @@
+// The road of a quest for the members of a room. The server knows nothing of rooms: what joins the members is the battle's id, which their
+// master draws here and hands round. He pays the stamina, and everybody reports his own win.
+#include "engine/data/Crypto.h"
+#include "engine/data/Text.h"
+#include "protocol/api/Coop.h"
+#include "server/friends/Friends.h"
+#include "server/player/Rewards.h"
+#include "server/quests/Fighters.h"
+#include "server/quests/Progress.h"
+#include "server/quests/Runs.h"
+
+namespace Radez::QV::Server {
+
+using namespace Protocol;
+
+namespace {
+
+constexpr std::size_t mostMembers = 4;
+constexpr std::size_t keptGatherings = 16;  // a master may have gone on to other rooms while his guests still fight
+
+// One battle, among the records of the master who drew its seed. The first member to start it says who fights where.
+struct Gathering {
+  static constexpr std::string_view ShortName = "gatherings";
+  FIELDS(Gathering, (std::string, Bid), (std::uint32_t, Seed), (std::uint32_t, QuestId), (std::vector<std::uint64_t>, AccountIds),
+         (std::vector<std::uint64_t>, PartyIds),
+         (Engine::Bytes, Fighters),  // packed as they were then, so that all compute with the same heroes
+         (std::vector<std::uint64_t>, Started), (std::uint64_t, Mvp))
+};
+
+// The battle that the player has started last.
+struct Seat {
+  static constexpr std::string_view ShortName = "seat";
+  FIELDS(Seat, (std::string, Bid))
+};
+
+// A battle's id is the master's account, a dash, and what nobody outside the room can guess.
+Call HostOf(const Call& call, std::string_view bid) {
+  return call.As(Engine::Parse<std::uint64_t>(bid.substr(0, bid.find('-'))).value_or(0));
+}
+
+Gathering* FindGathering(std::vector<Gathering>& gatherings, const std::string& bid) {
+  const auto found = std::ranges::find(gatherings, bid, &Gathering::Bid);
+  return found == gatherings.end() ? nullptr : &*found;
+}
+
+Gathering DrawSeed(Call& call) {
+  std::vector<Gathering> gatherings = call.Load<Gathering>();
+  if (gatherings.size() >= keptGatherings) gatherings.erase(gatherings.begin());
+  gatherings.push_back(
+      {.Bid = std::to_string(call.Account) + '-' + Engine::Hex(Engine::RandomBytes(16)), .Seed = static_cast<std::uint32_t>(call.Luck())});
+  call.Save(gatherings);
+  return gatherings.back();
+}
+
+// --- The start ---
+
+Battle::User MemberOf(const Call& call, std::uint64_t account, std::uint64_t partyId) {
+  if (call.database.FindAccount(account)) return FighterOf(call, account, partyId);
+  const std::optional<Battle::User> resident = OtherPlayer(call, account);
+  if (!resident) Refuse("NoSuchPlayer", ErrorAction::Arena);
+  return *resident;
+}
+
+// One member who has come so far takes the others along.
+void LineUp(Call& host, Gathering& gathering, const PveStartRequest& request) {
+  const std::vector<std::uint64_t>& accounts = request.AccountIds;
+  if (accounts.size() > mostMembers || accounts.size() != request.UserPartyIds.size() ||
+      std::set(accounts.begin(), accounts.end()).size() != accounts.size())
+    Refuse("BadCall", ErrorAction::Arena);
+  const Quest* quest = host.Masters.Find<Quest>(request.QuestId);
+  if (!quest || quest->QuestType != NumberOf(QuestType::Pve) ||
+      std::ranges::none_of(accounts, [&](std::uint64_t account) { return IsOpen(host.As(account), *quest); }))
+    Refuse("QuestClosed", ErrorAction::Arena);
+
+  std::vector<Battle::User> fighters;
+  for (std::size_t index = 0; index < accounts.size(); ++index)
+    fighters.push_back(MemberOf(host, accounts[index], request.UserPartyIds[index]));
+  ChangeStamina(host, -quest->StaminaCost);
+  gathering.QuestId = quest->Id;
+  gathering.AccountIds = accounts;
+  gathering.PartyIds = request.UserPartyIds;
+  gathering.Fighters = Engine::Pack(fighters);
+}
+
+const Answers<ArenaInitRequest> arenaInit([](Call& call, const ArenaInitRequest&) {
+  OpenEvents(call);
+  return ResponseBase{};
+});
+
+const Answers<PveOpenRoomRequest> pveOpenRoom([](Call& call, const PveOpenRoomRequest&) {
+  const Gathering drawn = DrawSeed(call);
+  PveOpenRoomResponse response;
+  response.Payload = {std::to_string(100'000 + call.Luck() % 900'000), drawn.Seed, drawn.Bid};
+  return response;
+});
+
+const Answers<PveNewSeedRequest> pveNewSeed([](Call& call, const PveNewSeedRequest&) {
+  const Gathering drawn = DrawSeed(call);
+  PveNewSeedResponse response;
+  response.Payload = {drawn.Seed, drawn.Bid};
+  return response;
+});
+
+const Answers<PveStartRequest> pveStart([](Call& call, const PveStartRequest& request) {
+  Call host = HostOf(call, request.Bid);
+  std::vector<Gathering> gatherings = host.Load<Gathering>();
+  Gathering* gathering = FindGathering(gatherings, request.Bid);
+  if (!gathering || gathering->Seed != request.Seed || std::ranges::count(gathering->Started, call.Account) > 0)
+    Refuse("NoRun", ErrorAction::Arena);
+  if (gathering->QuestId == 0) LineUp(host, *gathering, request);
+  const auto place = static_cast<std::size_t>(std::ranges::find(gathering->AccountIds, call.Account) - gathering->AccountIds.begin());
+  if (place == gathering->AccountIds.size() || request.QuestId != gathering->QuestId) Refuse("NoRun", ErrorAction::Arena);
+  gathering->Started.push_back(call.Account);
+  host.Save(gatherings);
+  call.Save(std::vector{Seat{request.Bid}});
+
+  Battle::Quest battle = EnterRun(call, {gathering->QuestId, gathering->PartyIds[place], gathering->Seed});
+  battle.MyIndex = static_cast<std::uint8_t>(place);
+  battle.Users = Engine::Unpack<std::vector<Battle::User>>(gathering->Fighters);
+  for (Battle::User& user : battle.Users)
+    user.FollowType = NumberOf(user.AccountId == call.Account ? Battle::FollowType::CantFollow : RelationTo(call, user.AccountId));
+  PveStartResponse response;
+  response.Payload.Quest = Engine::Pack(battle);
+  return response;
+});
+
+// --- The end ---
+
+// Of two who have dealt the same, the first in the room.
+bool HasDealtMost(std::uint64_t account, const PveCompleteRequest& report) {
+  const std::vector<std::uint32_t>& damages = report.AccountTotalDamages;
+  if (damages.size() != report.AccountIds.size() || damages.empty()) return false;
+  const auto most = std::ranges::max_element(damages);
+  return *most > 0 && report.AccountIds[static_cast<std::size_t>(most - damages.begin())] == account;
+}
+
+// Only those count who have really started, and a battle has one best player whatever the reports say.
+std::vector<RewardReason> ClaimBonuses(Call& call, const PveCompleteRequest& report) {
+  const std::string bid = call.One<Seat>().Bid;
+  Call host = HostOf(call, bid);
+  std::vector<Gathering> gatherings = host.Load<Gathering>();
+  Gathering* gathering = FindGathering(gatherings, bid);
+  std::vector<RewardReason> bonuses;
+  if (!gathering) return bonuses;
+  if (host.Account == call.Account) bonuses.push_back(RewardReason::RoomMasterBonus);
+  if (gathering->Started.size() < 2) return bonuses;
+  bonuses.push_back(static_cast<RewardReason>(NumberOf(RewardReason::Headcount2Bonus) + gathering->Started.size() - 2));
+  if (gathering->Mvp == 0 && HasDealtMost(call.Account, report)) {
+    gathering->Mvp = call.Account;
+    host.Save(gatherings);
+    bonuses.push_back(RewardReason::Mvp);
+  }
+  return bonuses;
+}
+
+const Answers<PveCompleteRequest> pveComplete([](Call& call, const PveCompleteRequest& report) {
+  const Quest* running = RunningQuest(call);
+  if (running && running->QuestType != NumberOf(QuestType::Pve)) Refuse("NoRun", ErrorAction::Home);
+  // The two reports name alike what they share.
+  return CompleteRun(call, ReadForm<QuestsCompleteRequest>(WriteForm(report)),
+                     running ? ClaimBonuses(call, report) : std::vector<RewardReason>());
+});
+
+const Answers<PveContinueRequest> pveContinue([](Call& call, const PveContinueRequest&) {
+  ContinueRun(call);
+  return ResponseBase();
+});
+
+const Answers<PveRetireRequest> pveRetire([](Call& call, const PveRetireRequest&) {
+  RetireRun(call);
+  return ResponseBase();
+});
+
+}  // namespace
+}  // namespace Radez::QV::Server

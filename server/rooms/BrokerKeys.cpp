@@ -1,0 +1,87 @@
+#include "server/rooms/BrokerKeys.h"
+
+#include "engine/data/Crypto.h"
+#include "engine/net/broker/RoomSubjects.h"
+
+namespace Radez::QV::Server {
+namespace {
+
+using Engine::SigningKey;
+
+// The broker's three levels; the values are the first letters of their keys' names.
+enum class KeyRole : char { Operator = 'O', Account = 'A', User = 'U' };
+
+// The role, the public half and a CRC-16 of both, in Base32.
+std::string KeyName(const SigningKey& key, KeyRole role) {
+  Engine::Bytes bytes = key.PublicHalf();
+  bytes.insert(bytes.begin(), static_cast<std::byte>((static_cast<char>(role) - 'A') << 3));
+  std::uint16_t sum = 0;
+  for (const std::byte byte : bytes) {
+    sum ^= std::to_integer<int>(byte) << 8;
+    for (int bit = 0; bit < 8; ++bit) sum = static_cast<std::uint16_t>(sum & 0x8000 ? sum << 1 ^ 0x1021 : sum << 1);
+  }
+  bytes.insert(bytes.end(), {static_cast<std::byte>(sum & 0xFF), static_cast<std::byte>(sum >> 8)});
+
+  std::string name;
+  unsigned waiting = 0, bits = 0;
+  for (const std::byte byte : bytes) {
+    waiting = waiting << 8 | std::to_integer<unsigned>(byte);
+    for (bits += 8; bits >= 5; bits -= 5) name += "ABCDEFGHIJKLMNOPQRSTUVWXYZ234567"[waiting >> (bits - 5) & 31];
+  }
+  return name;
+}
+
+// No text here needs escaping: all are names of our own making, or numbers.
+std::string JsonText(const std::string& text) { return '"' + text + '"'; }
+
+// A JSON Web Token. Its times are the machine's, since the broker reads them.
+std::string SignedToken(const SigningKey& issuer, KeyRole issuerRole, const std::string& subject, const std::string& claims,
+                        std::optional<Engine::Seconds> lifetime = {}) {
+  const std::int64_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+  const std::string end = lifetime ? R"("exp":)" + std::to_string(now + std::llround(lifetime->count())) + ',' : "";
+  const std::string body = '{' + end + R"("iat":)" + std::to_string(now) + R"(,"iss":)" + JsonText(KeyName(issuer, issuerRole)) +
+                           R"(,"sub":)" + JsonText(subject) + R"(,"nats":{"version":2,)" + claims + "}}";
+  const std::string content =
+      Engine::Base64Url(Engine::AsBytes(R"({"typ":"JWT","alg":"ed25519-nkey"})")) + '.' + Engine::Base64Url(Engine::AsBytes(body));
+  return content + '.' + Engine::Base64Url(issuer.Sign(Engine::AsBytes(content)));
+}
+
+std::string UserToken(const SigningKey& account, const std::string& rights, std::optional<Engine::Seconds> lifetime = {}) {
+  return SignedToken(account, KeyRole::Account, KeyName(SigningKey(), KeyRole::User),
+                     R"("type":"user","bearer_token":true,"data":-1,"payload":-1,)" + rights, lifetime);
+}
+
+std::string Allowed(std::initializer_list<std::string> subjects) {
+  std::string list;
+  for (const std::string& subject : subjects) list += (list.empty() ? "" : ",") + JsonText(subject);
+  return R"({"allow":[)" + list + "]}";
+}
+
+}  // namespace
+
+std::string BrokerKeys::BrokerSettings() const {
+  const auto signedByOperator = [this](const std::string& subject, const std::string& claims) {
+    return JsonText(SignedToken(operatorKey, KeyRole::Operator, subject, claims));
+  };
+  const std::string game = KeyName(gameKey, KeyRole::Account), system = KeyName(systemKey, KeyRole::Account);
+  const std::string unlimited =
+      R"("type":"account","limits":{"subs":-1,"conn":-1,"data":-1,"payload":-1,"imports":-1,"exports":-1,"wildcards":true)";
+  return "operator: " + signedByOperator(KeyName(operatorKey, KeyRole::Operator), R"("type":"operator")") +  //
+         "\nsystem_account: " + system +                                                                     //
+         "\nresolver: MEMORY\nresolver_preload: {" +                                                         //
+         "\n  " + system + ": " + signedByOperator(system, unlimited + "}") +                                //
+         "\n  " + game + ": " + signedByOperator(game, unlimited + R"(,"mem_storage":-1,"streams":-1,"consumer":-1})") + "\n}\n";
+}
+
+std::string BrokerKeys::PlayerToken(std::uint64_t account, Engine::Seconds lifetime) const {
+  using namespace Engine::RoomSubjects;
+  const std::string own = std::to_string(account);
+  return UserToken(gameKey,
+                   R"("subs":16,"pub":)" + Allowed({Log("*", own), Card("*", own), Live("*", own), Read("*", "*", own)}) + R"(,"sub":)" +
+                       Allowed({Inbox("*", own), Live("*", "*")}),
+                   lifetime);
+}
+
+std::string BrokerKeys::ServerToken() const { return UserToken(gameKey, R"("subs":-1)"); }
+
+}  // namespace Radez::QV::Server

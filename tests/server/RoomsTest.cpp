@@ -1,0 +1,202 @@
+// Rooms over a real broker.
+#include <csignal>
+
+#include "engine/net/RoomWire.h"
+#include "engine/net/broker/RoomSubjects.h"
+#include "protocol/api/Rooms.h"
+#include "tests/server/Gathering.h"
+#include "tests/server/ServerTest.h"
+#include "tests/support/Trace.h"
+
+namespace Radez::QV::Server {
+namespace {
+
+using namespace Engine;
+
+class Witness : public Component, public RoomListener {
+public:
+  void OnConnectFailed(RoomFailure failure) override { Note("cannot connect:", failure); }
+  void OnConnectionFailed(RoomFailure failure) override { Note("lost:", failure); }
+  void OnJoinRoomFailed(RoomFailure failure) override { Note("refused:", failure); }
+  void OnLeftRoom() override { Heard.Add("left"); }
+  void OnDisconnected() override { Heard.Add("disconnected"); }
+  void OnRoomPropertiesChanged(const PropertyTable& changed) override {
+    for (const auto& [key, value] : changed) Keys.push_back(key);
+  }
+  Trace Heard;
+  std::vector<std::string> Keys;
+
+private:
+  void Note(const std::string& what, RoomFailure failure) {
+    Heard.Add(what + std::string(EnumNamesOf(failure)[static_cast<int>(failure)].Name));
+  }
+};
+REGISTER(Witness)
+
+Ref<Witness> WitnessOf(RoomService& client) {
+  const Ref<Witness> witness = NewObject("witness")->AddComponent<Witness>();
+  client.Listen(witness);
+  return witness;
+}
+
+class BrokerTest : public ServerTest {
+protected:
+  void Start(RoomBroker::Settings wanted = {}) {
+    wanted.Folder = Folders::Data() / "broker";
+    broker.emplace(wanted);
+  }
+  // The accounts 1 and 2 in the room "r".
+  void Meet(const BrokerLinkSettings& link = {}) {
+    host = &players.Add(*broker, 1, link);
+    guest = &players.Add(*broker, 2, link);
+    ASSERT_TRUE(players.Settle());
+    host->CreateRoom("r", {.Properties = {{"C2", std::int64_t(501)}}, .LobbyProperties = {"C2"}}, "PvE");
+    ASSERT_TRUE(players.Until([&] { return host->InRoom(); }));
+    guest->JoinRoom("r");
+    ASSERT_TRUE(players.Until([&] { return guest->InRoom() && host->Members().size() == 2; }));
+  }
+  // Both write so many keys, one a frame; both must hear all, once, and in the same order.
+  void Converse(std::size_t count, Seconds frame) {
+    const Ref<Witness> atHost = WitnessOf(*host), atGuest = WitnessOf(*guest);
+    std::size_t said = 0;
+    ASSERT_TRUE(players.Until(
+        [&] {
+          if (++said <= count)
+            for (RoomService* client : {host, guest})
+              client->SetRoom({{client->LocalMember()->AccountId() + std::to_string(1000 + said), true}});
+          return std::min(atHost->Keys.size(), atGuest->Keys.size()) >= 2 * count;
+        },
+        frame));
+    EXPECT_EQ(atHost->Keys.size(), 2 * count);
+    EXPECT_EQ(atHost->Keys, atGuest->Keys);
+    std::erase_if(atGuest->Keys, [](const std::string& key) { return key[0] != '1'; });
+    EXPECT_TRUE(std::ranges::is_sorted(atGuest->Keys));
+  }
+
+  std::optional<RoomBroker> broker;
+  Gathering players;
+  RoomService *host = nullptr, *guest = nullptr;
+};
+
+TEST_F(BrokerTest, PlayersFindEachOtherAndAgreeOnOneOrder) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  Converse(300, 0s);
+
+  RoomService& third = players.Add(*broker, 3);
+  const Ref<Witness> witness = WitnessOf(third);
+  ASSERT_TRUE(players.Settle());
+  third.JoinLobby("PvE");
+  ASSERT_TRUE(players.Until([&] { return third.InLobby(); }));
+  ASSERT_EQ(third.Rooms().size(), 1u) << "the list is complete at once";
+  EXPECT_EQ(third.Rooms()[0].MemberCount, 2);
+  third.JoinRoom("no.such room*");
+  ASSERT_TRUE(players.Settle());
+  EXPECT_EQ(witness->Heard.Take(), "refused:Missing");
+  third.JoinRandomRoom(4, "PvE", "C2 = 501");
+  ASSERT_TRUE(players.Settle());
+  EXPECT_EQ(third.RoomProperties(), host->RoomProperties()) << "a newcomer reads the room from its beginning";
+
+  third.LeaveRoom();
+  ASSERT_TRUE(players.Settle());
+  third.JoinLobby("PvE");
+  host->Disconnect();
+  EXPECT_TRUE(
+      players.Until([&] { return guest->LocalMember()->IsMaster() && third.Rooms().size() == 1 && third.Rooms()[0].MemberCount == 1; }));
+  guest->Disconnect();
+  EXPECT_TRUE(players.Until([&] { return third.InLobby() && third.Rooms().empty(); }));
+}
+
+TEST_F(BrokerTest, TheLoginOfTheGameServerLetsAPlayerSpeakOnlyAsHimself) {
+  Start();
+  settings.Broker = &*broker;
+  server.emplace(settings);
+  while (account.empty() || account == "1" || account == "2" || account == "3") Create();
+  const RoomsLogin login = Opened(Send(RoomsLoginRequest{}));
+  EXPECT_EQ(AsText(last.Body).find(login.Token), std::string::npos);
+  ASSERT_NO_FATAL_FAILURE(Meet());
+
+  BrokerConnection cheat({login.Address, login.Token}, {});
+  const std::string room = Hex(AsBytes("1/r")), hosts = RoomSubjects::Log(room, "1"), own = RoomSubjects::Log(room, account);
+  const auto log = cheat.Subscribe(RoomSubjects::Inbox("log", account));
+  cheat.Publish(RoomSubjects::Read(room, "log", account));
+  const auto created = log->Next(30s);
+  ASSERT_TRUE(created);
+  const Bytes leaving =
+      WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Left, .Token = std::get<RoomEvent>(ReadRoomMessage(created->Body)).Token});
+  cheat.Publish(hosts, leaving);
+  for (const std::string order : {"$JS.API.STREAM.DELETE.logs", "$JS.API.STREAM.PURGE.logs"}) cheat.Publish(order);
+  cheat.Publish(own, leaving, hosts);  // a receipt would land there
+  cheat.Publish(own, AsBytes("no event"));
+  cheat.Flush(30s);
+
+  RoomService& third = players.Add(*broker, 3);
+  ASSERT_TRUE(players.Settle());
+  third.JoinRoom("r");
+  ASSERT_TRUE(players.Until([&] { return !third.IsBusy() && guest->Members().size() == 3; }));
+  EXPECT_EQ(third.Members().size(), 3u);
+  Trace senders;
+  for (int count = 0; count < 4; ++count) senders.Add(RoomSubjects::Words(log->Next(30s).value().Subject).back());
+  EXPECT_EQ(senders.Take(), "2 " + account + ' ' + account + " 3");
+  EXPECT_EQ(ReadText(Folders::Data() / "broker/broker.log").find(login.Token.substr(login.Token.rfind('.'))), std::string::npos);
+}
+
+TEST_F(BrokerTest, ARoomOutlastsItsLogins) {
+  Start({.LoginLifetime = 8s});
+  const BrokerLogin first = broker->LoginOf(3);
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  Converse(600, 15ms);
+  const Ref<Witness> witness = WitnessOf(players.Add("3", [&] { return first; }));
+  ASSERT_TRUE(players.Settle());
+  EXPECT_EQ(witness->Heard.Take(), "cannot connect:Refused disconnected");
+}
+
+TEST_F(BrokerTest, AMasterWhoFallsSilentIsGoneAndAQuietGuestIsNot) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet({.Delay = 50ms}));
+  RoomService& third = players.Add(*broker, 3);
+  ASSERT_TRUE(players.Settle());
+  third.JoinRoom("r");
+  ASSERT_TRUE(players.Settle());
+  players.Clients.pop_front();  // without a word
+  ASSERT_TRUE(players.Until([&] { return guest->LocalMember()->IsMaster() && third.Master()->AccountId() == "2"; }));
+  EXPECT_EQ(guest->Members().size(), 2u);
+  EXPECT_EQ(third.Members().size(), 2u);
+}
+
+TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsAFailureWithinTenSeconds) {
+  for (const int signal : {SIGSTOP, SIGKILL}) {
+    Start();
+    ASSERT_NO_FATAL_FAILURE(Meet());
+    broker->Process().Signal(signal);
+    const auto since = std::chrono::steady_clock::now();
+    const Ref<Witness> inside = WitnessOf(*guest), outside = WitnessOf(players.Add(*broker, 3));
+    ASSERT_TRUE(players.Until([&] { return players.Clients.back().State() == RoomState::Disconnected && !guest->InRoom(); }));
+    EXPECT_LT(std::chrono::steady_clock::now() - since, 10s);
+    EXPECT_EQ(inside->Heard.Take(), "lost:LostLine left disconnected");
+    EXPECT_EQ(outside->Heard.Take(), "cannot connect:Unreachable disconnected");
+    players.Clients.clear();
+  }
+}
+
+TEST_F(BrokerTest, WithACertificateOnlyWhoKnowsItAndItsAddressGetsIn) {
+  const Path certificate = Folders::Data() / "server.crt", key = Folders::Data() / "server.key";
+  ChildProcess maker("/usr/bin/openssl",
+                     {"req", "-x509", "-newkey", "ec", "-pkeyopt", "ec_paramgen_curve:P-256", "-nodes", "-subj", "/CN=server", "-addext",
+                      "subjectAltName=IP:127.0.0.1", "-keyout", key, "-out", certificate},
+                     "/dev/null");
+  ASSERT_TRUE(players.Until([&] { return maker.ExitCode().has_value(); }));
+  Start({.Where = {.Certificate = certificate, .Key = key}});
+  ASSERT_NO_FATAL_FAILURE(Meet({.Authority = certificate}));
+
+  BrokerLogin elsewhere = broker->LoginOf(4);
+  elsewhere.Address.replace(elsewhere.Address.find("127.0.0.1"), 9, "localhost");
+  const RoomService& unknowing = players.Add(*broker, 3);
+  const RoomService& misled = players.Add("4", [&] { return elsewhere; }, {.Authority = certificate});
+  ASSERT_TRUE(players.Settle());
+  EXPECT_FALSE(unknowing.IsConnected());
+  EXPECT_FALSE(misled.IsConnected());
+}
+
+}  // namespace
+}  // namespace Radez::QV::Server
