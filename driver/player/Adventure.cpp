@@ -109,7 +109,7 @@ bool Fight(Driver& driver, const Quest& quest) {
 void Win(Driver& driver, const Quest& quest) {
   if (Fight(driver, quest)) return;
   if (!quest.Location()) throw Mishap("he has lost");
-  Follow(driver, "player/make-ready");
+  Follow(driver, "habits/make-ready");
   if (!Fight(driver, quest)) throw Mishap("he has lost twice");
 }
 
