@@ -7,6 +7,7 @@
 #include "game/battle/runtime/BattleDrops.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/battle/runtime/Party.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/coop/rooms/RoomProtocol.h"
 
@@ -51,6 +52,14 @@ std::string TellOutcome() {
 
 const Step server("server", [](Driver& driver, const Words& words) { driver.PlayOn(words[0], words.Text(1)); });
 const Step speed("speed", [](Driver& driver, const Words& words) { driver.SetSpeed(words.Number(0)); });
+
+// A party that is wiped out pays to go on, unless the others end the battle first.
+const Step getUp("get-up", [](Driver& driver, const Words&) {
+  driver.WaitUntil("the party on its feet", [&driver] {
+    if (const Sight::Touch touch = Sight::FindTouch("respawnButton"); touch.Point) driver.Tap(*touch.Point);
+    return Battle::BattleManager::Instance()->IsMapFinished().Value() || !Battle::Environment::Instance().MyParty()->IsAllDead();
+  });
+});
 
 const Step tell("tell", [](Driver&, const Words& words) {
   static const std::map<std::string, std::string (*)()> subjects = {

@@ -6,8 +6,8 @@ namespace Radez::QV::Server {
 namespace {
 
 void PassRequests(httplib::Server& http, GameServer& game) {
-  http.set_tcp_nodelay(true);                                        // else each answer on a kept connection waits 40 ms
-  http.new_task_queue = [] { return new httplib::ThreadPool(64); };  // a kept connection keeps its thread
+  http.set_tcp_nodelay(true);                                         // else each answer on a kept connection waits 40 ms
+  http.new_task_queue = [] { return new httplib::ThreadPool(256); };  // a kept connection keeps its thread
   const auto answer = [&game](const httplib::Request& request, httplib::Response& response, std::string body) {
     Engine::HttpRequest call{.Method = request.method, .Url = request.target};
     for (const auto& [name, value] : request.headers) call.Headers.emplace_back(name, value);
@@ -54,7 +54,9 @@ SharedServer::SharedServer(const Settings& settings)
   if (!http.is_valid()) throw std::runtime_error("The certificate or its key cannot be used");
   PassRequests(http, game);
   // The library would let a second server have the same port, and half of the players.
-  http.set_socket_options([](int socket) {
+  const auto door = std::make_shared<int>(-1);
+  http.set_socket_options([door](int socket) {
+    *door = socket;
     const int yes = 1;
     setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &yes, sizeof yes);
   });
@@ -64,6 +66,8 @@ SharedServer::SharedServer(const Settings& settings)
                                                                          : -1;
   if (port < 0)
     throw std::runtime_error("The game server cannot listen on " + where.ListensOn() + ", port " + std::to_string(settings.Port));
+  // The library lets five connections wait. A game opens dozens at once for its downloads, and those that are dropped come back ever later.
+  listen(*door, SOMAXCONN);
   url = UrlOf(where.IsSecure() ? "https" : "http", where.Address, port);
   web->Thread = std::jthread([&http] { http.listen_after_bind(); });
   while (!http.is_running()) std::this_thread::yield();  // before that it could not be stopped

@@ -34,9 +34,9 @@ def expect(holds, otherwise):
         raise Fault(otherwise)
 
 
-def await_(what, look):
+def await_(what, look, patience=PATIENCE):
     """The first true thing that look gives."""
-    deadline = time.monotonic() + PATIENCE
+    deadline = time.monotonic() + patience
     while not (seen := look()):
         expect(time.monotonic() < deadline, f"waited in vain for {what}")
         time.sleep(0.05)
@@ -94,7 +94,7 @@ class Player:
         self.server, self.name, self.speed = server, name, speed
         self.options = ["--keep", server.folder / name, "--delay", str(delay)] + (["--shots", shots] if shots else [])
         self.launch()
-        self.do("follow common/home", f'set UserProfiles.Name "{name}"', f"party {level}")
+        self.do("follow common/home", f'set UserProfiles.Name "{name}"', f"party {level}", "set Users.Rank 30")
         self.account = self.ask("value Users.AccountId")
 
     def launch(self):
@@ -140,7 +140,7 @@ class Player:
         return self.ask("tell room")
 
     def join(self, number):
-        self.do("tap arenaIcon", "tap searchRoomButton", *(f"tap key{digit}" for digit in number), "tap joinButton", "tap joinRoomButton",
+        self.do("tap arenaIcon", "tap searchRoomButton", *(f"tap key{digit}" for digit in number), "tap joinButton", "tap enterRoomButton",
                 "wait PvERoomScreen", "tap readyButton")
 
     def members(self):
@@ -168,7 +168,10 @@ def await_room(players):
         await_(f"{wanted} in {player.name}'s room", lambda: sorted(each.removesuffix(":host") for each in player.members()) == wanted)
 
 
-def set_out(master):
+def set_out(players):
+    # Far from the next rank, where experience would begin anew.
+    all_of(players, lambda player: player.do("set Users.Exp 0"))
+    master = next(player for player in players if player.is_master())
     master.do("set UserParams.Stamina 100", "tap startButton", "frames 10")
     if master.ask("seen @Messages/CheckRoomMemberReady") == "yes":
         master.do("tap @Words/Yes")
@@ -212,7 +215,7 @@ def play(server, shots):
     ren.join(number)
     await_room(both)
 
-    set_out(aoi)
+    set_out(both)
     all_of(both, lambda player: player.do("fight until wound"))
     enemies = agree_on_enemies(both)
     expect(any(left != full for left, full in re.findall(r"(\d+)/(\d+)", enemies)), f"nobody is wounded: {enemies}")
@@ -220,7 +223,7 @@ def play(server, shots):
     print("Together:", enemies, win(both, quest), sep="\n  ")
     expect(ren.ask("tell room") == number, "it is another room")
 
-    set_out(aoi)
+    set_out(both)
     all_of(both, lambda player: player.do("fight until wound"))
     unpaid = aoi.purse()
     aoi.kill()
@@ -230,7 +233,7 @@ def play(server, shots):
     aoi.join(number)
     await_room(both)
 
-    set_out(ren)
+    set_out(both)
     all_of(both, lambda player: player.do("fight 2", "speed 1"))
     purses = [player.purse() for player in both]
     server.stop_broker()

@@ -20,13 +20,14 @@ std::unordered_multimap<std::string, RemoteCalls::Caller>& Calls() {
 void RoomService::Call(int view, const std::string& method, RpcTarget target, std::vector<CallValue> arguments) {
   if (!InRoom()) return;
   const bool isHere = target == RpcTarget::All || (target == RpcTarget::Master && local->isMaster);
-  if (isHere || (isOffline && target == RpcTarget::AllInOrder)) RemoteCalls::Run(FindView(view), method, arguments, *local);
-  if (InRoom() && !isOffline && !(isHere && target == RpcTarget::Master))  // the method may have left the room
+  // It is sent before it runs here: what it sets off must reach the others behind it.
+  if (!isOffline && !(isHere && target == RpcTarget::Master))
     stay->Say({.What = RoomEvent::Kind::Call,
                .View = view,
                .Method = method,
-               .Arguments = std::move(arguments),
+               .Arguments = arguments,
                .Target = static_cast<std::uint8_t>(target)});
+  if (isHere || (isOffline && target == RpcTarget::AllInOrder)) RemoteCalls::Run(FindView(view), method, arguments, *local);
 }
 
 Ref<SceneObject> RoomService::MakeCopy(const std::string& path, vec3 position, quat rotation, int id, const RoomMemberPtr& owner) {

@@ -84,8 +84,6 @@ void HitReceiver::React(Battle::SmashScale scale) {
   const bool isAlive = actor.Status()->IsAlive();
   if (IsSmash(scale)) {
     actor.RequestForceTransition(Smash, scale);
-    // He will be far away when he leaves: what he carries falls here.
-    if (!isAlive && actor.IsEnemy()) actor.Publish<Events::Battle::SpawnRequestItemEffect>();
   } else if (!isAlive) {
     actor.RequestForceTransition(Down, Battle::SmashScale::None);
   } else if (scale != Battle::SmashScale::None && !IsSmash(actor.CurrentAnimation())) {

@@ -10,6 +10,7 @@
 #include "game/battle/motion/CharacterLocomotion.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/BattleTimeSchedulers.h"
+#include "game/battle/runtime/Environment.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/foundation/events/Battle.h"
 #include "game/foundation/time/FrameRate.h"
@@ -115,7 +116,15 @@ void ActorLocomotion::OnHit(const ActorControllers::HitResult& result) {
 void ActorLocomotion::SmashRPC(vec3 force, std::uint8_t smashScale) {
   const auto scale = static_cast<SmashScale>(smashScale);
   if (!IsSmash(scale)) return;
-  if (scale != SmashScale::Smash3) return CharacterLocomotion()->AddForce(force);
+  if (scale != SmashScale::Smash3) {
+    // Each player breaks a guard for himself, and often all at once. Together their blows would throw him over the fence alive.
+    const bool isThrownAlready = Environment::Instance().IsMultiPlay() && CharacterLocomotion()->UseForce();
+    if (!isThrownAlready) CharacterLocomotion()->AddForce(force);
+    return;
+  }
+
+  // He will be far away when he leaves: what he carries falls here, for every player.
+  if (Actor()->IsEnemy() && !Actor()->IsAlive()) Actor()->Publish<Events::Battle::SpawnRequestItemEffect>();
 
   // Out of the battle: he never comes down again, and only slows.
   CharacterLocomotion()->Physics()->SetUseGravity(false);

@@ -45,7 +45,10 @@ void GimmickBehaviorSpring::OnCreated() {
 
 void GimmickBehaviorSpring::OnMapStart() {
   if (!target) return Engine::Log::Warn("The spring {} has no target, and throws nobody", ID());
-  WhenTriggerEnter().Subscribe([this](const Ref<Engine::Collider>& other) { OnStepped(other->Host()); }).AddTo(this);
+  // Who steps on it right behind another waits there until it is at rest.
+  Engine::Merge(WhenTriggerEnter(), WhenTriggerStay())
+      .Subscribe([this](const Ref<Engine::Collider>& other) { OnStepped(other->Host()); })
+      .AddTo(this);
 }
 
 void GimmickBehaviorSpring::Check(MapCheck& check) {
@@ -109,8 +112,8 @@ void GimmickBehaviorSpring::Throw(const Ref<Actor>& actor) {
   actor->Publish<ActorControllers::ChangeAnimation>(AnimationName::JumpUp);
   if (actor->StateMachine()->ActiveTransitionType() != TransitionEventType::Down) actor->RequestTransition(TransitionEventType::Spring);
 
-
-  Clock().TakeUntil(actor->Receive<Events::Battle::Spring>())  // the next spring takes him over
+  Clock()
+      .TakeUntil(actor->Receive<Events::Battle::Spring>())  // the next spring takes him over
       .Do([actor, parabola, end = duration, isJumpDown = false](float time) mutable {
         const vec3 place = parabola.Evaluate(std::min(time, end));
         if (place.y <= actor->Transform()->Position().y && !std::exchange(isJumpDown, true))

@@ -151,8 +151,15 @@ public:
     BornAs = std::to_string(view->Id()) + (view->IsMine() ? " mine" : " his");
   }
   void OnRoomSerializeView(RoomStream& stream) override { stream.Pass(Height); }
+  void Leap(const RoomMember& sender) {
+    Steps.Add("leap");
+    if (sender.IsLocal()) GetComponent<NetworkView>()->Call("Land", RpcTarget::All);
+  }
+  void Land() { Steps.Add("land"); }
+  Trace Steps;
 };
 REGISTER(Wanderer)
+REMOTE_CALLS(Wanderer, Leap, Land)
 
 TEST_F(RoomsTest, AnObjectIsMadeForAllAndTellsOfItself) {
   ContentFolder folder;
@@ -184,6 +191,9 @@ TEST_F(RoomsTest, AnObjectIsMadeForAllAndTellsOfItself) {
   made->GetComponent<Wanderer>()->Height = 2.5f;
   hub.Pass(0.5s);
   EXPECT_EQ(copy->GetComponent<Wanderer>()->Height, 2.5f);
+  made->GetComponent<NetworkView>()->Call("Leap", RpcTarget::All);
+  hub.Deliver();
+  EXPECT_EQ(copy->GetComponent<Wanderer>()->Steps.Take(), "leap land") << "what a call sets off arrives behind it";
   Destroy(made);
 
   own.Destroy(Ref<SceneObject>(copy->Host()));
