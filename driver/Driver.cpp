@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "engine/core/Background.h"
 #include "engine/data/Content.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/WallClock.h"
@@ -82,6 +83,7 @@ void Driver::End(Ending ending) {
   if (!server) return;
   if (ending == Ending::Quit) Engine::Preferences::Flush();
   now = WallClock::Now();
+  Watch(Watching::Not);
   display = nullptr;
   Engine::ResetSingles();
   server = nullptr;
@@ -112,12 +114,13 @@ void Driver::Linger() {
 
 // A game that cannot keep up does not catch up: to the others it is a slow device.
 void Driver::Step() {
+  const Seconds length = watching == Watching::InRealTime ? pace.AwaitFrame() : FrameLength;
   if (farServer)
     std::this_thread::sleep_for(FrameLength / speed - sinceLastFrame.Elapsed());
   else
-    WallClock::Advance(FrameLength);
+    WallClock::Advance(length);
   sinceLastFrame.Restart();
-  Engine::FrameLoop::Step(FrameLength);
+  Engine::FrameLoop::Step(length);
 }
 
 // Other programs take the wall's time, and on a busy machine much of it.
@@ -241,19 +244,29 @@ void Driver::StrikeBackKey() {
 void Driver::Shoot(const std::string& name) {
   if (pictures.empty()) return Frames();
   std::filesystem::create_directories(pictures);
-  DrawFrame(pictures / (name + ".png"));
+  OpenWindow(4);
+  Engine::Screen::Capture(pictures / (name + ".png"));
+  Step();
+  if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
+  CheckLog();
 }
 
-void Driver::DrawFrame(const Engine::Path& file) {
+void Driver::Watch(Watching how) {
+  constexpr int framesToSettle = 3;  // they bring the meshes and pictures to the window
+  watching = how;
+  if (how == Watching::Not) return Engine::Screen::ShowOn(nullptr);
+  OpenWindow(0);
+  if (how == Watching::InRealTime) Engine::Background::LetFramesGoOn();
+  pace = {};
+  Frames(framesToSettle);
+}
+
+void Driver::OpenWindow(int samples) {
   if (!display) {
     display = Engine::MakeWindow();
-    display->Open({.width = screenSize.x, .height = screenSize.y, .samples = file.empty() ? 0 : 4, .hidden = true});
+    display->Open({.width = screenSize.x, .height = screenSize.y, .samples = samples, .hidden = true});
   }
   Engine::Screen::ShowOn(display.get());
-  if (!file.empty()) Engine::Screen::Capture(file);
-  Step();
-  Engine::Screen::ShowOn(nullptr);
-  CheckLog();
 }
 
 // --- Behind the scenes ---

@@ -13,6 +13,7 @@
 #include "engine/data/Log.h"
 #include "engine/render/Display.h"
 #include "game/net/ApiRequest.h"
+#include "launcher/FramePace.h"
 #include "server/GameServer.h"
 
 namespace Radez::QV::Roads {
@@ -83,8 +84,10 @@ public:
 
   // Takes one frame, with or without a folder for pictures.
   void Shoot(const std::string& name);
-  // One that is drawn. A window that is first opened without a file has no smooth edges, like that of a player without a graphics card.
-  void DrawFrame(const Engine::Path& file = {});
+  // Until the game ends every frame is drawn, as for a player without a graphics card. In real time they also come as his do, and no two
+  // runs are the same.
+  enum class Watching { Not, FrameByFrame, InRealTime };
+  void Watch(Watching how);
   // From now on a line of the log that holds this text is no mishap.
   void AllowInLog(std::string text) { allowed.push_back(std::move(text)); }
 
@@ -109,6 +112,7 @@ private:
   };
 
   void Step();
+  void OpenWindow(int samples);
   bool HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const;
   void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
   vec2 WaitForStillTarget(std::string_view name);
@@ -130,6 +134,8 @@ private:
   double speed = 1;
   Engine::Stopwatch sinceLastFrame;
   std::unique_ptr<Engine::Display> display;
+  Watching watching = Watching::Not;
+  Launcher::FramePace pace;
   std::map<std::string, int> requests;  // how often each address was asked
   std::vector<std::string> allowed;
   Engine::Log::Recording log{Engine::Log::Recording::Writing::GoesOn};

@@ -107,18 +107,6 @@ const Step shot("shot", [](Driver& driver, const Words& words) { driver.Shoot(wo
 const Step look("look", [](Driver&, const Words&) { std::cout << Sight::Describe() << '\n'; });
 const Step allow("allow", [](Driver& driver, const Words& words) { driver.AllowInLog(words.Text(0)); });
 
-const Step pace("pace", [](Driver& driver, const Words& words) {
-  constexpr int frameCount = 40;
-  driver.DrawFrame();  // brings the meshes and pictures to the window
-  std::vector<double> lengths;
-  for (Engine::Stopwatch watch; lengths.size() < frameCount; watch.Restart()) {
-    driver.DrawFrame();
-    lengths.push_back(watch.Elapsed().count() * 1000);
-  }
-  std::ranges::sort(lengths);
-  std::cout << Engine::Format("{0}: median {1:F1} ms, longest {2:F1} ms\n", words[0], lengths[frameCount / 2], lengths.back());
-});
-
 const Step locked("locked", [](Driver& driver, const Words& words) {
   driver.WaitUntil("its being switched off", [&] { return Sight::FindTouch(words[0]).Hindrance == Sight::SwitchedOff; });
 });

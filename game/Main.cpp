@@ -2,7 +2,6 @@
 #include <charconv>
 #include <deque>
 #include <iostream>
-#include <thread>
 
 #include "driver/Road.h"
 #include "engine/audio/Audio.h"
@@ -19,6 +18,7 @@
 #include "engine/device/PhoneServices.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
+#include "engine/net/Rooms.h"
 #include "engine/render/Display.h"
 #include "engine/ui/Screen.h"
 #include "game/app/boot/BootLoader.h"
@@ -26,6 +26,7 @@
 #include "game/app/scenes/SceneNames.h"
 #include "game/coop/RoomLine.h"
 #include "game/net/Hosts.h"
+#include "launcher/FramePace.h"
 #include "launcher/LocalServer.h"
 
 namespace {
@@ -46,6 +47,7 @@ constexpr const char* usage = R"(Night of Gold
 
 These happen in order; after pictures the game ends by itself:
   --frames N        waits
+  --until NAME      waits until that screen, popup or object is seen, and says so
   --tap X,Y         touches a point, in pixels from the top left of the picture
   --hold X,Y        puts the finger there and leaves it; again, it moves it there
   --lift X,Y        moves it there and lets go
@@ -64,6 +66,7 @@ struct WrongOption : std::runtime_error {
 struct Task {
   int frames = 0;  // to wait before it
   std::function<void(Display&)> run;
+  std::string awaited;  // must be seen before it
 };
 
 struct Options {
@@ -130,6 +133,9 @@ Options Read(std::span<char*> arguments) {
       options.shots = value;
     } else if (name == "--frames") {
       frames += Number(value);
+    } else if (name == "--until") {
+      add([value](Display&) { std::cout << value << std::endl; });
+      options.tasks.back().awaited = value;
     } else if (name == "--tap") {
       const vec2 place = Place(value);
       add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerDown, place); });
@@ -178,7 +184,9 @@ void FollowTyping(Display& display) {
 
 void RunTasks(Options& options, Display& display) {
   while (!options.tasks.empty() && options.tasks.front().frames-- <= 0) {
-    options.tasks.front().run(display);
+    const Task& task = options.tasks.front();
+    if (!task.awaited.empty() && !Radez::QV::Roads::Sight::Shows(task.awaited)) return;
+    task.run(display);
     options.tasks.pop_front();
   }
 }
@@ -220,24 +228,22 @@ void Play(Options options) {
   BootLoader::Start(options.scene);
 
   std::vector<WindowEvent> events;
-  Stopwatch sinceLastFrame;
+  Radez::QV::Launcher::FramePace pace;
   while (!App::IsOver()) {
+    const Seconds elapsed = pace.AwaitFrame();  // also while it is paused: the pause is no part of the next frame
     events.clear();
     display->TakeEvents(events);
     for (const WindowEvent& event : events) Tell(event, *display);
     if (!App::IsPaused()) {
       RunTasks(options, *display);
-      const Seconds elapsed = options.isForPictures ? frameLength : sinceLastFrame.Elapsed();
-      sinceLastFrame.Restart();
-      FrameLoop::Step(elapsed);
+      FrameLoop::Step(options.isForPictures ? frameLength : elapsed);
       FollowTyping(*display);
       if (options.isForPictures && options.tasks.empty()) App::Quit();
     } else {
-      sinceLastFrame.Restart();  // the pause is no part of the next frame
       Background::DeliverFinished();
     }
-    if (const Seconds rest = frameLength - sinceLastFrame.Elapsed(); rest > Seconds(0)) std::this_thread::sleep_for(rest);
   }
+  RoomService::Get().Disconnect();  // else the others in a room would wait for him
   Preferences::Flush();
   Clipboard::SetOutlet({});
   Screen::ShowOn(nullptr);

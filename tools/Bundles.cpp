@@ -67,7 +67,7 @@ void BundleBuild::AddFolder(const Path& folder, const std::string& prefix) {
     } else if (name.ends_with(".glb")) {
       const Bytes bytes = Engine::ReadFile(entry.path());
       AddFile(Path(name).replace_extension(".mesh"), Recipe("model").Add(Engine::Hash128::Of(bytes)),
-              [bytes, name] { return Engine::WriteMesh(ReadDeliveredModel(bytes, name)); });
+              [bytes, name] { return Engine::WriteMesh(ReadDeliveredModel(bytes, name).PaintedOnVertices()); });
     } else {
       const Bytes bytes = Engine::ReadFile(entry.path());
       AddFile(name, Recipe("file").Add(Engine::Hash128::Of(bytes)), [bytes] { return bytes; });
@@ -89,9 +89,9 @@ void BundleBuild::AddContent(const std::string& name, std::string yaml) {
   contents.emplace(name, Content{std::move(yaml), hash});
 }
 
-void BundleBuild::Publish() {
+void BundleBuild::Make() {
   output.Make();
-  const std::vector<Needs> needs = FindNeeds();
+  needs = FindNeeds();
   for (const Needs& bundle : needs) {
     Recipe recipe("content");
     std::vector<std::string> inside{bundle.name};
@@ -104,7 +104,6 @@ void BundleBuild::Publish() {
     });
   }
   output.Make();
-  WriteManifest(needs);
 }
 
 // Reading all content takes a while: what came out of it is kept until something changes.
@@ -115,7 +114,7 @@ std::vector<BundleBuild::Needs> BundleBuild::FindNeeds() {
   const std::string notes = "bundles.needs";
   output.Plan(notes, recipe, [this] { return Engine::Pack(Divide(Follow())); });
   output.Make();
-  return Engine::Unpack<std::vector<Needs>>(Engine::ReadFile(output.Folder() / notes));
+  return Engine::Unpack<std::vector<Needs>>(output.Read(notes));
 }
 
 // Reads each as the game will, with all others open, and writes down what it asks for.
@@ -127,8 +126,7 @@ BundleBuild::Uses BundleBuild::Follow() {
   Bundles::SetFollower([&](const std::string& user, const std::string& path) {
     if (!Has(path)) return;
     uses[user].insert(path);
-    if (files.contains(path) && !open.contains(path))
-      open[path] = Bundles::Open(Engine::ReadBundle(Engine::ReadFile(output.Folder() / "bundles" / path)));
+    if (files.contains(path) && !open.contains(path)) open[path] = Bundles::Open(Engine::ReadBundle(output.Read("bundles/" + path)));
   });
   for (const auto& [name, content] : contents) {
     if (IsScene(name)) {
@@ -167,7 +165,7 @@ std::vector<BundleBuild::Needs> BundleBuild::Divide(const Uses& uses) const {
     return found != owners.end() && found->second.size() == 1 && found->second.contains(bundle);
   };
 
-  std::vector<Needs> needs;
+  std::vector<Needs> all;
   std::map<std::string, std::vector<std::string>> dependencies;
   for (const auto& [name, content] : contents) {
     if (IsPart(name) && owners[name].size() < 2) continue;
@@ -179,13 +177,13 @@ std::vector<BundleBuild::Needs> BundleBuild::Divide(const Uses& uses) const {
     for (const std::string& other : others)
       if (other != name && !isInside(other, name)) bundle.dependencies.push_back(other);
     dependencies[name] = bundle.dependencies;
-    needs.push_back(std::move(bundle));
+    all.push_back(std::move(bundle));
   }
   const OrderCheck check(dependencies);
-  return needs;
+  return all;
 }
 
-void BundleBuild::WriteManifest(const std::vector<Needs>& needs) {
+void BundleBuild::Publish() const {
   std::vector<Engine::BundleManifest::Entry> entries;
   for (const std::string& name : files) entries.push_back({name, output.HashOf("bundles/" + name), {}});
   for (const Needs& bundle : needs) entries.push_back({bundle.name, output.HashOf("bundles/" + bundle.name), bundle.dependencies});

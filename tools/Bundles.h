@@ -11,7 +11,8 @@ namespace Radez::QV::Tools {
 // scene, a template or settings. What content names there by its path comes along: a file below content/parts that one bundle needs lies
 // inside it, one that several need is a bundle of its own, as is every other bundle.
 //
-// An artist's "name.glb" there becomes the mesh "name.mesh", in place of the one that the packer would shape.
+// An artist's "name.glb" there becomes the mesh "name.mesh", in place of the one that the packer would shape. Whoever shows it chooses the
+// materials, so its vertices take the colours of its textures.
 //
 // The content host finds them below assetbundles/<key>; the key is drawn from all of them, so it stands for one content for ever.
 class BundleBuild {
@@ -23,7 +24,9 @@ public:
   void AddContent(const std::string& name, std::string yaml);
   bool Has(const std::string& name) const { return files.contains(name) || contents.contains(name); }
 
-  void Publish();
+  void Make();
+  // Hands them to the content host, once the output is finished.
+  void Publish() const;
   // What content names and does not find, and why a bundle cannot be read.
   std::vector<std::string> Problems() const { return problems; }
 
@@ -42,11 +45,11 @@ private:
   std::vector<Needs> FindNeeds();
   Uses Follow();
   std::vector<Needs> Divide(const Uses& uses) const;
-  void WriteManifest(const std::vector<Needs>& needs);
 
   OutputFolder& output;
   std::set<std::string> files;  // pictures, sounds and other data
   std::map<std::string, Content> contents;
+  std::vector<Needs> needs;
   std::vector<std::string> problems;
 };
 

@@ -24,10 +24,16 @@ Recipe& Recipe::Add(std::span<const std::byte> bytes) {
 }
 
 OutputFolder::OutputFolder(Path folder, std::string version) : folder(std::move(folder)), version(std::move(version)) {
+  Engine::DeleteTree(Workbench());  // of a packer that was killed
   try {
     for (File& file : Engine::Unpack<std::vector<File>>(Engine::ReadFile(this->folder / Notebook)))
       before.emplace(file.name, std::move(file));
   } catch (const Engine::DataError&) {}  // the first time, or it was cut: all is made anew
+}
+
+OutputFolder::~OutputFolder() {
+  std::error_code ignored;
+  std::filesystem::remove_all(Workbench(), ignored);
 }
 
 void OutputFolder::Plan(std::vector<std::string> names, Recipe recipe, std::function<std::vector<Bytes>()> make) {
@@ -72,19 +78,26 @@ void OutputFolder::Make(const Planned& planned) {
   if (contents.size() != planned.names.size()) throw std::logic_error("a recipe made another number of files than it was planned for");
   for (std::size_t index = 0; index < contents.size(); ++index) {
     const std::string& name = planned.names[index];
-    Engine::WriteFile(folder / name, contents[index]);
+    Engine::WriteFile(Workbench() / name, contents[index]);
     const Engine::Hash128 hash = Engine::Hash128::Of(contents[index]);
     const std::lock_guard lock(mutex);
     files[name] = {name, planned.recipe, {hash.Digits.begin(), hash.Digits.end()}};
+    waiting.insert(name);
   }
 }
 
 void OutputFolder::Finish() {
-  std::vector<File> notes;
-  for (const auto& [name, file] : files) notes.push_back(file);
+  const auto remember = [this] {
+    std::vector<File> notes;
+    for (const auto& [name, file] : files) notes.push_back(waiting.contains(name) ? File{.name = name} : file);
+    Engine::WriteFile(folder / Notebook, Engine::Pack(notes));
+  };
   for (const auto& [name, file] : before)
     if (!files.contains(name)) Engine::DeleteIfThere(folder / name);
-  Engine::WriteFile(folder / Notebook, Engine::Pack(notes));
+  // First without the recipes of what is about to change: killed on the way, it takes no new file for the old one.
+  if (!waiting.empty()) remember();
+  for (const std::string& name : std::exchange(waiting, {})) Engine::MoveReplacing(Workbench() / name, folder / name);
+  remember();
 }
 
 }  // namespace Radez::QV::Tools

@@ -2,6 +2,7 @@
 #include <functional>
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -29,10 +30,12 @@ private:
 };
 
 // The folder that is filled. What was made by the same recipe the last time stays as it is, and what nobody plans any more goes.
+// New files wait on a workbench until Finish: so a mistake in the content leaves the folder as it was.
 class OutputFolder {
 public:
   // The version stands for the program: another one makes everything anew.
   OutputFolder(Path folder, std::string version);
+  ~OutputFolder();
 
   // The files that one recipe gives. `make` may run beside others, on another thread.
   void Plan(std::vector<std::string> names, Recipe recipe, std::function<std::vector<Bytes>()> make);
@@ -43,13 +46,15 @@ public:
 
   // Makes what was planned since the last call. An error names its file; the other files are made all the same.
   void Make();
-  // Of a file that stands.
+  // Of a file that has been made, now or earlier.
+  Bytes Read(const std::string& name) const { return Engine::ReadFile((waiting.contains(name) ? Workbench() : folder) / name); }
   Engine::Hash128 HashOf(const std::string& name) const { return Engine::Hash128::From(files.at(name).hash); }
   std::size_t MadeCount() const { return madeCount; }
 
-  // Deletes what was not planned, and remembers the recipes.
+  // Puts the new files in their places, deletes what was not planned, and remembers the recipes.
   void Finish();
   const Path& Folder() const { return folder; }
+  Path Workbench() const { return folder / ".workbench"; }
 
 private:
   struct File {
@@ -66,7 +71,8 @@ private:
   std::string version;
   std::map<std::string, File> before, files;
   std::vector<Planned> plans;
-  std::mutex mutex;  // of `files`, while they are made
+  std::set<std::string> waiting;  // on the workbench
+  std::mutex mutex;               // of `files` and `waiting`, while they are made
   std::size_t madeCount = 0;
 };
 

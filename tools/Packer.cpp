@@ -10,19 +10,19 @@
 #include "tools/Tables.h"
 #include "tools/art/Art.h"
 #include "tools/art/Pickups.h"
+#include "tools/art/Stages.h"
 #include "tools/art/effects/Effects.h"
 #include "tools/art/figures/Models.h"
+#include "tools/art/illustrations/Illustrations.h"
 #include "tools/art/maps/Maps.h"
 #include "tools/art/town/Town.h"
-#include "tools/art/worldmap/Stages.h"
 #include "tools/art/worldmap/WorldMap.h"
-#include "tools/art/illustrations/Illustrations.h"
 
 namespace Radez::QV::Tools {
 
 Packing Pack(const Path& content, const Path& folder, const std::string& version, Detail detail) {
-  Engine::Content::Open({content, folder});
   OutputFolder output(folder, version);
+  Engine::Content::Open({content, output.Workbench(), folder});
   PlanTables(output, content);
   BundleBuild bundles(output, content);
   PlanSprites(output, bundles, content);
@@ -34,16 +34,17 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanMaps(bundles, content);
   PlanStories(bundles, content);
   PlanWorldMap(output, bundles, content);
-  PlanStages(output, content);
+  PlanStages(output, bundles, content);
   const int smaller = detail == Detail::Full ? 1 : 10;
   PlanTown(output, bundles, content, smaller);
   PlanIllustrations(output, content, smaller);
   PlanPictures(output, bundles, smaller);  // for what has none yet
   std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);
-  bundles.Publish();
-  output.Finish();
+  bundles.Make();
   std::ranges::move(bundles.Problems(), std::back_inserter(problems));
   for (std::string& problem : FindLooseEnds(content)) problems.push_back("tables: " + std::move(problem));
+  output.Finish();
+  bundles.Publish();
   return {output.MadeCount(), std::move(problems)};
 }
 

@@ -3,7 +3,6 @@
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "protocol/AssetNamingConventions.h"
-#include "tools/art/maps/StoryStages.h"
 
 namespace Radez::QV::Tools {
 
@@ -31,7 +30,6 @@ void PlanStories(BundleBuild& bundles, const Path& content) {
     bundles.AddFile(bundle, Recipe("script").Add(text), [text] { return text; });
   }
   bundles.AddContent(std::string(Names::CommonTalkScriptPackage), std::move(package));
-  MapKit::PlanStoryStages(bundles, content);
 }
 
 }  // namespace Radez::QV::Tools

@@ -36,7 +36,7 @@ template <class Row>
 std::vector<Row> PackedRows(const OutputFolder& output, std::string_view language = "en") {
   std::string file = Protocol::TableFileName(Row::ShortName, language);
   if (!output.IsPlanned(file)) file = Protocol::TableFileName(Row::ShortName);
-  return output.IsPlanned(file) ? Protocol::UnpackTable<Row>(Engine::ReadFile(output.Folder() / file)) : std::vector<Row>();
+  return output.IsPlanned(file) ? Protocol::UnpackTable<Row>(output.Read(file)) : std::vector<Row>();
 }
 
 }  // namespace Radez::QV::Tools

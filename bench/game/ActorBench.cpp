@@ -25,6 +25,21 @@ void HeroStep(benchmark::State& state) {
 }
 BENCHMARK(HeroStep)->Unit(benchmark::kMicrosecond)->Iterations(20'000);
 
+// The frames from a finger's move to the one in which the hero has left his place.
+void TouchToStep(benchmark::State& state) {
+  Roads::Driver driver(HOUSE_ROOT);
+  const Dojo dojo(driver, {10});
+  const vec2 finger = driver.Reach("360,800");
+  driver.Press(finger);
+  driver.Frames();
+  const vec3 place = Dojo::Hero()->Transform()->Position();
+  const Seconds before = driver.Played();
+  driver.Move(finger + vec2(120, 0));
+  for (auto _ : state) driver.WaitUntil("his step", [&] { return glm::distance(Dojo::Hero()->Transform()->Position(), place) > 0.01f; });
+  state.counters["frames"] = std::round((driver.Played() - before) / Roads::Driver::FrameLength);
+}
+BENCHMARK(TouchToStep)->Iterations(1);
+
 // From the touch to the hit points, with its sparks, sound and number. They are given the time to return to their pools.
 void HitJudgedAndApplied(benchmark::State& state) {
   Roads::Driver driver(HOUSE_ROOT);
@@ -41,8 +56,8 @@ void HitJudgedAndApplied(benchmark::State& state) {
 }
 BENCHMARK(HitJudgedAndApplied)->Unit(benchmark::kMicrosecond)->Iterations(800);
 
-// A whole frame, without its picture, in which a hero and so many enemies strike as fast as they can. `grown` is the memory that the
-// measured frames have added, in bytes.
+// A whole frame, without its picture, in which a hero and so many enemies strike as fast as they can. `grown_MB` is the memory that the
+// measured frames have added.
 void FightingActors(benchmark::State& state) {
   Roads::Driver driver(HOUSE_ROOT);
   Dojo dojo(driver, {10});
@@ -62,7 +77,7 @@ void FightingActors(benchmark::State& state) {
   for (int frame = 0; frame < 900; ++frame) fight();
   const std::size_t before = mallinfo2().uordblks;
   for (auto _ : state) fight();
-  state.counters["grown"] = static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before);
+  state.counters["grown_MB"] = (static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before)) / 1e6;
 }
 BENCHMARK(FightingActors)->Arg(0)->Arg(33)->Unit(benchmark::kMillisecond)->Iterations(1800);
 

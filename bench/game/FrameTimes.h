@@ -1,41 +1,34 @@
 #pragma once
 #include <benchmark/benchmark.h>
 
-#include <ctime>
-
 #include "engine/core/FrameLoop.h"
-#include "engine/data/Text.h"
 
 namespace Radez::QV::Roads {
 
-// Of all threads together.
-inline double ProcessorMilliseconds() { return 1000.0 * static_cast<double>(std::clock()) / CLOCKS_PER_SEC; }
-
-// What each frame takes from now on, from its start to its end: without the automatic player, who thinks between them.
+// What each frame takes from now on by the wall's clock, from its start to its end: without the automatic player, who thinks between them.
 class FrameTimes {
 public:
   FrameTimes() { recording = this; }
   ~FrameTimes() { recording = nullptr; }
 
-  void Report(benchmark::State& state, double percentile) {
+  void Report(benchmark::State& state) {
     std::ranges::sort(times);
-    const auto at = [this](double share) { return times[static_cast<std::size_t>(share * static_cast<double>(times.size() - 1))]; };
-    state.counters["median_ms"] = at(0.5);
-    state.counters[Engine::Format("p{0}_ms", percentile)] = at(percentile / 100);
-    state.counters["longest_ms"] = at(1);
+    for (const auto& [name, share] : {std::pair("median_ms", 0.5), {"p95_ms", 0.95}, {"p99_ms", 0.99}, {"longest_ms", 1.0}})
+      state.counters[name] = times[static_cast<std::size_t>(share * static_cast<double>(times.size() - 1))];
+    state.counters["frames"] = static_cast<double>(times.size());
   }
 
 private:
   static void Begin() {
-    if (recording) recording->begunAt = ProcessorMilliseconds();
+    if (recording) recording->frame.Restart();
   }
   static void End() {
-    if (recording) recording->times.push_back(ProcessorMilliseconds() - recording->begunAt);
+    if (recording) recording->times.push_back(1000 * recording->frame.Elapsed().count());
   }
   static inline FrameTimes* recording = nullptr;
   static inline const Engine::FrameLoop::Hook first{Engine::Phase::AppEvents, Begin, -1000}, last{Engine::Phase::FrameEnd, End, 1000};
 
-  double begunAt = 0;
+  Engine::Stopwatch frame;
   std::vector<double> times;
 };
 

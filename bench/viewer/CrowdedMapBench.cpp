@@ -58,7 +58,14 @@ void CrowdedMap(benchmark::State& state) {
   }
   Engine::ResetSingles();
 }
-BENCHMARK(CrowdedMap)->ArgName("samples")->Arg(4)->Arg(0)->Iterations(100)->MeasureProcessCPUTime()->Unit(benchmark::kMillisecond);
+BENCHMARK(CrowdedMap)
+    ->ArgName("samples")
+    ->Arg(4)
+    ->Arg(0)
+    ->Iterations(100)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime()
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Radez::QV::Viewer

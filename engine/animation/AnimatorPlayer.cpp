@@ -56,6 +56,7 @@ void AnimatorPlayer::SetController(const Ref<RuntimeAnimatorController>& value) 
 }
 
 void AnimatorPlayer::Reset() {
+  ++resets;
   parameters.clear();
   layers.clear();
   wishes.clear();
@@ -148,33 +149,36 @@ int AnimatorPlayer::LayerIndex(std::string_view name) const {
   return found == base->Layers().end() ? -1 : static_cast<int>(found - base->Layers().begin());
 }
 
-void AnimatorPlayer::Tell(int layer, const Playing& playing, Subject<AnimatorStateEvent> Animator::*stream,
+bool AnimatorPlayer::Tell(int layer, const Playing& playing, Subject<AnimatorStateEvent> Animator::*stream,
                           void (StateBehaviour::*call)(Animator&, const AnimatorStateInfo&, int)) {
-  if (playing.state < 0) return;
+  if (playing.state < 0) return true;
+  const std::uint32_t resetsBefore = resets;
   const AnimatorStateInfo info = InfoOf(layer, playing);
   if (const auto found = behavioursOf.find({layer, playing.state}); found != behavioursOf.end())
     for (const Ref<StateBehaviour>& behaviour : std::vector(found->second))
       if (behaviour) Guarded([&] { ((*behaviour).*call)(owner, info, layer); });
   if (owner.player.get() == this) (owner.*stream).OnNext({info, layer});
+  return resets == resetsBefore;
 }
 
-void AnimatorPlayer::Start(int index, int state, float seconds, float time) {
+bool AnimatorPlayer::Start(int index, int state, float seconds, float time) {
   Layer& layer = layers[static_cast<std::size_t>(index)];
   const Playing started{state, time, true};
   if (seconds <= 0 || layer.current.state < 0) {
     const Playing old = layer.current, entering = layer.next;
     layer.current = started;
     layer.next = {};
-    Tell(index, old, &Animator::exited, &StateBehaviour::OnStateExit);
-    Tell(index, entering, &Animator::exited, &StateBehaviour::OnStateExit);
+    if (!Tell(index, old, &Animator::exited, &StateBehaviour::OnStateExit)) return false;
+    if (!Tell(index, entering, &Animator::exited, &StateBehaviour::OnStateExit)) return false;
   } else {
     if (layer.next.state >= 0) {
       // A new start during a cross-fade: what was being entered is the current one now, and the pose stays as it is.
-      Tell(index, layer.current, &Animator::exited, &StateBehaviour::OnStateExit);
+      if (!Tell(index, layer.current, &Animator::exited, &StateBehaviour::OnStateExit)) return false;
       layer.current = layer.next;
       layer.fromPose = true;
       layer.heldBones = layer.bones;
-      for (Slot& slot : slots) slot.old = slot.pose;
+      for (Slot& slot : slots)
+        if (slot.layer == index) slot.old = slot.pose;
     } else {
       layer.fromPose = false;
     }
@@ -182,10 +186,10 @@ void AnimatorPlayer::Start(int index, int state, float seconds, float time) {
     layer.fade = 0;
     layer.fadeLength = seconds;
   }
-  Tell(index, started, &Animator::entered, &StateBehaviour::OnStateEnter);
+  return Tell(index, started, &Animator::entered, &StateBehaviour::OnStateEnter);
 }
 
-bool AnimatorPlayer::Holds(const AnimatorTransition& transition, const Playing& playing, int) {
+bool AnimatorPlayer::Holds(const AnimatorTransition& transition, const Playing& playing) {
   if (transition.exitTime && playing.time < *transition.exitTime) return false;
   if (!transition.exitTime && transition.conditions.empty()) return false;
   return std::ranges::all_of(transition.conditions, [this](const AnimatorCondition& condition) {
@@ -203,14 +207,14 @@ bool AnimatorPlayer::Holds(const AnimatorTransition& transition, const Playing& 
   });
 }
 
-void AnimatorPlayer::TakeTransitions(int index) {
+bool AnimatorPlayer::TakeTransitions(int index) {
   const Layer& layer = layers[static_cast<std::size_t>(index)];
   const Playing& playing = layer.next.state >= 0 ? layer.next : layer.current;
-  if (playing.state < 0) return;
+  if (playing.state < 0) return true;
   const AnimatorLayer& plan = controller->Base()->Layers()[static_cast<std::size_t>(index)];
   for (const auto* list : {&plan.fromAny, &StateOf(index, playing).transitions}) {
     for (const AnimatorTransition& transition : *list) {
-      if (!Holds(transition, playing, index)) continue;
+      if (!Holds(transition, playing)) continue;
       const auto target = std::ranges::find(plan.states, transition.to, &AnimatorState::name);
       if (target == plan.states.end()) continue;
       for (const AnimatorCondition& condition : transition.conditions) {
@@ -222,6 +226,7 @@ void AnimatorPlayer::TakeTransitions(int index) {
       return Start(index, static_cast<int>(target - plan.states.begin()), transition.duration, 0);
     }
   }
+  return true;
 }
 
 // Moves the time of a state and gathers the events on the way.
@@ -266,7 +271,8 @@ const AnimatorPlayer::Binding& AnimatorPlayer::BindingOf(const Ref<AnimationClip
     const auto found = std::ranges::find_if(
         slots, [&](const Slot& slot) { return slot.object == object && slot.value == channel.value && slot.setter == setter; });
     entry->second.slots.push_back(static_cast<int>(found - slots.begin()));
-    if (found == slots.end()) slots.push_back({.object = object, .value = channel.value, .setter = setter, .filled = 0, .isMoved = false});
+    if (found == slots.end())
+      slots.push_back({.object = object, .value = channel.value, .setter = setter, .filled = 0, .isMoved = false, .layer = -1});
   }
   // A figure need not have every bone that a motion moves: a slime has no legs.
   if (const BoneMotion* motion = clip->Motion())
@@ -307,13 +313,14 @@ void AnimatorPlayer::AddPose(const AnimatorState& state, float time, float share
 }
 
 // A layer covers what it moves with its weight; the rest stays as the layers below left it.
-void AnimatorPlayer::CloseLayer(float over) {
+void AnimatorPlayer::CloseLayer(int layer, float over) {
   for (Slot& slot : slots) {
     if (slot.filled > 0) {
       vec4 value = slot.mixed / slot.filled;
       if (slot.isMoved && slot.value == AnimatedValue::Rotation && glm::dot(value, slot.result) < 0) value = -value;
       slot.result = slot.isMoved ? slot.result + (value - slot.result) * over : value;
       slot.isMoved = true;
+      slot.layer = layer;
     }
     slot.mixed = vec4(0);
     slot.filled = 0;
@@ -353,21 +360,27 @@ void AnimatorPlayer::WritePose() {
 }
 
 void AnimatorPlayer::Advance(float seconds) {
+  // Reset on the way, it shows the start of its new states.
+  if (!PlayOn(seconds)) PlayOn(0);
+  WritePose();
+}
+
+bool AnimatorPlayer::PlayOn(float seconds) {
   due.clear();
   velocity = vec3(0);
-  if (!controller || !controller->Base()) return;
+  if (!controller || !controller->Base()) return true;
   for (Layer& layer : layers) layer.isAsked = false;
   // What the callbacks of these changes ask for waits for the next update.
   for (const Wish& wish : std::exchange(wishes, {})) {
     const Layer& layer = layers[static_cast<std::size_t>(wish.layer)];
     const float length = layer.current.state >= 0 ? LengthOf(StateOf(wish.layer, layer.current)) : 0;
     const float time = wish.isOffsetInSeconds ? wish.time / LengthOf(StateOf(wish.layer, {wish.state})) : wish.time;
-    Start(wish.layer, wish.state, wish.isFraction ? wish.fade * length : wish.fade, time);
+    if (!Start(wish.layer, wish.state, wish.isFraction ? wish.fade * length : wish.fade, time)) return false;
     layers[static_cast<std::size_t>(wish.layer)].isAsked = true;
   }
   for (int index = 0; index < static_cast<int>(layers.size()); ++index) {
     Layer& layer = layers[static_cast<std::size_t>(index)];
-    if (!layer.isAsked) TakeTransitions(index);
+    if (!layer.isAsked && !TakeTransitions(index)) return false;
     const float share = layer.next.state >= 0 ? std::min((layer.fade + seconds) / layer.fadeLength, 1.0f) : 0;
     Move(index, layer.current, seconds, 1 - share);
     Move(index, layer.next, seconds, share);
@@ -375,11 +388,11 @@ void AnimatorPlayer::Advance(float seconds) {
       const Playing old = layer.current;
       layer.current = layer.next;
       layer.next = {};
-      Tell(index, old, &Animator::exited, &StateBehaviour::OnStateExit);
+      if (!Tell(index, old, &Animator::exited, &StateBehaviour::OnStateExit)) return false;
     } else if (layer.next.state >= 0) {
-      Tell(index, layer.next, &Animator::updated, &StateBehaviour::OnStateUpdate);
+      if (!Tell(index, layer.next, &Animator::updated, &StateBehaviour::OnStateUpdate)) return false;
     }
-    Tell(index, layer.current, &Animator::updated, &StateBehaviour::OnStateUpdate);
+    if (!Tell(index, layer.current, &Animator::updated, &StateBehaviour::OnStateUpdate)) return false;
 
     if (layer.current.state < 0) continue;
     const float part = layer.next.state >= 0 ? layer.fade / layer.fadeLength : 0;
@@ -387,6 +400,7 @@ void AnimatorPlayer::Advance(float seconds) {
     if (layer.next.state >= 0 && layer.fromPose) {
       layer.bones.Add(layer.heldBones, 1 - part);
       for (Slot& slot : slots) {
+        if (slot.layer != index) continue;
         slot.mixed += slot.old * (1 - part);
         slot.filled += 1 - part;
       }
@@ -395,10 +409,10 @@ void AnimatorPlayer::Advance(float seconds) {
     }
     if (layer.next.state >= 0) AddPose(StateOf(index, layer.next), layer.next.time, part, layer.bones);
     const float over = controller->Base()->Layers()[static_cast<std::size_t>(index)].weight;
-    CloseLayer(over);
+    CloseLayer(index, over);
     owner.bones->Cover(layer.bones, over * weight);
   }
-  WritePose();
+  return true;
 }
 
 void AnimatorPlayer::FireEvents() {

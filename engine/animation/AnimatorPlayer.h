@@ -61,6 +61,7 @@ private:
     float filled;
     vec4 result;  // of the layers so far
     bool isMoved;
+    int layer;  // that moved it last
   };
   struct Sample {
     Ref<AnimationClip> clip;
@@ -76,15 +77,17 @@ private:
   std::vector<Sample>& Samples(const AnimatorState& state);
   float LengthOf(const AnimatorState& state);
   bool LoopsOf(const AnimatorState& state);
-  bool Holds(const AnimatorTransition& transition, const Playing& playing, int layer);
-  void Start(int layer, int state, float seconds, float time);
-  void TakeTransitions(int layer);
-  void Move(int layer, Playing& playing, float seconds, float weight);
-  void Tell(int layer, const Playing& playing, Subject<AnimatorStateEvent> Animator::*stream,
+  bool Holds(const AnimatorTransition& transition, const Playing& playing);
+  // These four call back, and are false when a callback has reset the player: then nothing that was known of its states holds.
+  bool PlayOn(float seconds);
+  bool Start(int layer, int state, float seconds, float time);
+  bool TakeTransitions(int layer);
+  bool Tell(int layer, const Playing& playing, Subject<AnimatorStateEvent> Animator::*stream,
             void (StateBehaviour::*call)(Animator&, const AnimatorStateInfo&, int));
+  void Move(int layer, Playing& playing, float seconds, float weight);
   const Binding& BindingOf(const Ref<AnimationClip>& clip);
   void AddPose(const AnimatorState& state, float time, float weight, BonePose::Layer& bones);
-  void CloseLayer(float over);
+  void CloseLayer(int layer, float over);
   void WritePose();
 
   Animator& owner;
@@ -100,6 +103,7 @@ private:
   std::vector<Sample> samples;
   std::vector<std::pair<std::string, MethodArguments>> due;
   vec3 velocity{0};
+  std::uint32_t resets = 0;
 };
 
 }  // namespace Engine::Detail

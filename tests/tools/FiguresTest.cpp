@@ -2,12 +2,22 @@
 
 #include "tests/support/TemporaryFolders.h"
 #include "tools/art/figures/Sculptor.h"
+#include "tools/art/figures/Snapshot.h"
 #include "tools/art/motions/ClipWriter.h"
 
 namespace Radez::QV::Tools::Figures {
 namespace {
 
 using testing::HasSubstr;
+
+std::string Raw(const auto& value) { return {reinterpret_cast<const char*>(&value), sizeof value}; }
+
+std::string Glb(std::string json, const std::string& buffer) {
+  json.resize((json.size() + 3) / 4 * 4, ' ');
+  const auto sizeOf = [](std::size_t size) { return Raw(static_cast<std::uint32_t>(size)); };
+  return "glTF" + Raw(2) + sizeOf(28 + json.size() + buffer.size()) + sizeOf(json.size()) + "JSON" + json + sizeOf(buffer.size()) +
+         Raw(0x004e4942) + buffer;
+}
 
 class Atelier : public testing::Test {
 protected:
@@ -29,24 +39,24 @@ protected:
 
 TEST_F(Atelier, AMistakeIsToldWithItsFileAndLine) {
   Write("figures/doll.yaml", "Doll: {person: 1, rig: stick, colours: {hair: '#804020'}, shapes: [wig]}");
-  for (const auto& [shape, told] : std::map<std::string, std::string>{
-           {"{ball: 0, colour: hare}", "a colour"},
-           {"{ball: 0, colour: hair-x}", "a colour"},
-           {"{ball: 0, colour: hair, bone: Nose}", "a bone of the rig stick"},
-           {"{ball: 0, color: hair}", "no color here"},
-           {"{tube: [[0, 0, 0, 1], [0, 1, 0]], colour: hair}", "4 numbers"},
-           {"{plate: [[0, 0], [1, 1], [1, 0], [0, 1]], colour: hair}", "crosses itself"},
-           {"hat", "a piece"},
-           {"wig", "uses itself"}}) {
+  for (const auto& [shape, told] :
+       std::map<std::string, std::string>{{"{ball: 0, colour: hare}", "a colour"},
+                                          {"{ball: 0, colour: hair-x}", "a colour"},
+                                          {"{ball: 0, colour: hair, bone: Nose}", "a bone of the rig stick"},
+                                          {"{ball: 0, color: hair}", "no color here"},
+                                          {"{tube: [[0, 0, 0, 1], [0, 1, 0]], colour: hair}", "4 numbers"},
+                                          {"{plate: [[0, 0], [1, 1], [1, 0], [0, 1]], colour: hair}", "crosses itself"},
+                                          {"hat", "a piece"},
+                                          {"wig", "uses itself"}}) {
     Write("figures/hair.yaml", "wig:\n  - " + shape);
     EXPECT_THAT(MistakeOf([&] { Doll(); }), testing::AllOf(HasSubstr("art/figures/hair.yaml:2"), HasSubstr(told)));
   }
-  for (const auto& [clip, told] : std::map<std::string, std::string>{
-           {"{rows: [[0], [1, bow]]}", "no pose bow"},
-           {"{rows: [[0], [1, {Nose: 1}]]}", "has no Nose"},
-           {"{rows: [[0], [1], [1]]}", "later than"},
-           {"{rows: [[0], [1]], events: [{at: 2, do: Recovery}]}", "over after 1 s"},
-           {"{like: wave}", "made of itself"}}) {
+  for (const auto& [clip, told] :
+       std::map<std::string, std::string>{{"{rows: [[0], [1, bow]]}", "no pose bow"},
+                                          {"{rows: [[0], [1, {Nose: 1}]]}", "has no Nose"},
+                                          {"{rows: [[0], [1], [1]]}", "later than"},
+                                          {"{rows: [[0], [1]], events: [{at: 2, do: Recovery}]}", "over after 1 s"},
+                                          {"{like: wave}", "made of itself"}}) {
     Write("motions/moves.yaml", "rig: stick\nclips:\n  wave: " + clip);
     EXPECT_THAT(MistakeOf([&] { Moves(); }), testing::AllOf(HasSubstr("art/motions/moves.yaml:3"), HasSubstr(told)));
   }
@@ -83,11 +93,8 @@ TEST_F(Atelier, AnArtistsFileTakesThePlaceOfShapesAndPoses) {
                   {"bufferView": 0, "byteOffset": 112, "componentType": 5126, "count": 1, "type": "SCALAR"},
                   {"bufferView": 0, "byteOffset": 116, "componentType": 5126, "count": 1, "type": "VEC4"}],
     "bufferViews": [{"buffer": 0, "byteLength": 132}], "buffers": [{"byteLength": 132}]})";
-  json.resize((json.size() + 3) / 4 * 4, ' ');
   const float numbers[] = {0, 0, 0, 1, 0, 0, 0, 1, 0, 0, 0, 0, 0, -1, 0, 0, 1, 0, 0, 0, 0, 0, 1, 0, 0, -3, 0, 1, 2, 0.5f, 0.5f, 0.5f, 0.5f};
-  const auto raw = [](const auto& value) { return std::string(reinterpret_cast<const char*>(&value), sizeof value); };
-  const auto size = static_cast<std::uint32_t>(json.size());
-  const std::string glb = "glTF" + raw(2) + raw(size + 160) + raw(size) + "JSON" + json + raw(132) + raw(0x004e4942) + raw(numbers);
+  const std::string glb = Glb(json, Raw(numbers));
   Write("figures/Doll.glb", glb);
   Write("motions/moves.glb", glb);
 
@@ -105,8 +112,40 @@ TEST_F(Atelier, AnArtistsFileTakesThePlaceOfShapesAndPoses) {
   EXPECT_THAT(MistakeOf([&] { Doll(); }), HasSubstr("art/figures/Doll.glb"));
 }
 
+TEST_F(Atelier, AnArtistsTextureIsSeenAndWhatHangsOnAJointFollowsIt) {
+  Write("figures/doll.yaml", "Doll: {person: 1, rig: stick}");
+  // One triangle, whose upper half lies on a red pixel and its lower on a blue one.
+  const float numbers[] = {-1, 0, 0, 1, 0, 0, 0, 2, 0, 0.5f, 0.9f, 0.5f, 0.9f, 0.5f, 0.1f};
+  const auto deliver = [&](std::string png) {
+    png.resize(400);
+    std::string json = R"({"asset": {"version": "2.0"}, "scenes": [{"nodes": [0]}], "skins": [{"joints": [0, 1]}],
+      "nodes": [{"name": "Root", "children": [1]}, {"name": "LeftArm", "children": [2]}, {"mesh": 0}],
+      "meshes": [{"primitives": [{"attributes": {"POSITION": 0, "TEXCOORD_0": 1}, "material": 0}]}],
+      "materials": [{"pbrMetallicRoughness": {"baseColorTexture": {"index": 0}}}], "textures": [{"source": 0}],
+      "images": [{"bufferView": 1, "mimeType": "image/png"}],
+      "accessors": [{"bufferView": 0, "componentType": 5126, "count": 3, "type": "VEC3"},
+                    {"bufferView": 0, "byteOffset": 36, "componentType": 5126, "count": 3, "type": "VEC2"}],
+      "bufferViews": [{"buffer": 0, "byteLength": 60}, {"buffer": 0, "byteOffset": 60, "byteLength": 400}], "buffers": [{"byteLength": 460}]})";
+    Write("figures/Doll.glb", Glb(json, Raw(numbers) + png));
+  };
+  deliver(std::string(Engine::AsText(Engine::EncodePng({1, 2, {255, 0, 0, 0, 0, 0, 255, 255}}))));
+
+  const Figure doll = Doll();
+  const Engine::MeshData mesh = Sculpt(doll);
+  EXPECT_EQ(mesh.bones.at(mesh.vertices.at(0).bone).name, "LeftArm");
+  const Engine::Pixels portrait = TakeSnapshot(mesh, {.pictures = doll.Pictures()}, 20);
+  const auto channelAt = [&](int row, int channel) { return portrait.bytes.at(4 * (row * 20 + 10) + channel); };
+  EXPECT_GT(channelAt(7, 0), channelAt(7, 2) + 100) << "an opaque material does not heed the alpha";
+  EXPECT_GT(channelAt(16, 2), channelAt(16, 0) + 100);
+  EXPECT_EQ(doll.delivered->PaintedOnVertices().vertices.at(2).colour, Engine::Pack(Colour::Red));
+
+  deliver("no picture");
+  EXPECT_THAT(MistakeOf([&] { Doll(); }), testing::AllOf(HasSubstr("art/figures/Doll.glb"), HasSubstr("PNG")));
+}
+
 TEST_F(Atelier, HitsAndClipsThatDoNotGoTogetherAreTold) {
-  Write("motions/moves.yaml", "{rig: stick, clips: {nod: {rows: [[0], [1]]}, jab: {rows: [[0], [1]], events: [{at: 0.5, strike: Swing}]}}}");
+  Write("motions/moves.yaml",
+        "{rig: stick, clips: {nod: {rows: [[0], [1]]}, jab: {rows: [[0], [1]], events: [{at: 0.5, strike: Swing}]}}}");
   const MotionSet set = Moves();
   OutputFolder output(Engine::Folders::Data() / "packed", "1");
   BundleBuild bundles(output, content);
@@ -120,7 +159,8 @@ TEST_F(Atelier, HitsAndClipsThatDoNotGoTogetherAreTold) {
   EXPECT_THAT(writer.Problems(), testing::IsEmpty());
   writer.Write("nod", twice);
   writer.Write("jab", threat);
-  for (const char* told : {"nod has hits to deal", "jab warns for 0.32 s", "no effect artassets/effects/quelms/actions/ef_warningcircle_red"})
+  for (const char* told :
+       {"nod has hits to deal", "jab warns for 0.32 s", "no effect artassets/effects/quelms/actions/ef_warningcircle_red"})
     EXPECT_THAT(writer.Problems(), testing::Contains(HasSubstr(told)));
 }
 
@@ -131,7 +171,8 @@ TEST(TheGamesFigures, StayWithinWhatAFrameAffords) {
   const FigureBook book(gameContent, rigs);
   for (const char* role : {"person", "race"})
     for (std::uint32_t number = 1; number <= 15; ++number)
-      EXPECT_LE(Sculpt(book.Find(role, number, 2)).triangles.size() / 3, 3000u) << role << ' ' << number;
+      for (const std::uint32_t variant : {2, 4})
+        EXPECT_LE(Sculpt(book.Find(role, number, variant)).triangles.size() / 3, 3000u) << role << ' ' << number << ' ' << variant;
 }
 
 TEST(TheGamesFigures, KeepTheirFeetOnTheGroundAndBothHandsOnAnAxe) {

@@ -8,6 +8,8 @@
 #include "engine/data/Log.h"
 #include "engine/net/Http.h"
 #include "game/app/bundles/AssetBundleManager.h"
+#include "protocol/TableFile.h"
+#include "protocol/tables/Account.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Radez::QV::Tools {
@@ -83,6 +85,28 @@ TEST_F(PackerTest, OnlyWhatChangedHasANewHash) {
   EXPECT_NE(second, first);
   EXPECT_NE(Read(second, "a.asset"), Read(first, "a.asset"));
   EXPECT_EQ(Read(second, "b.asset"), Read(first, "b.asset"));
+}
+
+TEST_F(PackerTest, AMistakeLeavesTheLastGoodContentInPlace) {
+  const auto allFiles = [this] {
+    std::map<Path, std::string> files;
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(packed))
+      if (entry.is_regular_file()) files[entry.path()] = Engine::Hash128::Of(Engine::ReadFile(entry.path())).ToText();
+    return files;
+  };
+  Write("tables/Tips.yaml", "rows: [{Id: 1}]");
+  Pack();
+  const auto good = allFiles();
+
+  Write("tables/Tips.yaml", "rows: [{Id: 2}]");
+  Write("bundles/a.asset.yaml", "{type: Thing, colour: red}");
+  EXPECT_THROW(Pack(), Engine::FormatError);
+  EXPECT_EQ(allFiles(), good);
+
+  Write("bundles/a.asset.yaml", "{type: Thing}");
+  Pack();
+  const Path table = packed / Protocol::TableFileName(Protocol::Tip::ShortName);
+  EXPECT_NE(allFiles().at(table), good.at(table));
 }
 
 TEST_F(PackerTest, MistakesInContentAreTold) {

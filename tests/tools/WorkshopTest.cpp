@@ -124,6 +124,7 @@ TEST_F(Workshop, AMistakeInAnEffectIsToldWithItsLine) {
                                                                       {"{colour: mane}", "colour"},
                                                                       {"{growth: hurry}", "course"},
                                                                       {"{sped: 3}", "sped"},
+                                                                      {"{colour: []}", "a colour"},
                                                                       {"{facing: North}", "Camera"},
                                                                       {"{use: puff}", "uses itself"}}) {
     Write("effects/own.yaml", "puff:\n  bundle: ef_puff_*\n  length: 1\n  layers: [" + layer + "]");

@@ -17,6 +17,7 @@ class ModelReader {
 public:
   ModelReader(std::span<const std::byte> glb, const std::string& file) : file(file) {
     tinygltf::TinyGLTF loader;
+    // Images in a buffer are read when a material shows them: the loader does not check that they lie inside it.
     const auto skipImage = [](tinygltf::Image*, int, std::string*, std::string*, int, int, const unsigned char*, int, void*) {
       return true;
     };
@@ -26,10 +27,16 @@ public:
       Refuse("expected a whole glTF binary: " + error);
   }
 
-  Engine::MeshData Read() {
-    for (const int node : At(model.scenes, std::max(model.defaultScene, 0)).nodes) ReadNode(node, glm::mat4(1), 0);
+  DeliveredModel Read() {
+    for (const tinygltf::Skin& skin : model.skins) skins.push_back(ReadSkin(skin));
+    for (const int node : At(model.scenes, std::max(model.defaultScene, 0)).nodes) ReadNode(node, glm::mat4(1), 0, 0);
+    for (const auto& [material, corners] : cornersByMaterial) {
+      mesh.subMeshes.push_back(
+          {static_cast<std::uint32_t>(mesh.triangles.size() / 3), static_cast<std::uint32_t>(corners.size() / 3), material});
+      mesh.triangles.insert(mesh.triangles.end(), corners.begin(), corners.end());
+    }
     if (mesh.triangles.empty()) Refuse("expected triangles");
-    return std::move(mesh);
+    return {std::move(mesh), std::move(pictures)};
   }
 
   std::vector<Engine::BoneMotion> ReadMotions() const {
@@ -63,16 +70,43 @@ private:
     return place;
   }
 
-  void ReadNode(int index, const glm::mat4& above, std::size_t depth) {
+  // `holder` is the bone of the nearest joint above it.
+  void ReadNode(int index, const glm::mat4& above, std::uint8_t holder, std::size_t depth) {
     if (depth > model.nodes.size()) Refuse("a node lies below itself");
     const tinygltf::Node& node = At(model.nodes, index);
     const glm::mat4 place = above * PlaceOf(node);
-    if (node.mesh >= 0) {
-      const std::vector<std::uint8_t> bones = node.skin >= 0 ? ReadSkin(At(model.skins, node.skin)) : std::vector<std::uint8_t>();
-      for (const tinygltf::Primitive& part : At(model.meshes, node.mesh).primitives)
-        if (part.mode == TINYGLTF_MODE_TRIANGLES) ReadPart(part, node.skin >= 0 ? otherHand : otherHand * place, bones);
-    }
-    for (const int child : node.children) ReadNode(child, place, depth + 1);
+    if (const auto bone = std::ranges::find(mesh.bones, node.name, &Engine::MeshBone::name); bone != mesh.bones.end())
+      holder = static_cast<std::uint8_t>(bone - mesh.bones.begin());
+    if (node.mesh >= 0)
+      for (const tinygltf::Primitive& part : At(model.meshes, node.mesh).primitives) {
+        if (part.mode != TINYGLTF_MODE_TRIANGLES) continue;
+        if (node.skin >= 0)
+          ReadPart(part, otherHand, At(skins, node.skin), holder);
+        else
+          ReadPart(part, otherHand * place, {}, holder);
+      }
+    for (const int child : node.children) ReadNode(child, place, holder, depth + 1);
+  }
+
+  // Its number among the mesh's materials.
+  std::uint32_t ReadPicture(const tinygltf::Material& material) {
+    const int texture = material.pbrMetallicRoughness.baseColorTexture.index;
+    if (texture < 0) return 0;
+    const int source = At(model.textures, texture).source;
+    const bool isOpaque = material.alphaMode == "OPAQUE";
+    const auto [number, isNew] = materialsByImage.try_emplace({source, isOpaque}, pictures.size() + 1);
+    if (!isNew) return number->second;
+
+    const tinygltf::Image& image = At(model.images, source);
+    if (image.bufferView < 0) Refuse("expected its textures inside the file");
+    const tinygltf::BufferView& view = At(model.bufferViews, image.bufferView);
+    const auto data = std::as_bytes(std::span(At(model.buffers, view.buffer).data));
+    if (view.byteOffset > data.size() || view.byteLength > data.size() - view.byteOffset) Refuse("a texture is cut");
+    std::optional<Engine::Pixels> picture = Engine::DecodeImage(data.subspan(view.byteOffset, view.byteLength));
+    if (!picture) Refuse("expected textures as whole PNG or JPEG files of at most 4096 pixels a side");
+    for (std::size_t alpha = 3; isOpaque && alpha < picture->bytes.size(); alpha += 4) picture->bytes[alpha] = 255;
+    pictures.push_back(std::move(*picture));
+    return number->second;
   }
 
   // The place of each of its joints among the mesh's bones.
@@ -91,12 +125,12 @@ private:
     return places;
   }
 
-  void ReadPart(const tinygltf::Primitive& part, const glm::mat4& place, const std::vector<std::uint8_t>& bones) {
+  void ReadPart(const tinygltf::Primitive& part, const glm::mat4& place, const std::vector<std::uint8_t>& bones, std::uint8_t holder) {
     const auto values = [&](const char* name) { return Values(part.attributes.contains(name) ? part.attributes.at(name) : -1); };
     const auto positions = values("POSITION"), normals = values("NORMAL"), uvs = values("TEXCOORD_0"), colours = values("COLOR_0");
     const auto joints = values("JOINTS_0"), weights = values("WEIGHTS_0");
-    glm::vec4 paint(1);
-    if (part.material >= 0) paint = glm::make_vec4(At(model.materials, part.material).pbrMetallicRoughness.baseColorFactor.data());
+    const tinygltf::Material* material = part.material >= 0 ? &At(model.materials, part.material) : nullptr;
+    const glm::vec4 paint = material ? glm::vec4(glm::make_vec4(material->pbrMetallicRoughness.baseColorFactor.data())) : glm::vec4(1);
     const glm::mat3 turn = glm::transpose(glm::inverse(glm::mat3(place)));
 
     const auto first = static_cast<std::uint32_t>(mesh.vertices.size());
@@ -108,6 +142,7 @@ private:
       vertex.normal = normals.empty() ? Engine::Axis::Up : Engine::Normalized(turn * glm::vec3(At(normals, i)));
       if (!uvs.empty()) vertex.uv = {At(uvs, i).x, 1 - At(uvs, i).y};
       vertex.colour = Engine::Pack(Engine::Colour(colour.r, colour.g, colour.b, colour.a));
+      vertex.bone = vertex.otherBone = holder;
       if (!bones.empty()) Bind(vertex, At(joints, i), At(weights, i), bones);
     }
 
@@ -117,7 +152,8 @@ private:
     if (corners.size() % 3 != 0 || std::ranges::any_of(corners, [&](std::uint32_t corner) { return corner >= positions.size(); }))
       Refuse("expected whole triangles of its own vertices");
     if (glm::determinant(place) < 0) std::ranges::reverse(corners);
-    for (const std::uint32_t corner : corners) mesh.triangles.push_back(first + corner);
+    std::vector<std::uint32_t>& alike = cornersByMaterial[material ? ReadPicture(*material) : 0];
+    for (const std::uint32_t corner : corners) alike.push_back(first + corner);
   }
 
   void Bind(Engine::MeshVertex& vertex, glm::vec4 joints, glm::vec4 weights, const std::vector<std::uint8_t>& bones) const {
@@ -191,11 +227,32 @@ private:
   const std::string& file;
   tinygltf::Model model;
   Engine::MeshData mesh;
+  std::vector<std::vector<std::uint8_t>> skins;
+  std::vector<Engine::Pixels> pictures;
+  std::map<std::pair<int, bool>, std::uint32_t> materialsByImage;  // and by whether its alpha is left out
+  std::map<std::uint32_t, std::vector<std::uint32_t>> cornersByMaterial;
 };
 
 }  // namespace
 
-Engine::MeshData ReadDeliveredModel(std::span<const std::byte> glb, const std::string& file) { return ModelReader(glb, file).Read(); }
+Engine::Colour ColourAt(const Engine::Pixels& picture, Engine::vec2 uv) {
+  const glm::ivec2 size(picture.width, picture.height);
+  const glm::ivec2 pixel = glm::clamp(glm::ivec2(glm::fract(Engine::vec2(uv.x, 1 - uv.y)) * Engine::vec2(size)), glm::ivec2(0), size - 1);
+  const auto channel = [&](int index) { return static_cast<float>(picture.bytes[4 * (pixel.y * size.x + pixel.x) + index]) / 255; };
+  return {channel(0), channel(1), channel(2), channel(3)};
+}
+
+Engine::MeshData DeliveredModel::PaintedOnVertices() const {
+  Engine::MeshData plain = mesh;
+  for (const Engine::SubMesh& part : std::exchange(plain.subMeshes, {}))
+    for (const std::uint32_t corner : std::span(mesh.triangles).subspan(part.first * 3, part.material > 0 ? part.count * 3 : 0)) {
+      const Engine::MeshVertex& vertex = mesh.vertices[corner];
+      plain.vertices[corner].colour = Engine::Pack(Engine::Unpacked(vertex.colour) * ColourAt(pictures[part.material - 1], vertex.uv));
+    }
+  return plain;
+}
+
+DeliveredModel ReadDeliveredModel(std::span<const std::byte> glb, const std::string& file) { return ModelReader(glb, file).Read(); }
 
 std::vector<Engine::BoneMotion> ReadDeliveredMotions(std::span<const std::byte> glb, const std::string& file) {
   return ModelReader(glb, file).ReadMotions();

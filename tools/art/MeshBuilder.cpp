@@ -374,6 +374,15 @@ Engine::MeshData MeshBuilder::BuildInSquares(float side) const {
   return mesh;
 }
 
+bool CrossesItself(const std::vector<vec2>& outline) {
+  for (std::size_t one = 0; one < outline.size(); ++one)
+    for (std::size_t other = one + 2; other < outline.size(); ++other) {
+      const vec2 a = outline[one], b = outline[one + 1], c = outline[other], d = outline[(other + 1) % outline.size()];
+      if (TurnOf(a, b, c) * TurnOf(a, b, d) < 0 && TurnOf(c, d, a) * TurnOf(c, d, b) < 0) return true;
+    }
+  return false;
+}
+
 // Cuts off one ear after the other: a corner that sticks out and holds no other.
 std::vector<std::array<std::uint32_t, 3>> Triangulate(const std::vector<vec2>& outline) {
   const float way = DoubleAreaOf(outline) < 0 ? -1.0f : 1.0f;

@@ -94,6 +94,7 @@ private:
   std::vector<std::uint8_t> materials;  // of each triangle
 };
 
+bool CrossesItself(const std::vector<vec2>& outline);
 // The triangles of an outline that does not cross itself, as places in it; they run round as the outline does.
 std::vector<std::array<std::uint32_t, 3>> Triangulate(const std::vector<vec2>& outline);
 

@@ -1,6 +1,6 @@
 #include "tools/art/Trinkets.h"
 
-#include "tools/art/figures/Descriptions.h"
+#include "tools/art/Descriptions.h"
 #include "tools/drawing/Drawing.h"
 
 namespace Radez::QV::Tools {
@@ -16,7 +16,6 @@ public:
   explicit Trinket(std::string name) : name(std::move(name)) {}
 
   Trinket& Add(const std::string& shape, const Colour& colour, vec3 at, vec3 size, vec3 turn = vec3(0)) {
-    using Figures::Written;
     pieces += "  - {name: piece, position: " + Written(at) + ", scale: " + Written(size) + ", rotation: " + Written(turn) +
               ", components: [MeshRenderer: {shape: " + shape + ", colour: \"#" + colour.ToHex() + "\"}]}\n";
     return *this;

@@ -10,6 +10,9 @@ end
 -- How gladly a line ends after each of these. An English mark counts where a space follows it.
 local PAUSES = {["."] = 16, ["!"] = 16, ["?"] = 16, [":"] = 10, [","] = 7, ["。"] = 16, ["！"] = 16, ["？"] = 16, ["、"] = 7}
 
+-- The player may call himself "<b>": that is no markup.
+local function plain(letters) return (table.concat(letters):gsub("<", "<lt>")) end
+
 -- A page has two lines at most, and the log counts only the breaks that are written: so it is broken here, near the middle.
 local function pageOf(en, ja)
   local letters, widthUpTo = {}, {[0] = 0}
@@ -18,7 +21,7 @@ local function pageOf(en, ja)
     widthUpTo[#letters] = widthUpTo[#letters - 1] + math.min(#letter, 2)
   end
   local width, best, bestCost = widthUpTo[#letters], nil, math.huge
-  if width <= LINE_WIDTH then return table.concat(letters) end
+  if width <= LINE_WIDTH then return plain(letters) end
 
   for at = 2, #letters - 1 do
     local isSpace = letters[at] == " "
@@ -30,5 +33,5 @@ local function pageOf(en, ja)
     end
   end
   if best then letters[best] = letters[best] == " " and "\n" or letters[best] .. "\n" end
-  return table.concat(letters)
+  return plain(letters)
 end

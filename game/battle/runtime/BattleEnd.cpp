@@ -1,5 +1,7 @@
 // How a battle ends. Every end comes as a MapFinish: from the map, from a party that has fallen, from the player who gives up.
+#include "engine/net/Rooms.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/battle/actors/Actor.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/BattlePopups.h"
 #include "game/battle/runtime/CompletionRequests.h"
@@ -18,6 +20,15 @@ using QV::UI::Popup::PopupManager;
 
 void OpenBattlePopup(const QV::UI::Popup::PopupInitializeBaseData& data) {
   PopupManager::Instance().OpenPopup<QV::UI::Popup::PopupBase>(data).Subscribe();
+}
+
+// The others of a room fight on without him. While he is its master no enemy thinks or comes, so this cannot wait for the server.
+void LeaveTheField() {
+  Engine::RoomService& room = Engine::RoomService::Get();
+  if (!room.InRoom()) return;
+  const Environment& battle = Environment::Instance();
+  if (const Ref<Actor> player = battle.Player().Value()) room.Destroy(player->Host());
+  if (battle.IsMultiPlay()) room.Disconnect();
 }
 
 }  // namespace
@@ -66,6 +77,8 @@ void BattleManager::Continue(const std::string& text) {
 
 Routine BattleManager::Lose(std::string text) {
   PopupManager::Instance().CloseAll();
+  co_await Engine::NextFrame{};  // the blow that felled him may still have things to tell the room
+  LeaveTheField();
   if (!IsStandAlone()) {
     std::optional<Protocol::ResponseBase> answer;
     if (Mode() == BattleMode::Solo) answer = co_await Networking::Ask(Protocol::QuestsRetireRequest{});

@@ -2,6 +2,7 @@
 
 #include "engine/data/Localization.h"
 #include "engine/ui/RichText.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/foundation/events/Battle.h"
@@ -11,7 +12,15 @@ namespace Radez::QV::Battle {
 
 REGISTER(EventReceiver)
 
-void EventReceiver::OnCreated() { Engine::RoomService::Get().Listen(this); }
+void EventReceiver::OnCreated() {
+  Engine::RoomService::Get().Listen(this);
+  // One whom an error sends to the title must not stay behind as a member: the others would wait for him, or for his enemies.
+  SceneManagements::SceneRootManager::ReceiveFinishedSceneEvent()
+      .Where([](const auto& finished) { return finished.NextSceneName() != SceneManagements::SceneNames::Arena; })
+      .Where([] { return Environment::Instance().IsMultiPlay(); })
+      .Subscribe([] { Engine::RoomService::Get().Disconnect(); })
+      .AddTo(this);
+}
 
 void EventReceiver::OnAppPaused(bool isPaused) {
   if (isPaused && Environment::Instance().IsMultiPlay()) Engine::RoomService::Get().Disconnect();

@@ -4,7 +4,6 @@
 #include "engine/net/Rooms.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
-#include "game/battle/actors/Actor.h"
 #include "game/battle/runtime/BattleDrops.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
@@ -81,20 +80,10 @@ void QuestRetireCheckPopup::ExecuteRetire() {
 // --- Lost ---
 
 void QuestFailedPopup::Initialize(const QuestFailedPopupInitializeData& data) {
-  LeaveTheField();
   description->Host()->SetActive(!data.Description.empty());
   description->SetText(data.Description);
   Engine::Instantiate(effectTemplate, effectRoot)->GetComponent<Engine::Animator>()->Play(Engine::NameId("Start"));
   WhenClicked(button, [this] { CloseWhenOpened(); });
-}
-
-// The others of a room fight on without him.
-void QuestFailedPopup::LeaveTheField() {
-  Engine::RoomService& room = Engine::RoomService::Get();
-  if (!room.InRoom()) return;
-  const Battle::Environment& battle = Battle::Environment::Instance();
-  if (const Ref<Actor> player = battle.Player().Value()) room.Destroy(player->Host());
-  if (battle.IsMultiPlay()) room.Disconnect();
 }
 
 void QuestFailedPopup::OnOpened() { Media::PlayBuiltin("SE_0032"); }

@@ -54,9 +54,6 @@ protected:
   void OnOpened() override;
   void OnClosed() override;
   void OnClickedBackButton() override {}
-
-private:
-  static void LeaveTheField();
 };
 
 }  // namespace Radez::QV::UI::Popup

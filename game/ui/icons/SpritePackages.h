@@ -33,7 +33,7 @@ using Engine::SpritePackage;
   LocationStatusArrowIcons, AreaLevelButtonFrames, AreaLevelInfoFrames, AreaLevelTabFrames, PvEQuestBackgroundFrames, \
   PvEQuestMissionFrames, QuestClearRewardFrames, MissionStatusIcons, \
   /* heroes, growth, draws, bonuses */ \
-  PartyHeroViewFrames, PartySkillElementGauges, GrowupAnimationRarities, GrowupResultTitle, GachaPreviewButtonBackgrounds, \
+  PartyHeroViewFrames, PartySkillElementGauges, GrowupAnimationRarities, GachaPreviewButtonBackgrounds, \
   HeroGachaDropRarityIcons, HeroGachaSpecViewFrames, EquipGachaDropRarityIcons, EquipGachaRarityMarkBackgrounds, \
   EquipGachaSpecViewFrames, LoginBonusDayFrames, LoginBonusRewardFrames
 // clang-format on

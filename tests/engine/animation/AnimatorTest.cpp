@@ -115,6 +115,34 @@ TEST_F(AnimatorTest, TheEndThatIsWaitedForIsThatOfTheNewState) {
   }
 }
 
+TEST_F(AnimatorTest, ACallbackMayChangeTheController) {
+  const Ref<AnimatorController> other = set->Add(std::make_unique<AnimatorController>());
+  other->Layers().emplace_back().states = {State("Bow", Clip("bow", 1, true, 5))};
+  Begin();
+  animator->Update(0.1f);
+  animator->WhenStateExit().First().Subscribe([&](const AnimatorStateEvent&) { animator->SetController(other); });
+  animator->Play(attack);
+  animator->Update(0.1f);
+  EXPECT_TRUE(animator->State().Is(NameId("Bow")));
+  EXPECT_EQ(Height(), 5);
+}
+
+TEST_F(AnimatorTest, ACrossFadeThatIsCutOffLeavesOtherLayersAlone) {
+  const Ref<AnimationClip> nod = Clip("nod", 1, true, 0);
+  nod->Channels().clear();
+  AnimatorLayer& face = controller->Layers().emplace_back();
+  face.states = {State("Calm", nod), State("Glad", nod)};
+  Begin();
+  animator->Update(0.1f);
+  for (const char* mood : {"Glad", "Calm"}) {
+    animator->CrossFadeInSeconds(NameId(mood), 5, 1);
+    animator->Update(0.1f);
+  }
+  animator->Play(attack);
+  animator->Update(0.1f);
+  EXPECT_EQ(Height(), 2);
+}
+
 TEST_F(AnimatorTest, EventsFireOnceInTheirTime) {
   AddEvent(AttackClip(), 0, "Strike", 1);
   AddEvent(AttackClip(), 0.25f, "Strike", 2);

@@ -145,6 +145,13 @@ TEST_F(Rehearsal, ATapCompletesThePageTheNextTurnsItAndTheLogKeepsNoSecret) {
   EXPECT_EQ(Engine::Clock::Scale(), 1);
 }
 
+TEST_F(Rehearsal, ThePlayersNameIsNoMarkup) {
+  Go(driver, "set UserProfiles.Name <b>Al");
+  Open(R"(scene {hill, noon, cast = {you}} narrate("{you}!", "{you}!"))");
+  driver.WaitUntil("the page", [] { return FindObject<Talk::TypewriterEffect>() && !Page().Text().empty(); });
+  EXPECT_EQ(Page().CharacterCount(), 6) << Page().Text();
+}
+
 TEST_F(Rehearsal, AutoModeCountsOnlyTheTimeInWhichTheStoryRuns) {
   OpenOnStage(R"(Talk_SetAutoModeWaitTime(3) page("one") page("two"))");
   Go(driver, "tap autoModeButton\nseconds 1\ntap openTalkLogButton\nseconds 4\ntap close\ntap pauseButon\nseconds 4");

@@ -1,10 +1,9 @@
 #include "tools/art/effects/Effects.h"
 
-#include "engine/data/ContentNode.h"
-#include "engine/data/ContentValues.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/battle/status/StatusModifierType.h"
 #include "protocol/AssetNamingConventions.h"
+#include "tools/art/Descriptions.h"
 #include "tools/art/effects/EffectMeshes.h"
 #include "tools/drawing/Drawing.h"
 #include "tools/drawing/Symbols.h"
@@ -12,31 +11,14 @@
 namespace Radez::QV::Tools {
 namespace {
 
-using Engine::ContentNode;
-using Engine::ReadPlainValue;
-
-// As YAML in one line.
-std::string Flow(const ContentNode& node) {
-  if (node.IsText()) return '"' + node.text + '"';
-  std::string text;
-  for (std::size_t i = 0; i < node.items.size(); ++i)
-    text += (i > 0 ? ", " : "") + (node.IsMap() ? node.keys[i] + ": " : "") + Flow(node.items[i]);
-  return node.IsMap() ? '{' + text + '}' : '[' + text + ']';
-}
-
 const ContentNode& Named(const ContentNode& map, const ContentNode& name, const std::string& what) {
   const ContentNode* found = map.Find(name.text);
   if (!found) name.Expected(what);
   return *found;
 }
 
-const ContentNode& Needed(const ContentNode& map, const std::string& key) {
-  if (!map.Find(key)) map.Refuse("this lacks its " + key);
-  return *map.Find(key);
-}
-
 std::string TextOr(const ContentNode& map, const std::string& key, const std::string& otherwise) {
-  return map.Find(key) ? Flow(*map.Find(key)) : otherwise;
+  return map.Find(key) ? Written(*map.Find(key)) : otherwise;
 }
 
 // What one effect is made in, of the many ways in which it may be.
@@ -46,25 +28,22 @@ struct EffectVariant {
 
 class EffectBook {
 public:
-  EffectBook(OutputFolder& output, BundleBuild& bundles, const Path& folder) : output(output), bundles(bundles) {
-    for (const Path& path : Engine::FilesIn(folder)) {
-      if (path.extension() != ".yaml") continue;
-      const std::string file = "effects/" + path.filename().string();
-      ContentNode content = Engine::ParseContent(Engine::ReadText(path), file);
-      if (path.stem() == "palettes")
-        palettes = std::move(content);
-      else if (path.stem() == "courses")
-        courses = std::move(content);
-      else if (path.stem() == "modifiers")
-        modifiers = std::move(content);
+  EffectBook(OutputFolder& output, BundleBuild& bundles, const Path& content) : output(output), bundles(bundles) {
+    for (const Description& file : ReadDescriptions(content, "effects")) {
+      if (file.name == "palettes")
+        palettes = file.node;
+      else if (file.name == "courses")
+        courses = file.node;
+      else if (file.name == "modifiers")
+        modifiers = file.node;
       else
-        for (std::size_t i = 0; i < content.keys.size(); ++i) effects[content.keys[i]] = {file, content.items[i]};
+        file.Read([&] { Gather(file); });
     }
   }
 
   void Plan() {
     for (const auto& [name, effect] : effects)
-      Engine::InContentFile(effect.file, [&, &name = name, &node = effect.node] {
+      effect.Read([&, &name = name, &node = effect.node] {
         const ContentNode* bundle = node.Find("bundle");
         if (!bundle) return;
         const std::size_t gap = bundle->text.find('*');
@@ -78,10 +57,6 @@ public:
   }
 
 private:
-  struct Effect {
-    std::string file;
-    ContentNode node;
-  };
   // What goes on from an effect to those that it uses.
   struct Making {
     EffectVariant variant;
@@ -91,33 +66,43 @@ private:
     int depth = 0;
   };
 
+  void Gather(const Description& file) {
+    Entry(file.node).ForEach([&](const std::string& name, const ContentNode& node) {
+      if (Entry(node, {"bundle", "length", "layers", "palette", "layer", "order", "loops"}).List("layers").empty())
+        node.Refuse("an effect has layers");
+      const auto [other, isNew] = effects.try_emplace(name, Description{name, file.file, node});
+      if (!isNew) node.Refuse(name + " stands in " + other->second.file + " already");
+    });
+  }
+
   void Add(const std::string& place, const std::string& text) {
     if (place.starts_with("resources/"))
-      output.Plan(place + ".yaml", Recipe("effect").Add(text), [text] { return Bytes(Engine::AsBytes(text).begin(), Engine::AsBytes(text).end()); });
+      output.Plan(place + ".yaml", Recipe("effect").Add(text),
+                  [text] { return Bytes(Engine::AsBytes(text).begin(), Engine::AsBytes(text).end()); });
     else
       bundles.AddContent(place.starts_with("parts/") ? place : "artassets/effects/quelms/" + place + ".quelm", text);
   }
 
   void PlanModifier(const std::string& name, const ContentNode& row) {
     using Names = AssetManagements::AssetNamingConventions;
-    const ContentNode typeName{.form = ContentNode::Form::Text, .line = row.line, .text = name};
-    const auto type = static_cast<std::uint8_t>(ReadPlainValue<Battle::StatusModifiers::StatusModifierType>(typeName));
-    Named(palettes, Needed(row, "colour"), "a palette");
+    const auto type = static_cast<std::uint8_t>(ReadPlainValue<Battle::StatusModifiers::StatusModifierType>(TextNode(name, row.line)));
+    Named(palettes, Entry(row).At("colour"), "a palette");
     const auto add = [&](const std::string& package, const std::string& side, const EffectVariant& variant) {
       const std::string start = "parts/effects/" + side + "Start" + name, loop = "parts/effects/" + side + "Loop" + name;
       bundles.AddContent(start, Write(side + "Start", variant));
       bundles.AddContent(loop, Write(side + "Loop", variant));
-      bundles.AddContent(package, "{type: ParameterModifierEffectPackage, Start: {template: " + start + "}, Loop: {template: " + loop + "}}");
+      bundles.AddContent(package,
+                         "{type: ParameterModifierEffectPackage, Start: {template: " + start + "}, Loop: {template: " + loop + "}}");
     };
-    add(Names::BuffParameterModifierPackage(type), "buff", {Needed(row, "colour").text, Needed(row, "sign").text});
-    add(Names::DebuffParameterModifierPackage(type), "debuff", {"purple", Needed(row, "sign").text});
+    add(Names::BuffParameterModifierPackage(type), "buff", {Entry(row).At("colour").text, Entry(row).At("sign").text});
+    add(Names::DebuffParameterModifierPackage(type), "debuff", {"purple", Entry(row).At("sign").text});
   }
 
   // A root that its user places, and one child that he may move. The child's own particles are none: they tell how long all of it takes.
   std::string Write(const std::string& name, const EffectVariant& variant) {
-    const Effect& effect = effects.at(name);
-    return Engine::InContentFile(effect.file, [&, &node = effect.node] {
-      Making making{.variant = variant, .length = std::to_string(ReadPlainValue<float>(Needed(node, "length")))};
+    const Description& effect = effects.at(name);
+    return effect.Read([&, &node = effect.node] {
+      Making making{.variant = variant, .length = std::to_string(ReadPlainValue<float>(Entry(node).At("length")))};
       if (const ContentNode* loops = node.Find("loops")) making.loops = ReadPlainValue<bool>(*loops);
       if (const ContentNode* order = node.Find("order")) making.order = ReadPlainValue<int>(*order);
       layer = TextOr(node, "layer", "WorldEffect");
@@ -131,9 +116,9 @@ private:
     const EffectVariant before = making.variant;
     TakePalette(effect, making);
     std::string text;
-    for (const ContentNode& each : Needed(effect, "layers").items) {
+    for (const ContentNode& each : Entry(effect).List("layers")) {
       if (const ContentNode* only = each.Find("only"); only && only->text != making.variant.colour) continue;
-      text += (text.empty() ? "" : ",\n") + (each.Find("template") ? Flow(each) : WriteLayer(each, making));
+      text += (text.empty() ? "" : ",\n") + (each.Find("template") ? Written(each) : WriteLayer(each, making));
     }
     making.variant = before;
     return text;
@@ -157,8 +142,8 @@ private:
     Making inner = making;
     ++inner.depth;
     TakePalette(node, inner);
-    const Effect& other = effects.at(used->text);
-    const std::string layers = Engine::InContentFile(other.file, [&] { return WriteLayers(other.node, inner); });
+    const Description& other = effects.at(used->text);
+    const std::string layers = other.Read([&] { return WriteLayers(other.node, inner); });
     making.order = inner.order;
     return place + ", children: [" + layers + "]}";
   }
@@ -188,6 +173,7 @@ private:
       } else if (key == "sign") {
         fields["texture"] = PlanSign(value.Says("*") ? making.variant.sign : value.text);
       } else if (key == "colour") {
+        if (value.IsList() && value.items.empty()) value.Expected("a colour, or two");
         fields["startColor"] = WriteColour(value.IsList() ? value.items.front() : value, making.variant);
         fields["endColor"] = WriteColour(value.IsList() ? value.items.back() : value, making.variant);
       } else {
@@ -211,16 +197,16 @@ private:
     if (type.Kind == Engine::FieldKind::List) {
       const ContentNode& course = value.IsText() ? Named(courses, value, "a course, or a list of numbers") : value;
       for (const ContentNode& number : course.items) ReadPlainValue<float>(number);
-      return Flow(course);
+      return Written(course);
     }
     if (Engine::vec4 room; type.Kind != Engine::FieldKind::Reference) ReadPlainValue(type, &room, value);
-    return Flow(value);
+    return Written(value);
   }
 
   // "main", "main 50%", or any colour of the theme.
   std::string WriteColour(const ContentNode& node, const EffectVariant& variant) const {
     const std::size_t gap = std::min(node.text.find(' '), node.text.size());
-    const ContentNode* tone = palettes.Find(variant.colour)->Find(node.text.substr(0, gap));
+    const ContentNode* tone = Named(palettes, TextNode(variant.colour, node.line), "a palette").Find(node.text.substr(0, gap));
     Colour colour = ReadPlainValue<Colour>(tone ? *tone : node);
     if (tone && gap < node.text.size()) colour.a = static_cast<float>(std::atof(node.text.c_str() + gap)) / 100;
     return "\"#" + colour.ToHex() + '"';
@@ -241,7 +227,7 @@ private:
   OutputFolder& output;
   BundleBuild& bundles;
   ContentNode palettes, courses, modifiers;
-  std::map<std::string, Effect> effects;
+  std::map<std::string, Description> effects;
   std::string layer;  // of the effect that is being written
 };
 
@@ -251,7 +237,7 @@ void PlanEffects(OutputFolder& output, BundleBuild& bundles, const Path& content
   if (!std::filesystem::exists(content / "effects")) return;
   for (const auto& [name, mesh] : EffectMeshes())
     output.Plan("resources/Effects/" + name + ".mesh", Recipe("effect mesh").Add(name), [&mesh = mesh] { return WriteMesh(mesh.Build()); });
-  EffectBook(output, bundles, content / "effects").Plan();
+  EffectBook(output, bundles, content).Plan();
 }
 
 }  // namespace Radez::QV::Tools

@@ -3,14 +3,13 @@
 #include <glm/gtc/matrix_transform.hpp>
 
 #include "engine/data/Text.h"
-#include "tools/art/DeliveredModels.h"
+#include "tools/art/MeshBuilder.h"
 #include "tools/drawing/Drawing.h"
 
 namespace Radez::QV::Tools::Figures {
 namespace {
 
 using Engine::mat4;
-using Engine::ReadPlainValue;
 using Palette = std::map<std::string, Colour, std::less<>>;
 
 constexpr int deepestNesting = 12;  // deeper than this, something uses itself
@@ -41,21 +40,6 @@ Colour ReadPaint(const ContentNode& node, const Palette& palette) {
   return node.text[sign] == '+' ? Lighter(*colour, share) : Darker(*colour, share);
 }
 
-bool Crosses(vec2 a, vec2 b, vec2 c, vec2 d) {
-  const auto side = [](vec2 from, vec2 to, vec2 point) {
-    return (to.x - from.x) * (point.y - from.y) - (to.y - from.y) * (point.x - from.x);
-  };
-  return side(a, b, c) * side(a, b, d) < 0 && side(c, d, a) * side(c, d, b) < 0;
-}
-
-bool CrossesItself(const std::vector<Shape::Point>& outline) {
-  const auto corner = [&](std::size_t index) { return vec2(outline[index % outline.size()].at); };
-  for (std::size_t first = 0; first < outline.size(); ++first)
-    for (std::size_t second = first + 2; second < outline.size(); ++second)
-      if (Crosses(corner(first), corner(first + 1), corner(second), corner(second + 1))) return true;
-  return false;
-}
-
 }  // namespace
 
 class FigureBook::Reader {
@@ -72,7 +56,8 @@ public:
     if (figure.rig.bones.empty()) description.Read([&] { description.node.Refuse("a figure has a rig"); });
     AddToRecipe(figure.recipe, figure.rig);
     for (const auto& [name, colour] : palette) figure.recipe.Add(name + colour.ToHex());
-    for (const Sheet& sheet : sheets) sheet.description->Read([&] { ReadShapes(ItemsOf(*sheet.node, "shapes"), {.palette = &palette}); });
+    for (const Sheet& sheet : sheets)
+      sheet.description->Read([&] { ReadShapes(Entry(*sheet.node).List("shapes"), {.palette = &palette}); });
     TakeDelivery();
     return std::move(figure);
   }
@@ -99,7 +84,7 @@ private:
         Gather(book.figures.at(like->text), depth + 1);
       }
       sheets.push_back({&description, &node});
-      ForEachKey(node.Find("variants"), [&](const std::string& numbers, const ContentNode& changes) {
+      Entry(node).ForEachIn("variants", [&](const std::string& numbers, const ContentNode& changes) {
         if ((' ' + numbers + ' ').find(' ' + variant + ' ') != std::string::npos) variants.push_back({&description, &changes});
       });
     });
@@ -112,7 +97,7 @@ private:
       if (!std::filesystem::exists(book.content / file)) continue;
       const Bytes bytes = Engine::ReadFile(book.content / file);
       figure.delivered = ReadDeliveredModel(bytes, file);
-      FitRigTo(*figure.delivered, file);
+      FitRigTo(figure.delivered->mesh, file);
       figure.recipe.Add(Engine::Hash128::Of(bytes));
       return;
     }
@@ -145,22 +130,20 @@ private:
 
   void ReadTraits(const Sheet& sheet) {
     const ContentNode& node = *sheet.node;
-    AllowKeys(node, {"like", "person", "race", "weapon", "bundle", "rig", "height", "bones", "colours", "shapes", "without", "variants",
-                     "tall", "motions", "skills", "clips", "picture"});
+    const Entry entry(node, {"like", "person", "race", "weapon", "bundle", "rig", "height", "bones", "colours", "shapes", "without",
+                             "variants", "tall", "motions", "skills", "clips", "picture"});
     if (const ContentNode* rig = node.Find("rig")) figure.rig = book.rigs.Require(*rig);
-    figure.rig.height = ValueOf(node, "height", figure.rig.height);
-    ForEachKey(node.Find("bones"), [&](const std::string& name, const ContentNode& at) {
-      figure.rig.MoveBone(figure.rig.Require({.form = ContentNode::Form::Text, .line = at.line, .text = name}), ReadPlainValue<vec3>(at));
+    figure.rig.height = entry.Get("height", figure.rig.height);
+    entry.ForEachIn("bones", [&](const std::string& name, const ContentNode& at) {
+      figure.rig.MoveBone(figure.rig.Require(TextNode(name, at.line)), ReadPlainValue<vec3>(at));
     });
-    ForEachKey(node.Find("colours"), [&](const std::string& name, const ContentNode& colour) {
-      colours[name] = {sheet.description, &colour};
-    });
-    for (const ContentNode& piece : ItemsOf(node, "without")) leftOut.insert(PieceOf(piece).name);
-    figure.height = ValueOf(node, "tall", figure.height);
-    figure.motions = ValueOf(node, "motions", figure.motions);
-    for (const ContentNode& skill : ItemsOf(node, "skills")) figure.skills.push_back(skill.text);
-    ForEachKey(node.Find("clips"), [&](const std::string& usual, const ContentNode& own) { figure.clips[usual] = own.text; });
-    const auto picture = ValueOf(node, "picture", Engine::vec4(figure.focus, figure.reach));
+    entry.ForEachIn("colours", [&](const std::string& name, const ContentNode& colour) { colours[name] = {sheet.description, &colour}; });
+    for (const ContentNode& piece : entry.List("without")) leftOut.insert(PieceOf(piece).name);
+    figure.height = entry.Get("tall", figure.height);
+    figure.motions = entry.Get("motions", figure.motions);
+    for (const ContentNode& skill : entry.List("skills")) figure.skills.push_back(skill.text);
+    entry.ForEachIn("clips", [&](const std::string& usual, const ContentNode& own) { figure.clips[usual] = own.text; });
+    const auto picture = entry.Get("picture", Engine::vec4(figure.focus, figure.reach));
     figure.focus = picture;
     figure.reach = picture.w;
   }
@@ -177,34 +160,35 @@ private:
         ReadPiece(node, setting);
         continue;
       }
-      AllowKeys(node, {"use",   "ball",  "lathe", "tube",   "lock",   "plate",   "oval",  "patch",  "stroke", "at",    "turn",
-                       "size",  "bone",  "pair",  "around", "colour", "colours", "below", "lining", "sides",  "steps", "sharp",
-                       "fades", "blunt", "flat",  "across", "square", "thick",   "arc",   "hem",    "layer",  "glow",  "lined"});
-      AddToRecipe(figure.recipe, node);
-      const vec2 around = ValueOf(node, "around", vec2(1, 0));  // how many, and how many degrees apart
+      const Entry entry(node, {"use",   "ball",  "lathe", "tube",   "lock",   "plate",   "oval",  "patch",  "stroke", "at",    "turn",
+                               "size",  "bone",  "pair",  "around", "colour", "colours", "below", "lining", "sides",  "steps", "sharp",
+                               "fades", "blunt", "flat",  "across", "square", "thick",   "arc",   "hem",    "layer",  "glow",  "lined"});
+      figure.recipe.Add(DigestOf(node));
+      const vec2 around = entry.Get("around", vec2(1, 0));  // how many, and how many degrees apart
       for (const bool mirrors : {false, true})
-        for (int copy = 0; copy < static_cast<int>(around.x) && (!mirrors || ValueOf(node, "pair", false)); ++copy) {
+        for (int copy = 0; copy < static_cast<int>(around.x) && (!mirrors || entry.Get("pair", false)); ++copy) {
           Setting own = setting;
           own.isMirrored ^= mirrors;
           own.place *=
               glm::scale(mat4(1), vec3(mirrors ? -1 : 1, 1, 1)) * mat4(Engine::FromEuler(0, static_cast<float>(copy) * around.y, 0));
-          ReadPlaced(node, own);
+          ReadPlaced(entry, own);
         }
     }
   }
 
-  void ReadPlaced(const ContentNode& node, Setting setting) {
+  void ReadPlaced(const Entry& entry, Setting setting) {
+    const ContentNode& node = entry.Node();
     if (const ContentNode* bone = node.Find("bone")) setting.bone = figure.rig.Require(*bone);
-    vec3 at = ValueOf(node, "at", vec3(0));
+    vec3 at = entry.Get("at", vec3(0));
     if (const ContentNode* centre = node.Find("ball")) at += ReadPlainValue<vec3>(*centre);
     if (const ContentNode* centre = node.Find("oval")) at += vec3(ReadPlainValue<vec2>(*centre), 0);
-    const vec3 size = node.Find("oval") ? vec3(ValueOf(node, "size", vec2(1)), 1) : ValueOf(node, "size", vec3(1));
-    setting.place = glm::scale(glm::translate(setting.place, at) * mat4(Engine::FromEuler(ValueOf(node, "turn", vec3(0)))), size);
+    const vec3 size = node.Find("oval") ? vec3(entry.Get("size", vec2(1)), 1) : entry.Get("size", vec3(1));
+    setting.place = glm::scale(glm::translate(setting.place, at) * mat4(Engine::FromEuler(entry.Get("turn", vec3(0)))), size);
     const ContentNode* piece = node.Find("use");
-    if (!piece) return ReadShape(node, setting);
+    if (!piece) return ReadShape(entry, setting);
     Palette palette = *setting.palette;
-    ForEachKey(node.Find("colours"),
-               [&](const std::string& name, const ContentNode& colour) { palette[name] = ReadPaint(colour, *setting.palette); });
+    entry.ForEachIn("colours",
+                    [&](const std::string& name, const ContentNode& colour) { palette[name] = ReadPaint(colour, *setting.palette); });
     setting.palette = &palette;
     ReadPiece(*piece, setting);
   }
@@ -215,7 +199,8 @@ private:
     if (!leftOut.contains(piece.name)) piece.Read([&] { ReadShapes(piece.node.items, setting); });
   }
 
-  void ReadShape(const ContentNode& node, const Setting& setting) {
+  void ReadShape(const Entry& entry, const Setting& setting) {
+    const ContentNode& node = entry.Node();
     const auto word = std::ranges::find_if(shapeWords, [&](const ShapeWord& each) { return node.Find(each.word); });
     if (word == std::end(shapeWords)) node.Refuse("a shape is a ball, lathe, tube, lock, plate, oval, patch or stroke");
     const auto colourOf = [&](std::string_view key) {
@@ -227,20 +212,20 @@ private:
                 .place = setting.place,
                 .below = colourOf("below"),
                 .lining = colourOf("lining"),
-                .sides = ValueOf<std::uint8_t>(node, "sides", isLock ? 4 : 0),
-                .steps = std::max<int>(ValueOf<std::uint8_t>(node, "steps", isLock ? 3 : 1), 1),
-                .isSharp = ValueOf(node, "sharp", false),
-                .fades = ValueOf(node, "fades", false),
-                .hasRoundEnds = !ValueOf(node, "blunt", isLock),
-                .flat = ValueOf(node, "flat", isLock ? 0.5f : 1.0f),
-                .across = ValueOf(node, "across", vec3(0, 0, 1)),
-                .square = ValueOf(node, "square", 0.0f),
-                .thickness = ValueOf(node, "thick", 0.02f),
-                .arc = ValueOf(node, "arc", vec2(0, 360)),
-                .hem = ValueOf(node, "hem", vec2(0)),
-                .layer = ValueOf(node, "layer", 0),
-                .glow = ValueOf(node, "glow", 0.0f),
-                .isLined = ValueOf(node, "lined", true)};
+                .sides = entry.Get<std::uint8_t>("sides", isLock ? 4 : 0),
+                .steps = std::max<int>(entry.Get<std::uint8_t>("steps", isLock ? 3 : 1), 1),
+                .isSharp = entry.Get("sharp", false),
+                .fades = entry.Get("fades", false),
+                .hasRoundEnds = !entry.Get("blunt", isLock),
+                .flat = entry.Get("flat", isLock ? 0.5f : 1.0f),
+                .across = entry.Get("across", vec3(0, 0, 1)),
+                .square = entry.Get("square", 0.0f),
+                .thickness = entry.Get("thick", 0.02f),
+                .arc = entry.Get("arc", vec2(0, 360)),
+                .hem = entry.Get("hem", vec2(0)),
+                .layer = entry.Get("layer", 0),
+                .glow = entry.Get("glow", 0.0f),
+                .isLined = entry.Get("lined", true)};
     Shape::Point point{.colour = *colourOf("colour"), .bone = setting.bone < 0 && !shape.IsPainted() ? 0 : setting.bone};
     const ContentNode& points = *node.Find(word->word);
     if (word->fewestPoints == 0)
@@ -249,8 +234,11 @@ private:
       points.Expected(Engine::Format("at least {0} points", word->fewestPoints));
     else
       for (const ContentNode& each : points.items) shape.points.push_back(point = ReadPoint(each, *word, point, *setting.palette));
-    if ((shape.kind == Shape::Kind::Plate || shape.kind == Shape::Kind::Patch) && CrossesItself(shape.points))
-      points.Refuse("the outline crosses itself");
+    if (shape.kind == Shape::Kind::Plate || shape.kind == Shape::Kind::Patch) {
+      std::vector<vec2> outline;
+      for (const Shape::Point& each : shape.points) outline.emplace_back(each.at);
+      if (CrossesItself(outline)) points.Refuse("the outline crosses itself");
+    }
     for (Shape::Point& each : shape.points)
       if (setting.isMirrored && each.bone >= 0) each.bone = figure.rig.Opposite(each.bone);
     figure.shapes.push_back(std::move(shape));
@@ -287,9 +275,9 @@ private:
 };
 
 FigureBook::FigureBook(const Path& content, const Rigs& rigs) : content(content), rigs(rigs) {
-  for (const Description& file : ReadDescriptions(content, "art/figures"))
+  for (const Description& file : ReadDescriptions(content, "art/figures", Subfolders::Too))
     file.Read([&] {
-      ForEachKey(&file.node, [&](const std::string& name, const ContentNode& node) {
+      Entry(file.node).ForEach([&](const std::string& name, const ContentNode& node) {
         const auto [entry, isNew] = (node.IsList() ? pieces : figures).try_emplace(name, Description{name, file.file, node});
         if (!isNew) node.Refuse(name + " stands in " + entry->second.file + " already");
       });

@@ -1,7 +1,7 @@
 #pragma once
 // Figures as content/art/figures describes them: see the README in content/art.
 #include "engine/maths/Colour.h"
-#include "engine/render/MeshFile.h"
+#include "tools/art/DeliveredModels.h"
 #include "tools/art/figures/Rig.h"
 
 namespace Radez::QV::Tools::Figures {
@@ -49,11 +49,14 @@ struct Shape {
 };
 
 struct Figure {
+  // What the materials of its mesh show, from the second on.
+  std::span<const Engine::Pixels> Pictures() const { return delivered ? delivered->pictures : std::span<const Engine::Pixels>(); }
+
   std::string name;
   Rig rig;
   std::vector<Shape> shapes;
-  std::optional<Engine::MeshData> delivered;  // by an artist, in place of the shapes
-  Recipe recipe{"figure"};                    // all that its mesh hangs on
+  std::optional<DeliveredModel> delivered;  // by an artist, in place of the shapes
+  Recipe recipe{"figure"};                  // all that its mesh hangs on
 
   std::string motions;                       // the set that an enemy or a thing moves by
   std::vector<std::string> skills;           // an enemy's clips, by the number of its skill

@@ -33,7 +33,8 @@ std::string WriteBones(const Rig& rig, int parent) {
 
 class ModelPlan {
 public:
-  ModelPlan(OutputFolder& output, BundleBuild& bundles, int smaller) : output(output), bundles(bundles), smaller(smaller) {}
+  ModelPlan(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller)
+      : output(output), bundles(bundles), content(content), smaller(smaller) {}
 
   void PlanHero(const Cast::Hero& hero, const MotionSet& poses) {
     const Figure& figure = *hero.figure;
@@ -82,10 +83,13 @@ public:
   // It is described with its grip at the origin, pointing forwards; its icon shows it from the side, pointing up to the right.
   void PlanWeapon(const Cast::Weapon& weapon) {
     const Protocol::EquipSkin& skin = weapon.skin;
-    for (const int hand : {1, 2}) PlanModel(Names::WeaponModel(skin.EquipType, skin.SkinCode, hand), weapon.figure, "figures/Weapon", {.height = weapon.figure->height});
+    for (const int hand : {1, 2})
+      PlanModel(Names::WeaponModel(skin.EquipType, skin.SkinCode, hand), weapon.figure, "figures/Weapon",
+                {.height = weapon.figure->height});
     PlanWeaponSounds(bundles, Names::WeaponCueSheetPackage(skin.EquipType, skin.SkinCode), skin.EquipType);
     const Engine::quat slanted = Engine::FromEuler(0, 0, -45) * Engine::FromEuler(0, -72, 0);
-    PlanIcon(Names::EquipIconTexture(skin.EquipType, skin.SkinCode), {weapon.figure, {weapon.figure->focus, weapon.figure->reach, slanted}, {}, smallIconPixels / smaller});
+    PlanIcon(Names::EquipIconTexture(skin.EquipType, skin.SkinCode),
+             {weapon.figure, {weapon.figure->focus, weapon.figure->reach, slanted}, {}, smallIconPixels / smaller});
   }
 
   // One that has motions plays their `idle` for ever.
@@ -116,11 +120,24 @@ private:
     std::string text = "template: " + original + "\nname: " + name + "\ncomponents: [" + build.components +
                        "]\nchildren: [{name: Figure, scale: " + Written(scale) + ", components: [" +
                        (hasBones ? "SkinnedMeshRenderer" : "MeshRenderer") + ": {mesh: " + mesh->second +
-                       "}], children: " + (hasBones ? WriteBones(rig, -1) : "[]") + "}";
+                       PlanTextures(figure, mesh->second) + "}], children: " + (hasBones ? WriteBones(rig, -1) : "[]") + "}";
     if (build.shadow > 0)
       text += ",\n  {name: Efl_Top, position: " + Written(vec3(0, build.height, 0)) +
               "}, {name: Efl_Shadow, scale: " + Written(build.shadow) + "}";
     bundles.AddContent(bundle, text + "]");
+  }
+
+  // Gives what the renderer has to say of its materials: each of an artist's textures is shown by a twin of the usual one.
+  std::string PlanTextures(const Cast::FigurePtr& figure, const std::string& mesh) {
+    if (figure->Pictures().empty()) return "";
+    const std::string usual = Written(Description::Of(content, "resources/Materials/Figure.yaml").node);
+    std::string materials = "Materials/Figure";
+    for (std::size_t index = 0; index < figure->Pictures().size(); ++index) {
+      const std::string texture = Format("{0}_{1}.tile.png", Path(mesh).replace_extension().string(), index + 1);
+      bundles.AddFile(texture, figure->recipe, [figure, index] { return Engine::EncodePng(figure->Pictures()[index]); });
+      materials += ", {texture: " + texture + ", " + usual.substr(1);
+    }
+    return ", sharedMaterials: [" + materials + "]";
   }
 
   struct Picture {
@@ -134,6 +151,7 @@ private:
       const std::vector<Engine::mat4> bones = Stance(figure->rig, pose).InFigure();
       const Engine::MeshData mesh = Sculpt(*figure, pixels >= smallIconPixels ? 2 : 1);
       SnapshotView posed = view;
+      posed.pictures = figure->Pictures();
       if (!mesh.bones.empty()) posed.bones = bones;
       return Engine::EncodePng(TakeSnapshot(mesh, posed, pixels));
     }
@@ -147,6 +165,7 @@ private:
 
   OutputFolder& output;
   BundleBuild& bundles;
+  const Path& content;
   int smaller;
   std::map<std::string, std::string> meshes;  // by their recipes
 };
@@ -160,7 +179,7 @@ std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles,
   const std::map<std::string, MotionSet> sets = ReadMotionSets(content, rigs);
   const Cast cast = Cast::Of(output, book);
 
-  ModelPlan plan(output, bundles, smaller);
+  ModelPlan plan(output, bundles, content, smaller);
   for (const Cast::Hero& hero : cast.heroes) plan.PlanHero(hero, SetOfJob(sets, Cast::TownMotionCode));
   for (const Cast::Enemy& enemy : cast.enemies) plan.PlanEnemy(enemy);
   for (const Cast::Weapon& weapon : cast.weapons) plan.PlanWeapon(weapon);

@@ -6,14 +6,14 @@ namespace Radez::QV::Tools::Figures {
 namespace {
 
 void ReadBone(Rig& rig, const std::string& name, const ContentNode& node) {
-  AllowKeys(node, {"on", "at", "turn", "hidden", "trails"});
+  const Entry entry(node, {"on", "at", "turn", "hidden", "trails"});
   const ContentNode* parent = node.Find("on");
   Rig::Bone bone{.name = name,
                  .parent = parent ? rig.Require(*parent) : -1,
-                 .at = ValueOf(node, "at", vec3(0)),
-                 .turn = ValueOf(node, "turn", vec3(0)),
-                 .isHidden = ValueOf(node, "hidden", false),
-                 .trails = ValueOf(node, "trails", 0.0f)};
+                 .at = entry.Get("at", vec3(0)),
+                 .turn = entry.Get("turn", vec3(0)),
+                 .isHidden = entry.Get("hidden", false),
+                 .trails = entry.Get("trails", 0.0f)};
   rig.bones.push_back(bone);
   if (name.starts_with("Right")) {
     bone.name = Rig::OppositeName(name);
@@ -25,10 +25,10 @@ void ReadBone(Rig& rig, const std::string& name, const ContentNode& node) {
 }
 
 void ReadLimb(Rig& rig, const std::string& name, const ContentNode& node) {
-  AllowKeys(node, {"bones", "bend", "swings"});
-  const auto bones = ItemsOf(node, "bones");
+  const Entry entry(node, {"bones", "bend", "swings"});
+  const auto bones = entry.List("bones");
   if (bones.size() != 3) node.Refuse("a limb has three bones");
-  Rig::Limb limb{"right" + name, {}, ValueOf(node, "bend", vec3(0, 0, 1)), ValueOf(node, "swings", false), false};
+  Rig::Limb limb{"right" + name, {}, entry.Get("bend", vec3(0, 0, 1)), entry.Get("swings", false), false};
   std::ranges::transform(bones, limb.bones.begin(), [&](const ContentNode& bone) { return rig.Require(bone); });
   if (rig.bones[limb.bones[2]].parent != limb.bones[1] || rig.bones[limb.bones[1]].parent != limb.bones[0])
     node.Refuse("each bone of a limb stands on the one before it");
@@ -43,10 +43,10 @@ void ReadLimb(Rig& rig, const std::string& name, const ContentNode& node) {
 
 Rig Rig::Read(const Description& description) {
   return description.Read([&, &node = description.node] {
-    AllowKeys(node, {"height", "bones", "limbs"});
-    Rig rig{.name = description.name, .height = ValueOf(node, "height", 1.0f)};
-    ForEachKey(node.Find("bones"), [&](const std::string& name, const ContentNode& bone) { ReadBone(rig, name, bone); });
-    ForEachKey(node.Find("limbs"), [&](const std::string& name, const ContentNode& limb) { ReadLimb(rig, name, limb); });
+    const Entry entry(node, {"height", "bones", "limbs"});
+    Rig rig{.name = description.name, .height = entry.Get("height", 1.0f)};
+    entry.ForEachIn("bones", [&](const std::string& name, const ContentNode& bone) { ReadBone(rig, name, bone); });
+    entry.ForEachIn("limbs", [&](const std::string& name, const ContentNode& limb) { ReadLimb(rig, name, limb); });
     return rig;
   });
 }

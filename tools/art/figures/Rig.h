@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/render/MeshFile.h"
-#include "tools/art/figures/Descriptions.h"
+#include "tools/art/Descriptions.h"
 
 namespace Radez::QV::Tools::Figures {
 

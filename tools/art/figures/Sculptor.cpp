@@ -329,7 +329,7 @@ void Append(MeshData& whole, const MeshData& part) {
 }  // namespace
 
 MeshData Sculpt(const Figure& figure, int fineness) {
-  if (figure.delivered) return *figure.delivered;
+  if (figure.delivered) return figure.delivered->mesh;
   MeshData solid, paint;
   for (const Shape& shape : figure.shapes) {
     MeshBuilder form = FormOf(shape, fineness, solid);

@@ -1,5 +1,7 @@
 #include "tools/art/figures/Snapshot.h"
 
+#include "tools/art/DeliveredModels.h"
+
 namespace Radez::QV::Tools::Figures {
 namespace {
 
@@ -14,6 +16,7 @@ constexpr vec3 shadeTint(0.8f, 0.7f, 0.84f), rimTint(1, 0.9f, 0.7f), outlineTint
 // As the viewer has it: x to his right, z towards him.
 struct SeenVertex {
   vec3 position, normal, colour;
+  vec2 uv;
   float glow;
 };
 
@@ -30,6 +33,7 @@ std::vector<SeenVertex> See(const Engine::MeshData& mesh, const SnapshotView& vi
     seen.push_back({view.turn * (vec3(skin * vec4(vertex.position, 1)) - view.focus) * facing,
                     view.turn * Engine::Normalized(glm::mat3(skin) * vertex.normal) * facing,
                     {colour.r, colour.g, colour.b},
+                    vertex.uv,
                     static_cast<float>(vertex.glow) / 255});
   }
   return seen;
@@ -60,7 +64,7 @@ public:
   explicit Film(int pixels) : side(pixels * samplesASide), samples(static_cast<std::size_t>(side * side)) {}
 
   // The outline is the back of the figure, grown a little.
-  void Expose(const SeenVertex& a, const SeenVertex& b, const SeenVertex& c, bool isOutline) {
+  void Expose(const SeenVertex& a, const SeenVertex& b, const SeenVertex& c, const Engine::Pixels* picture, bool isOutline) {
     const auto placeOf = [&](const SeenVertex& vertex) {
       const vec3 place = vertex.position + (isOutline ? vertex.normal * outlineWidth : vec3(0));
       return vec3(vec2(1 + place.x, 1 - place.y) * (static_cast<float>(side) / 2), place.z);
@@ -81,8 +85,10 @@ public:
         Sample& sample = samples[static_cast<std::size_t>(y * side + x)];
         const float nearness = glm::dot(shares, vec3(first.z, second.z, third.z));
         if (nearness <= sample.nearness) continue;
-        const auto mixed = [&](vec3 SeenVertex::*value) { return a.*value * shares.x + b.*value * shares.y + c.*value * shares.z; };
-        const vec3 colour = mixed(&SeenVertex::colour);
+        const auto mixed = [&](auto value) { return a.*value * shares.x + b.*value * shares.y + c.*value * shares.z; };
+        const Engine::Colour texel = picture ? ColourAt(*picture, mixed(&SeenVertex::uv)) : Engine::Colour::White;
+        if (texel.a < 0.5f) continue;
+        const vec3 colour = mixed(&SeenVertex::colour) * vec3(texel.r, texel.g, texel.b);
         sample = {vec4(isOutline ? colour * outlineTint : Lit(colour, Engine::Normalized(mixed(&SeenVertex::normal)), a.glow), 1),
                   nearness};
       }
@@ -121,8 +127,12 @@ Engine::Pixels TakeSnapshot(const Engine::MeshData& mesh, const SnapshotView& vi
   for (std::size_t first = 0; first < mesh.triangles.size(); first += 3) {
     const SeenVertex &a = vertices[mesh.triangles[first]], &b = vertices[mesh.triangles[first + 1]],
                      &c = vertices[mesh.triangles[first + 2]];
-    film.Expose(a, b, c, false);
-    if (mesh.vertices[mesh.triangles[first]].IsLined()) film.Expose(a, b, c, true);
+    const Engine::Pixels* picture = nullptr;
+    for (const Engine::SubMesh& part : mesh.subMeshes)
+      if (part.material > 0 && part.material <= view.pictures.size() && first / 3 >= part.first && first / 3 < part.first + part.count)
+        picture = &view.pictures[part.material - 1];
+    film.Expose(a, b, c, picture, false);
+    if (mesh.vertices[mesh.triangles[first]].IsLined()) film.Expose(a, b, c, picture, true);
   }
   return film.Develop();
 }

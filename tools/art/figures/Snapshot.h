@@ -7,9 +7,10 @@ namespace Radez::QV::Tools::Figures {
 
 struct SnapshotView {
   Engine::vec3 focus{0};
-  float reach = 0;                      // from the middle of the picture to its edge; 0: so that all of it fits
-  Engine::quat turn{1, 0, 0, 0};        // of the figure; without any, it is seen from the front
-  std::span<const Engine::mat4> bones;  // where each stands in the figure; none: at rest
+  float reach = 0;                           // from the middle of the picture to its edge; 0: so that all of it fits
+  Engine::quat turn{1, 0, 0, 0};             // of the figure; without any, it is seen from the front
+  std::span<const Engine::mat4> bones;       // where each stands in the figure; none: at rest
+  std::span<const Engine::Pixels> pictures;  // that the materials of the mesh show, from the second on
 };
 
 // In two tones with a rim of light and a dark outline, on nothing.

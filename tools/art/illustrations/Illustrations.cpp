@@ -1,7 +1,6 @@
 #include "tools/art/illustrations/Illustrations.h"
 
 #include "engine/data/Localization.h"
-#include "engine/data/PackedContent.h"
 #include "tools/art/figures/Snapshot.h"
 #include "tools/art/illustrations/Subjects.h"
 #include "tools/art/maps/Chance.h"
@@ -11,8 +10,6 @@
 namespace Radez::QV::Tools {
 namespace {
 
-using Engine::ContentNode;
-using MapKit::Entry;
 using Stroke = std::function<void(Drawing&)>;
 
 const Colour deepInk{0.07f, 0.05f, 0.14f, 1};
@@ -45,21 +42,20 @@ public:
   void Plan() {
     ForEach("models", [this](const std::string& name, const Entry& model) {
       Subject subject = subjects.Read(model);
-      output.Plan(name, subject.recipe.Add(Engine::PackContent(model.Node())), [make = subject.make] { return Engine::WriteMesh(make()); });
+      output.Plan(name, subject.recipe.Add(DigestOf(model.Node())), [make = subject.make] { return Engine::WriteMesh(make()); });
     });
     ForEach("pictures", [this](const std::string& name, const Entry& picture) { PlanPicture(name, picture); });
   }
 
 private:
   void ForEach(std::string_view key, const std::function<void(const std::string&, const Entry&)>& visit) const {
-    if (const ContentNode* map = file.Find(key))
-      for (std::size_t index = 0; index < map->keys.size(); ++index) visit(map->keys[index], Entry(map->items[index]));
+    file.ForEachIn(key, [&](const std::string& name, const ContentNode& node) { visit(name, Entry(node)); });
   }
   glm::ivec2 Pixels() const { return glm::ivec2(file.Need<vec2>("size")) / smaller; }
 
   // The languages share all but the words.
   void PlanPicture(const std::string& name, const Entry& picture) {
-    recipe = Recipe("illustration").Add(Pixels().x).Add(Pixels().y).Add(Engine::PackContent(picture.Node()));
+    recipe = Recipe("illustration").Add(Pixels().x).Add(Pixels().y).Add(DigestOf(picture.Node()));
     std::vector<Stroke> strokes;
     for (const auto& layers : {file.List("under"), picture.List("layers"), file.List("over")})
       for (const ContentNode& layer : layers) strokes.push_back(ReadLayer(Entry(layer)));
@@ -86,7 +82,7 @@ private:
   std::vector<Stroke> ReadWords(const Entry& picture, std::string_view language) {
     std::vector<Stroke> lines;
     ForEach("lettering", [&](const std::string& key, const Entry& style) {
-      recipe.Add(Engine::PackContent(style.Node()));
+      recipe.Add(DigestOf(style.Node()));
       const float size = style.Need<float>("size");
       vec2 at = style.Need<vec2>("at");
       Paint paint(style.Need<Colour>("colour"));
@@ -99,7 +95,7 @@ private:
   }
 
   Stroke ReadLayer(const Entry& layer) {
-    recipe.Add(Engine::PackContent(layer.Node()));
+    recipe.Add(DigestOf(layer.Node()));
     const vec2 at = layer.Get("at", vec2(0));
     const float size = layer.Get("size", 1.0f);
     const Colour colour = layer.Get("colour", Colour::White);
@@ -112,11 +108,13 @@ private:
       return painted(Circle(at, 0));
     }
     if (const ContentNode* symbol = layer.Find("symbol")) {
-      paint = Paint(Lighter(colour), colour).Lined(deepInk, size * 0.1f).Shadowed(deepInk.WithAlpha(0.5f), size * 0.3f, {0, -0.01f}).Shining();
+      paint =
+          Paint(Lighter(colour), colour).Lined(deepInk, size * 0.1f).Shadowed(deepInk.WithAlpha(0.5f), size * 0.3f, {0, -0.01f}).Shining();
       return painted(Moved(Scaled(Turned(Symbol(symbol->text), layer.Get("turn", 0.0f)), size), at));
     }
     if (layer.Find("stars"))
-      return Scattered(layer, layer.Need<int>("stars"), [colour](Drawing& drawing, vec2 at, float size) { drawing.Add(Circle(at, size), colour); });
+      return Scattered(layer, layer.Need<int>("stars"),
+                       [colour](Drawing& drawing, vec2 at, float size) { drawing.Add(Circle(at, size), colour); });
     if (layer.Find("lights"))
       return Scattered(layer, layer.Need<int>("lights"), [paint](Drawing& drawing, vec2 at, float size) {
         drawing.Add(Box(at, vec2(0.72f, 1) * size, size * 0.45f), Paint(paint).Glowing(paint.bottom.WithAlpha(0.6f), size * 3.5f));
@@ -128,7 +126,8 @@ private:
     const Subject subject = subjects.Read(layer);
     recipe.Add(subject.recipe.Digest());
     const Engine::vec3 turn = layer.Get("turn", Engine::vec3(6, 0, 0));
-    const Figures::SnapshotView view{.turn = Engine::FromEuler(0, 0, turn.z) * Engine::FromEuler(turn.x, 0, 0) * Engine::FromEuler(0, turn.y, 0)};
+    const Figures::SnapshotView view{.turn = Engine::FromEuler(0, 0, turn.z) * Engine::FromEuler(turn.x, 0, 0) *
+                                             Engine::FromEuler(0, turn.y, 0)};
     const int pixels = static_cast<int>(std::ceil(size * static_cast<float>(std::min(Pixels().x, Pixels().y))));
     return [=, make = subject.make, shade = layer.Get("shade", Colour::White)](Drawing& drawing) {
       Engine::MeshData mesh = make();
@@ -153,11 +152,8 @@ private:
 void PlanIllustrations(OutputFolder& output, const Path& content, int smaller) {
   if (!std::filesystem::exists(content / "illustrations")) return;
   const Subjects subjects(content);
-  for (const Path& path : Engine::FilesIn(content / "illustrations")) {
-    const std::string name = "illustrations/" + path.filename().string();
-    const ContentNode node = Engine::ParseContent(Engine::ReadText(path), name);
-    Engine::InContentFile(name, [&] { Series(output, subjects, node, smaller).Plan(); });
-  }
+  for (const Description& file : ReadDescriptions(content, "illustrations"))
+    file.Read([&] { Series(output, subjects, file.node, smaller).Plan(); });
 }
 
 }  // namespace Radez::QV::Tools

@@ -8,8 +8,6 @@
 namespace Radez::QV::Tools {
 namespace {
 
-using MapKit::Entry;
-
 Engine::MeshData Frozen(Engine::MeshData mesh, const std::vector<Engine::mat4>& bones) {
   if (mesh.bones.empty()) return mesh;
   const auto skinOf = [&](std::size_t bone) { return bones[bone] * mesh.bones[bone].bindPose; };
@@ -37,14 +35,15 @@ Subject Subjects::Read(const Entry& entry) const {
   using MapKit::Cloudscape;
   for (const std::string_view role : {"person", "race", "weapon"})
     if (entry.Find(role)) return Posed(figures.Find(role, entry.Need<std::uint32_t>(role), entry.Get<std::uint32_t>("variant", 1)), entry);
-  if (const auto* bundle = entry.Find("thing")) return Posed(MapKit::Choose(figures.Things(), *bundle), entry);
+  if (const auto* bundle = entry.Find("thing")) return Posed(Choose(figures.Things(), *bundle), entry);
   if (const auto* area = entry.Find("area")) return ReadPlace("areas/" + area->text, &MapKit::AreaIsland::Build);
   for (const auto& [key, build] :
        {std::pair("sky", &Cloudscape::BuildSky), {"sea", &Cloudscape::BuildClouds}, {"lanterns", &Cloudscape::BuildLanterns}})
     if (const auto* region = entry.Find(key)) return ReadPlace("regions/" + region->text, build);
   if (entry.Find("airship")) return {Recipe("airship"), [] { return BuildAirship().Build(); }};
   if (!entry.Find("prop")) entry.Node().Expected("something to show");
-  const MapKit::Theme* theme = &MapKit::Choose(kit->themes, entry.At("theme"));
+  Choose(kit->props, entry.At("prop"));
+  const MapKit::Theme* theme = &Choose(kit->themes, entry.At("theme"));
   return {Recipe("prop").Add(kit->hash), [kit = kit, theme, prop = MapKit::Placed{entry.At("prop").text}] {
             return MapKit::PropShelf(*kit, *theme).Build(prop).Add(MapKit::HalosOf(prop, *kit, *theme)).Build();
           }};
@@ -57,16 +56,19 @@ Subject Subjects::Posed(const Figures::Figure& figure, const Entry& entry) const
     const Figures::MotionSet& set = motions.at(figure.motions.empty() ? "person" : figure.motions);
     recipe.Add(set.recipe.Digest());
     std::istringstream list(names->text);
-    for (Engine::ContentNode name = *names; std::getline(list, name.text, '+');) pose = Figures::Overlaid(pose, MapKit::Choose(set.poses, name));
+    for (Engine::ContentNode name = *names; std::getline(list, name.text, '+');) pose = Figures::Overlaid(pose, Choose(set.poses, name));
   }
-  return {recipe, [figure, pose] { return Frozen(Figures::Sculpt(figure, 2), Figures::Stance(figure.rig, pose).InFigure()); }};
+  return {recipe, [figure, pose] {
+            return Frozen(figure.delivered ? figure.delivered->PaintedOnVertices() : Figures::Sculpt(figure, 2),
+                          Figures::Stance(figure.rig, pose).InFigure());
+          }};
 }
 
 template <class Thing>
 Subject Subjects::ReadPlace(const std::string& file, MeshBuilder (Thing::*build)() const) const {
-  const std::string name = "worldmap/" + file + ".yaml", text = Engine::ReadText(content / name);
-  const Engine::ContentNode node = Engine::ParseContent(text, name);
-  return {Recipe("place").Add(kit->hash).Add(text), [kit = kit, thing = Thing::Read(Entry(node), *kit), build] { return (thing.*build)().Build(); }};
+  const Description place = Description::Of(content, "worldmap/" + file + ".yaml");
+  const Thing thing = place.Read([&] { return Thing::Read(Entry(place.node), *kit); });
+  return {Recipe("place").Add(kit->hash).Add(DigestOf(place.node)), [kit = kit, thing, build] { return (thing.*build)().Build(); }};
 }
 
 }  // namespace Radez::QV::Tools

@@ -6,26 +6,27 @@
 namespace Radez::QV::Tools::MapKit {
 namespace {
 
-Map ReadMap(const Engine::Path& path, const Atlas& atlas) {
-  const std::string name = "maps/" + path.filename().string();
-  const ContentNode node = Engine::ParseContent(Engine::ReadText(path), name);
-  return Engine::InContentFile(name, [&] {
-    const Entry file(node, {"theme", "geography", "seed", "floors", "ways", "banks", "ponds", "pits", "props", "goal", "start", "together",
-                            "hard", "triggers", "gimmicks"});
+Map ReadMap(const Description& description, const Atlas& atlas) {
+  return description.Read([&] {
+    const Entry file(description.node, {"theme", "geography", "seed", "floors", "ways", "banks", "ponds", "pits", "props", "goal", "start",
+                                        "together", "hard", "triggers", "gimmicks"});
     std::string land = atlas.kit.hash.ToText();
     for (const char* key : {"theme", "seed", "floors", "ways", "banks", "ponds", "pits", "props"})
-      if (file.Find(key)) land += key + ToYaml(file.At(key));
-    Map map{.name = path.stem(),
-            .file = name,
+      if (file.Find(key)) land += key + Written(file.At(key));
+    Map map{.name = description.name,
+            .file = description.file,
             .geography = file.Need<int>("geography"),
             .island = Island::Read(file, atlas.kit),
             .play = Play::Read(file, atlas.gimmickKit, atlas.enemies)};
     for (const Gimmick& gimmick : map.play.gimmicks)
       if (gimmick.kind == "belt") {
         map.island.clearings.push_back({.points = gimmick.places, .halfWidth = 1.2f});
-        land += ToYaml(gimmick.node);
+        land += Written(gimmick.node);
       }
     map.landHash = Engine::Hash128::Of(Engine::AsBytes(land));
+    for (const Map& other : atlas.maps)
+      if (other.island.theme == map.island.theme && other.geography == map.geography)
+        file.At("geography").Refuse(other.file + " has the same theme and geography");
     return map;
   });
 }
@@ -48,13 +49,14 @@ void Map::CheckGround(const GimmickKit& kit) const {
       }
     }
   });
+  const auto lineOf = [this](const Shape& shape) { return file + ':' + std::to_string(shape.line); };
   for (const Land::Floor& floor : land.floors)
-    if (floor.height < 0) throw Engine::FormatError(file, "a floor lies below 0, where the border does not reach");
+    if (floor.height < 0) throw Engine::FormatError(lineOf(floor.shape), "a floor lies below 0, where the border does not reach");
   for (const Land::Way& way : land.ways)
     for (std::size_t index = 1; index < way.shape.points.size(); ++index)
       for (float share = 0; share < 1; share += 0.125f)
         if (const vec2 point = glm::mix(way.shape.points[index - 1], way.shape.points[index], share); land.NormalAt(point).y < steepest)
-          throw Engine::FormatError(file, "a way is too steep at " + Engine::ToText(point));
+          throw Engine::FormatError(lineOf(way.shape), "a way is too steep at " + Engine::ToText(point));
 }
 
 std::vector<vec2> Map::MemberStarts() const {
@@ -67,16 +69,7 @@ Atlas::Atlas(const Engine::Path& content) : kit(content), gimmickKit(content) {
   for (const Protocol::Enemy& enemy : ReadRows<Protocol::Enemy>(content)) enemies[enemy.Id] = enemy;
   for (const Protocol::Quest& quest : ReadRows<Protocol::Quest>(content))
     if (quest.QuestType != static_cast<std::uint8_t>(Protocol::QuestType::Story)) battles.push_back(quest);
-  std::vector<Engine::Path> files = Engine::FilesIn(content / "maps");
-  std::ranges::sort(files);
-  for (const Engine::Path& path : files) {
-    if (path.extension() != ".yaml") continue;
-    Map map = ReadMap(path, *this);
-    for (const Map& other : maps)
-      if (other.island.theme == map.island.theme && other.geography == map.geography)
-        throw Engine::FormatError(map.file, other.file + " has the same theme and geography");
-    maps.push_back(std::move(map));
-  }
+  for (const Description& file : ReadDescriptions(content, "maps")) maps.push_back(ReadMap(file, *this));
 }
 
 const Map& Atlas::MapOf(const Protocol::Quest& quest) const {

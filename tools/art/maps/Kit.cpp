@@ -66,38 +66,30 @@ Prop::Part ReadPart(const ContentNode& node, const Palette& colours) {
 }
 
 void ReadProps(const Entry& file, Kit& kit) {
-  const ContentNode& colours = Entry(file.At("colours")).Node();
-  for (std::size_t index = 0; index < colours.keys.size(); ++index) kit.colours[colours.keys[index]] = ReadHexColour(colours.items[index]);
-  const ContentNode& props = Entry(file.At("props")).Node();
-  for (std::size_t index = 0; index < props.keys.size(); ++index) {
-    const Entry entry(props.items[index], {"foot", "light", "parts"});
-    Prop& prop = kit.props[props.keys[index]];
-    prop.foot = entry.Get("foot", 0.0f);
-    prop.light = entry.Get("light", 0.0f);
+  file.ForEachIn("colours", [&](const std::string& name, const ContentNode& colour) { kit.colours[name] = ReadHexColour(colour); });
+  file.ForEachIn("props", [&](const std::string& name, const ContentNode& node) {
+    const Entry entry(node, {"foot", "light", "parts"});
+    Prop& prop = kit.props[name] = {.foot = entry.Get("foot", 0.0f), .light = entry.Get("light", 0.0f)};
     for (const ContentNode& part : entry.List("parts")) prop.parts.push_back(ReadPart(part, kit.colours));
-  }
+  });
 }
 
 Theme ReadTheme(const ContentNode& node, const Kit& kit) {
   const Entry entry(node, {"number", "colours", "tall", "low", "litter", "lantern", "rail"});
-  const auto keyAt = [](const ContentNode& map, std::size_t index) {
-    return ContentNode{.form = ContentNode::Form::Text, .line = map.items[index].line, .text = map.keys[index]};
-  };
   const auto prop = [&](const ContentNode& name) {
     Choose(kit.props, name);
     return name.text;
   };
   Theme theme{.number = entry.Need<int>("number"), .palette = kit.colours};
-  const ContentNode& colours = Entry(entry.At("colours")).Node();
-  for (std::size_t index = 0; index < colours.keys.size(); ++index) {
-    Choose(kit.colours, keyAt(colours, index));
-    theme.palette[colours.keys[index]] = ReadHexColour(colours.items[index]);
-  }
+  entry.ForEachIn("colours", [&](const std::string& name, const ContentNode& colour) {
+    Choose(kit.colours, TextNode(name, colour.line));
+    theme.palette[name] = ReadHexColour(colour);
+  });
   for (const auto& [key, picks] : {std::pair("tall", &theme.tall), {"low", &theme.low}, {"litter", &theme.litter}}) {
-    const ContentNode& weights = Entry(entry.At(key)).Node();
-    if (weights.keys.empty()) weights.Expected("props with their weights");
-    for (std::size_t index = 0; index < weights.keys.size(); ++index)
-      picks->push_back({prop(keyAt(weights, index)), ReadPlainValue<float>(weights.items[index])});
+    entry.ForEachIn(key, [&, picks = picks](const std::string& name, const ContentNode& weight) {
+      picks->push_back({prop(TextNode(name, weight.line)), ReadPlainValue<float>(weight)});
+    });
+    if (picks->empty()) entry.At(key).Expected("props with their weights");
   }
   theme.lantern = prop(entry.At("lantern"));
   theme.rail = prop(entry.At("rail"));
@@ -105,8 +97,7 @@ Theme ReadTheme(const ContentNode& node, const Kit& kit) {
 }
 
 void ReadThemes(const Entry& file, Kit& kit) {
-  const ContentNode& themes = Entry(file.At("themes")).Node();
-  for (std::size_t index = 0; index < themes.keys.size(); ++index) kit.themes[themes.keys[index]] = ReadTheme(themes.items[index], kit);
+  Entry(file.At("themes")).ForEach([&](const std::string& name, const ContentNode& node) { kit.themes[name] = ReadTheme(node, kit); });
   for (const ContentNode& node : file.List("daylights")) {
     const Entry entry(node, {"sky", "horizon", "sun", "skyLight", "groundLight", "cloud", "cloudShade", "sunAngles"});
     const auto colour = [&](std::string_view key) { return ReadHexColour(entry.At(key)); };
@@ -117,10 +108,9 @@ void ReadThemes(const Entry& file, Kit& kit) {
 
 void ReadInto(Kit& kit, const Engine::Path& content, const std::string& file, std::initializer_list<std::string_view> keys,
               void (*reader)(const Entry&, Kit&)) {
-  const std::string text = Engine::ReadText(content / file);
-  const ContentNode node = Engine::ParseContent(text, file);
-  Engine::InContentFile(file, [&] { reader(Entry(node, keys), kit); });
-  kit.hash = Engine::Hash128::Of(Engine::AsBytes(kit.hash.ToText() + text));
+  const Description description = Description::Of(content, file);
+  description.Read([&] { reader(Entry(description.node, keys), kit); });
+  kit.hash = Recipe("kit").Add(kit.hash).Add(DigestOf(description.node)).Digest();
 }
 
 }  // namespace

@@ -4,8 +4,8 @@
 
 #include "engine/data/Files.h"
 #include "engine/data/Hash128.h"
+#include "tools/art/Descriptions.h"
 #include "tools/art/MeshBuilder.h"
-#include "tools/art/maps/Entry.h"
 
 namespace Radez::QV::Tools::MapKit {
 

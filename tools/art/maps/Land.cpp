@@ -1,5 +1,6 @@
 #include "tools/art/maps/Land.h"
 
+#include "tools/art/MeshBuilder.h"
 #include "tools/art/maps/Chance.h"
 
 namespace Radez::QV::Tools::MapKit {
@@ -7,20 +8,6 @@ namespace {
 
 // Distances are not told apart beyond it.
 constexpr float farAway = 12;
-
-bool Crosses(vec2 a, vec2 b, vec2 c, vec2 d) {
-  const auto turn = [](vec2 from, vec2 to, vec2 point) {
-    return (to.x - from.x) * (point.y - from.y) - (to.y - from.y) * (point.x - from.x);
-  };
-  return turn(a, b, c) * turn(a, b, d) < 0 && turn(c, d, a) * turn(c, d, b) < 0;
-}
-
-bool CrossesItself(const std::vector<vec2>& corners) {
-  for (std::size_t one = 0; one < corners.size(); ++one)
-    for (std::size_t other = one + 2; other < corners.size(); ++other)
-      if (Crosses(corners[one], corners[one + 1], corners[other], corners[(other + 1) % corners.size()])) return true;
-  return false;
-}
 
 // Every corner is cut off, by no more than the reach.
 std::vector<vec2> WithCornersCut(const std::vector<vec2>& points, bool isClosed, float reach) {
@@ -74,7 +61,9 @@ Shape Shape::Read(const Entry& entry) {
   if (entry.Find("round")) {
     const auto radii = entry.Need<vec2>("radius");
     if (radii.x <= 0 || radii.y <= 0) entry.At("radius").Expected("a radius above 0");
-    return Round(entry.Need<vec2>("round"), radii);
+    Shape round = Round(entry.Need<vec2>("round"), radii);
+    round.line = entry.Node().line;
+    return round;
   }
   const bool isClosed = !entry.Find("through");
   const std::string_view key = isClosed ? "corners" : "through";
@@ -85,7 +74,9 @@ Shape Shape::Read(const Entry& entry) {
   const float halfWidth = isClosed ? 0 : entry.Get("width", 4.0f) / 2;
   if (!isClosed && halfWidth <= 0) entry.At("width").Expected("a width above 0");
   const float reach = isClosed ? 2 : 4;
-  return Bounded({.points = WithCornersCut(WithCornersCut(points, isClosed, reach), isClosed, reach / 2), .halfWidth = halfWidth});
+  return Bounded({.points = WithCornersCut(WithCornersCut(points, isClosed, reach), isClosed, reach / 2),
+                  .halfWidth = halfWidth,
+                  .line = entry.Node().line});
 }
 
 Shape Shape::Round(vec2 centre, vec2 radii) {

@@ -12,8 +12,8 @@
 //   pits: [...]                                # holes through the island, without a fence
 //
 // Around floors and ways lies a verge of wild ground, and beyond that the sky.
+#include "tools/art/Descriptions.h"
 #include "tools/art/maps/Cutout.h"
-#include "tools/art/maps/Entry.h"
 
 namespace Radez::QV::Tools::MapKit {
 
@@ -32,6 +32,7 @@ struct Shape {
   float halfWidth = 0;  // of a line through the points; without, they enclose the shape
   bool isRound = false;
   vec2 least{0}, most{0};
+  int line = 0;  // where its file describes it
 };
 
 enum class WayKind : std::uint8_t { Trail, Paved, Stairs, Bridge };

@@ -15,7 +15,7 @@ using AssetNames = AssetManagements::AssetNamingConventions;
 // "a: 1, b: 2" and a comma, to go before other fields.
 std::string FieldsOf(const ContentNode* map) {
   if (!map || map->keys.empty()) return "";
-  const std::string text = ToYaml(*map);
+  const std::string text = Written(*map);
   return text.substr(1, text.size() - 2) + ", ";
 }
 
@@ -246,8 +246,7 @@ std::string WriteCollisionScene(const Map& map) {
 
 // Far from the map. The hero faces -z, as the scenery does, and the stage's camera stands before him.
 std::string WriteFinishScene(const Theme& theme, int timezone) {
-  std::string clouds = WriteCloudSea(theme, timezone, {-130, -20}, {130, 180}, Layers::WorldEffect);
-  for (std::size_t line = 0; line < clouds.size(); line = clouds.find('\n', line) + 1) clouds.insert(line, "  ");
+  const std::string clouds = Indented(WriteCloudSea(theme, timezone, {-130, -20}, {130, 180}, Layers::WorldEffect));
   return Format(
       "- name: BattleFinishMap\n  position: [2000, 0, 0]\n  components: [BattleFinishMapManager: {locators: [Locator]}]\n  children:\n"
       "  - {name: Locator, rotation: [0, 180, 0]}\n  - {name: Scenery, layer: {0}, {1}}\n{2}",

@@ -7,8 +7,6 @@ namespace {
 
 using Protocol::EnemyRank;
 
-ContentNode TextNode(std::string text, int line) { return {.form = ContentNode::Form::Text, .line = line, .text = std::move(text)}; }
-
 // The short form of a task has "$" where its argument goes.
 ContentNode WithArgument(ContentNode form, const ContentNode& argument, int line) {
   if (form.Says("$")) return argument;
@@ -119,7 +117,7 @@ private:
       for (const ContentNode& each : tasks.items)
         for (const ContentNode& task : Expanded(each))
           list += (list.empty() ? "{condition: " : ",\n        {condition: ") +
-                  (when.IsText() ? "{type: " + when.text + '}' : ToYaml(when)) + ", task: " + ToYaml(WithIds(task)) +
+                  (when.IsText() ? "{type: " + when.text + '}' : Written(when)) + ", task: " + Written(WithIds(task)) +
                   (isDisabled ? ", disabled: true}" : "}");
     };
     const auto addAll = [&](std::span<const ContentNode> triggers) {
@@ -176,22 +174,20 @@ private:
 }  // namespace
 
 GimmickKit::GimmickKit(const Engine::Path& content) {
-  const std::string name = "maps/kit/Gimmicks.yaml";
-  const ContentNode node = Engine::ParseContent(Engine::ReadText(content / name), name);
-  Engine::InContentFile(name, [&] {
-    const Entry file(node, {"kinds", "tasks", "everywhere", "archive"});
-    const ContentNode &kindNodes = Entry(file.At("kinds")).Node(), &taskNodes = Entry(file.At("tasks")).Node();
-    for (std::size_t index = 0; index < kindNodes.keys.size(); ++index) {
-      const Entry kind(kindNodes.items[index], {"template", "is", "usually", "triggers", "treasure", "reached"});
+  const Description description = Description::Of(content, "maps/kit/Gimmicks.yaml");
+  description.Read([&] {
+    const Entry file(description.node, {"kinds", "tasks", "everywhere", "archive"});
+    file.ForEachIn("kinds", [&](const std::string& name, const ContentNode& node) {
+      const Entry kind(node, {"template", "is", "usually", "triggers", "treasure", "reached"});
       const auto optional = [&](std::string_view key) { return kind.Find(key) ? kind.At(key) : ContentNode(); };
-      kinds[kindNodes.keys[index]] = {kind.Get<std::string>("template", ""),
-                                      "GimmickBehavior" + kind.Need<std::string>("is"),
-                                      optional("usually"),
-                                      optional("triggers"),
-                                      kind.Get("treasure", 0),
-                                      kind.Get("reached", false)};
-    }
-    for (std::size_t index = 0; index < taskNodes.keys.size(); ++index) tasks[taskNodes.keys[index]] = taskNodes.items[index];
+      kinds[name] = {kind.Get<std::string>("template"),
+                     "GimmickBehavior" + kind.Need<std::string>("is"),
+                     optional("usually"),
+                     optional("triggers"),
+                     kind.Get("treasure", 0),
+                     kind.Get("reached", false)};
+    });
+    file.ForEachIn("tasks", [&](const std::string& name, const ContentNode& form) { tasks[name] = form; });
     everywhere = file.At("everywhere");
     archive = file.At("archive");
   });
@@ -207,19 +203,6 @@ Play::Roster Play::RosterAt(Protocol::LevelType level) const {
       roster[{spawning->EnemyAt(level), spawning->rank, spawning->levelsBelow}] += spawning->count;
   }
   return roster;
-}
-
-std::string ToYaml(const ContentNode& node) {
-  if (node.IsNothing()) return "~";
-  std::string text;
-  if (node.IsText()) {
-    for (const char letter : node.text)
-      text += letter == '\n' ? "\\n" : letter == '"' || letter == '\\' ? std::string{'\\', letter} : std::string{letter};
-    return '"' + text + '"';
-  }
-  for (std::size_t index = 0; index < node.items.size(); ++index)
-    text += (index > 0 ? ", " : "") + (node.IsMap() ? node.keys[index] + ": " : "") + ToYaml(node.items[index]);
-  return node.IsMap() ? '{' + text + '}' : '[' + text + ']';
 }
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -21,7 +21,7 @@
 #include "engine/data/Files.h"
 #include "protocol/tables/Enemies.h"
 #include "protocol/tables/Worlds.h"
-#include "tools/art/maps/Entry.h"
+#include "tools/art/Descriptions.h"
 
 namespace Radez::QV::Tools::MapKit {
 
@@ -82,8 +82,5 @@ struct Play {
   std::vector<Treasure> treasures;
   std::string triggers;
 };
-
-// On one line, as content files are read.
-std::string ToYaml(const ContentNode& node);
 
 }  // namespace Radez::QV::Tools::MapKit

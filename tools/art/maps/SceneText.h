@@ -1,7 +1,7 @@
 #pragma once
 // Values as a scene writes them.
 #include "engine/data/Text.h"
-#include "tools/art/maps/Entry.h"
+#include "tools/art/Descriptions.h"
 
 namespace Radez::QV::Tools::MapKit {
 
@@ -16,6 +16,12 @@ std::string Yaml(const std::vector<T>& values) {
   std::string list;
   for (const T& value : values) list += (list.empty() ? "" : ", ") + Yaml(value);
   return '[' + list + ']';
+}
+
+// Whole lines of objects, as the children of another.
+inline std::string Indented(std::string lines) {
+  for (std::size_t line = 0; line < lines.size(); line = lines.find('\n', line) + 1) lines.insert(line, "  ");
+  return lines;
 }
 
 }  // namespace Radez::QV::Tools::MapKit

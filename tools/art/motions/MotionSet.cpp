@@ -5,23 +5,21 @@
 namespace Radez::QV::Tools::Figures {
 namespace {
 
-using Engine::ReadPlainValue;
-
 constexpr int deepestLikeness = 12;  // deeper than this, something is like itself
 
 Cue ReadCue(const ContentNode& node) {
-  AllowKeys(node, {"at", "strike", "effect", "move", "sound", "do", "call", "lasts", "on", "offset", "size", "reach", "width", "turn",
-                   "pierces", "shows"});
-  Cue cue{.at = ValueOf(node, "at", 0.0f),
-          .lasts = ValueOf(node, "lasts", node.Find("effect") ? 0.6f : 0.1f),
-          .name = ValueOf<std::string>(node, "shows"),
-          .on = ValueOf<std::string>(node, "on"),
-          .offset = ValueOf(node, "offset", vec3(0)),
-          .size = ValueOf(node, "size", vec3(1)),
-          .reach = ValueOf(node, "reach", ValueOf(node, "move", 2.0f)),
-          .width = ValueOf(node, "width", 120.0f),
-          .turn = ValueOf(node, "turn", 0.0f),
-          .pierces = ValueOf(node, "pierces", false)};
+  const Entry entry(node, {"at", "strike", "effect", "move", "sound", "do", "call", "lasts", "on", "offset", "size", "reach", "width",
+                           "turn", "pierces", "shows"});
+  Cue cue{.at = entry.Get("at", 0.0f),
+          .lasts = entry.Get("lasts", node.Find("effect") ? 0.6f : 0.1f),
+          .name = entry.Get<std::string>("shows"),
+          .on = entry.Get<std::string>("on"),
+          .offset = entry.Get("offset", vec3(0)),
+          .size = entry.Get("size", vec3(1)),
+          .reach = entry.Get("reach", entry.Get("move", 2.0f)),
+          .width = entry.Get("width", 120.0f),
+          .turn = entry.Get("turn", 0.0f),
+          .pierces = entry.Get("pierces", false)};
   constexpr std::pair<std::string_view, Cue::Kind> words[] = {{"strike", Cue::Kind::Strike}, {"effect", Cue::Kind::Effect},
                                                               {"move", Cue::Kind::Move},     {"sound", Cue::Kind::Sound},
                                                               {"do", Cue::Kind::Behaviour},  {"call", Cue::Kind::Call}};
@@ -53,39 +51,39 @@ public:
     Gather(file, 0);
     file.Read([&] {
       if (set.rig.bones.empty()) file.node.Refuse("motions are made for a rig");
-      if (file.node.Find("job")) set.job = ValueOf<std::uint32_t>(file.node, "job");
+      if (file.node.Find("job")) set.job = Entry(file.node).Need<std::uint32_t>("job");
     });
     AddToRecipe(set.recipe, set.rig);
-    for (const auto& [name, entry] : poses) set.poses[name] = Within(entry, [&, &node = *entry.node] { return ReadPose(node); });
-    for (const auto& [name, entry] : clips) set.clips[name] = Within(entry, [&, &node = *entry.node] { return ReadClip(node); });
+    for (const auto& [name, passage] : poses) set.poses[name] = Within(passage, [&, &node = *passage.node] { return ReadPose(node); });
+    for (const auto& [name, passage] : clips) set.clips[name] = Within(passage, [&, &node = *passage.node] { return ReadClip(node); });
     for (const auto& [name, speed] : tempos) set.clips[name].Hasten(speed);
-    for (const auto& [list, entry] : lists)
-      entry.file->Read([&, list = list, &node = *entry.node] {
+    for (const auto& [list, passage] : lists)
+      passage.file->Read([&, list = list, &node = *passage.node] {
         for (const ContentNode& clip : node.items) list->push_back(NameOfClip(clip));
       });
     return std::move(set);
   }
 
 private:
-  struct Entry {
+  struct Passage {
     const Description* file;
     const ContentNode* node;
   };
 
   void Gather(const Description& file, int likeness) {
     file.Read([&, &node = file.node] {
-      AllowKeys(node, {"like", "rig", "job", "colour", "poses", "clips", "tempo", "chain", "flicks", "skills"});
+      const Entry entry(node, {"like", "rig", "job", "colour", "poses", "clips", "tempo", "chain", "flicks", "skills"});
       if (const ContentNode* like = node.Find("like")) {
         const auto other = std::ranges::find(files, like->text, &Description::name);
         if (other == files.end() || likeness > deepestLikeness) like->Expected("another file of motions");
         Gather(*other, likeness + 1);
       }
-      AddToRecipe(set.recipe, node);
+      set.recipe.Add(DigestOf(node));
       if (const ContentNode* rig = node.Find("rig")) set.rig = rigs.Require(*rig);
-      set.colour = ValueOf(node, "colour", set.colour);
-      ForEachKey(node.Find("poses"), [&](const std::string& name, const ContentNode& pose) { poses[name] = {&file, &pose}; });
-      ForEachKey(node.Find("clips"), [&](const std::string& name, const ContentNode& clip) { clips[name] = {&file, &clip}; });
-      ForEachKey(node.Find("tempo"), [&](const std::string& name, const ContentNode& speed) {
+      set.colour = entry.Get("colour", set.colour);
+      entry.ForEachIn("poses", [&](const std::string& name, const ContentNode& pose) { poses[name] = {&file, &pose}; });
+      entry.ForEachIn("clips", [&](const std::string& name, const ContentNode& clip) { clips[name] = {&file, &clip}; });
+      entry.ForEachIn("tempo", [&](const std::string& name, const ContentNode& speed) {
         if (!clips.contains(name)) speed.Refuse("there is no clip " + name);
         tempos[name] = ReadSpeed(speed);
       });
@@ -95,9 +93,9 @@ private:
   }
 
   template <class Action>
-  std::invoke_result_t<Action> Within(const Entry& entry, Action&& read) {
-    return entry.file->Read([&] {
-      if (++depth > deepestLikeness) entry.node->Refuse("this is made of itself");
+  std::invoke_result_t<Action> Within(const Passage& passage, Action&& read) {
+    return passage.file->Read([&] {
+      if (++depth > deepestLikeness) passage.node->Refuse("this is made of itself");
       auto result = read();
       --depth;
       return result;
@@ -118,7 +116,7 @@ private:
       }
       return pose;
     }
-    ForEachKey(&node, [&](const std::string& key, const ContentNode& value) {
+    Entry(node).ForEach([&](const std::string& key, const ContentNode& value) {
       const std::vector<std::string> controls = ControlsNamed(set.rig, key);
       if (key == "like")
         pose = Overlaid(ReadPose(value), pose);
@@ -136,19 +134,19 @@ private:
 
   Clip ReadClip(const ContentNode& node) {
     if (node.IsText()) return Within(clips.at(NameOfClip(node)), [&] { return ReadClip(*clips.at(node.text).node); });
-    AllowKeys(node, {"like", "on", "rows", "loops", "flows", "mirrored", "speed", "with", "events", "also", "loop", "end"});
+    const Entry entry(node, {"like", "on", "rows", "loops", "flows", "mirrored", "speed", "with", "events", "also", "loop", "end"});
     Clip clip = node.Find("like") ? ReadClip(*node.Find("like")) : Clip();
-    if (node.Find("rows")) clip.keys = ReadRows(node);
+    if (node.Find("rows")) clip.keys = ReadRows(entry);
     if (clip.keys.size() < 2) node.Refuse("a clip has at least two rows, or is like another");
-    clip.loops = ValueOf(node, "loops", clip.loops);
-    clip.flows = ValueOf(node, "flows", clip.flows);
+    clip.loops = entry.Get("loops", clip.loops);
+    clip.flows = entry.Get("flows", clip.flows);
     if (const ContentNode* speed = node.Find("speed")) clip.Hasten(ReadSpeed(*speed));
-    if (ValueOf(node, "mirrored", false))
+    if (entry.Get("mirrored", false))
       for (Clip::Key& key : clip.keys) key.pose = Mirrored(key.pose);
-    for (const ContentNode& overlay : ItemsOf(node, "with")) clip.overlays.push_back(ReadClip(overlay));
+    for (const ContentNode& overlay : entry.List("with")) clip.overlays.push_back(ReadClip(overlay));
     if (node.Find("events")) clip.cues.clear();
     for (const char* list : {"events", "also"})
-      for (const ContentNode& event : ItemsOf(node, list)) {
+      for (const ContentNode& event : entry.List(list)) {
         const Cue& cue = clip.cues.emplace_back(ReadCue(event));
         if (cue.at < 0 || cue.at > clip.Length()) event.Refuse("the clip is over after " + Written(clip.Length()) + " s");
         if (!cue.on.empty() && cue.on != "Target") set.rig.Require(*event.Find("on"));
@@ -158,11 +156,11 @@ private:
     return clip;
   }
 
-  std::vector<Clip::Key> ReadRows(const ContentNode& clip) {
+  std::vector<Clip::Key> ReadRows(const Entry& clip) {
     const Pose ground = clip.Find("on") ? ReadPose(*clip.Find("on")) : Pose();
     std::vector<Clip::Key> keys;
     Pose rest;
-    for (const ContentNode& row : ItemsOf(clip, "rows")) {
+    for (const ContentNode& row : clip.List("rows")) {
       if (!row.IsList() || row.items.empty() || row.items.size() > 3) row.Expected("a time, a pose and an ease");
       const auto time = ReadPlainValue<float>(row.items[0]);
       if (keys.empty() ? time != 0 : time <= keys.back().time) row.Refuse("rows begin at 0, and each is later than the one before");
@@ -176,8 +174,8 @@ private:
 
   const std::vector<Description>& files;
   const Rigs& rigs;
-  std::map<std::string, Entry> poses, clips;
-  std::map<std::vector<std::string>*, Entry> lists;
+  std::map<std::string, Passage> poses, clips;
+  std::map<std::vector<std::string>*, Passage> lists;
   std::map<std::string, float> tempos;
   int depth = 0;
   MotionSet set;

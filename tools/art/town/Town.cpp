@@ -6,8 +6,8 @@
 #include "tools/Tables.h"
 #include "tools/art/figures/Snapshot.h"
 #include "tools/art/maps/MapScenes.h"
+#include "tools/art/maps/Maps.h"
 #include "tools/art/maps/SceneText.h"
-#include "tools/art/maps/Terrain.h"
 #include "tools/art/town/HomeIsland.h"
 #include "tools/art/worldmap/Afloat.h"
 
@@ -20,17 +20,11 @@ std::string TownFile(std::string_view file) { return Format("artassets/town/{0}"
 std::string Drawn(std::string_view name, const std::string& mesh, std::string_view materials, std::string_view more = "") {
   return Format("- {name: {0}, components: [MeshRenderer: {mesh: {1}, sharedMaterials: [{2}]}{3}]}\n", name, mesh, materials, more);
 }
-std::string Indented(std::string lines) {
-  for (std::size_t line = 0; line < lines.size(); line = lines.find('\n', line) + 1) lines.insert(line, "  ");
-  return lines;
-}
 
 // One level of a placement, of its entry in content/town/Placements.yaml.
 struct PlacementLook {
   PlacementLook(const Entry& entry, int level, const Kit& kit, Theme theme) {
-    if (const ContentNode* colours = entry.Find("colours"))
-      for (std::size_t index = 0; index < colours->keys.size(); ++index)
-        theme.palette[colours->keys[index]] = ReadHexColour(colours->items[index]);
+    entry.ForEachIn("colours", [&](const std::string& name, const ContentNode& colour) { theme.palette[name] = ReadHexColour(colour); });
     for (const ContentNode& node : entry.List("pieces")) {
       if (node.keys.empty()) node.Refuse("expected a prop or a template and its place, like `oak: [0, 0.3, 1]`");
       const std::string& name = node.keys[0];
@@ -102,6 +96,7 @@ public:
         const auto placement = std::ranges::find(placements, skin.PlacementId, &Protocol::Placement::Id);
         if (placement == placements.end()) continue;  // the check of the tables tells of it
         const Entry entry(file.At(std::to_string(skin.PlacementId)), {"colours", "pieces"});
+        recipe.Add(skin.PlacementId);
         PlanSkin(placement->PlacementType, skin.SkinCode, PlacementLook(entry, static_cast<int>(skin.SkinCode % 100), *kit, *theme),
                  iconPixels);
       }
@@ -112,10 +107,9 @@ private:
   // All that is planned afterwards hangs on the file.
   template <class Reader>
   std::invoke_result_t<Reader, Entry> Read(const std::string& file, Reader reader) {
-    const std::string text = Engine::ReadText(content / file);
-    recipe.Add(text);
-    const ContentNode node = Engine::ParseContent(text, file);
-    return Engine::InContentFile(file, [&] { return reader(Entry(node)); });
+    const Description description = Description::Of(content, file);
+    recipe.Add(DigestOf(description.node));
+    return description.Read([&] { return reader(Entry(description.node)); });
   }
 
   // What is made later keeps the kit alive.
@@ -128,8 +122,7 @@ private:
   std::string WriteTimeOfDay(const std::shared_ptr<HomeIsland>& home, int time) {
     const HomeIsland::Sky& sky = home->skies[time - 1];
     const Daylight light = kit->LightOf(*theme, time);
-    if (const std::string clouds = CloudSeaFile(*theme, time); !bundles.Has(clouds))
-      bundles.AddFile(clouds, recipe, [light] { return Engine::WriteMesh(BuildCloudSea(light, CloudTile).BuildInSquares(CloudTile / 2)); });
+    PlanCloudSea(bundles, *kit, *theme, time);
     std::string objects = Format(
         "- {name: Atmosphere, components: [Atmosphere: {sunColour: {0}, sunAngles: {1}, skyLight: {2}, groundLight: {3}, fogColour: {4}, "
         "fogStart: 32, fogEnd: 135}]}\n",

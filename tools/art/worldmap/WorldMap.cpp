@@ -33,11 +33,9 @@ public:
 
 private:
   void ForFiles(const std::string& folder, const std::function<void(const Entry&)>& plan) {
-    for (const Path& path : Engine::FilesIn(content / folder)) {
-      const std::string name = folder + '/' + path.filename().string(), text = Engine::ReadText(path);
-      const ContentNode node = Engine::ParseContent(text, name);
-      recipe = Recipe("world map").Add(kit->hash).Add(text);
-      Engine::InContentFile(name, [&] { plan(Entry(node)); });
+    for (const Description& file : ReadDescriptions(content, folder)) {
+      recipe = Recipe("world map").Add(kit->hash).Add(DigestOf(file.node));
+      file.Read([&] { plan(Entry(file.node)); });
     }
   }
 

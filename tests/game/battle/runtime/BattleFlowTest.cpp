@@ -171,6 +171,22 @@ TEST_F(BattleFlow, InARoomItWaitsForTheOtherAndEndsWithTheLine) {
   EXPECT_EQ(TimeManagements::TimeScales::Root()->Value(), 0);
 }
 
+// Or the others would stand before enemies that nobody moves.
+TEST_F(BattleFlow, WhoIsOutOfABattleTogetherLeavesItsRoomAtOnce) {
+  const auto setOutWith = [this](int member) {
+    Go(Engine::Format("follow common/room\nmember {0} comes\nmember {0} ready\nseconds 1\ntap startButton\nwait Playing\nseconds 1",
+                      member));
+  };
+  setOutWith(2);
+  Go("tap pauseButton\ntap retireButton\nfail 500\ntap yesButton\nseconds 2\nexpect /pve/retire == 1");
+  EXPECT_FALSE(Engine::RoomService::Get().InRoom()) << "while the server has not taken his word";
+
+  Go("scene HomeScene\nwait HomeTopScreen");
+  setOutWith(4);
+  Go("scene TitleScene\nwait TitleScene");
+  EXPECT_FALSE(Engine::RoomService::Get().InRoom());
+}
+
 TEST_F(BattleFlow, WhoGivesUpComesBackToWhereHeSetOut) {
   for (const auto& [start, back] : {std::pair{"quest 110110101", "QuestSelectScreen"},
                                     {"quest 303001", "EventQuestSelectScreen"},

@@ -1,0 +1,17 @@
+#pragma once
+#include "engine/core/Clock.h"
+#include "game/foundation/EngineNames.h"
+
+namespace Radez::QV::Launcher {
+
+// The frames of a game that a player watches: they come by the wall's clock.
+class FramePace {
+public:
+  // Rests until the next frame is due, and tells how long ago the last one began.
+  Seconds AwaitFrame();
+
+private:
+  Engine::Stopwatch sinceLastFrame;
+};
+
+}  // namespace Radez::QV::Launcher

@@ -1,0 +1,90 @@
+#include "tools/art/Descriptions.h"
+
+#include "engine/data/Text.h"
+
+namespace Radez::QV::Tools {
+namespace {
+
+void AddWords(Recipe& recipe, const ContentNode& node) {
+  recipe.Add(node.text).Add(static_cast<std::int64_t>(node.items.size()));
+  for (const std::string& key : node.keys) recipe.Add(key);
+  for (const ContentNode& item : node.items) AddWords(recipe, item);
+}
+
+}  // namespace
+
+Description Description::Of(const Path& content, const std::string& file) {
+  return {Path(file).stem(), file, Engine::ParseContent(Engine::ReadText(content / file), file)};
+}
+
+std::vector<Description> ReadDescriptions(const Path& content, const std::string& folder, Subfolders subfolders) {
+  std::set<Path> paths;
+  if (std::filesystem::exists(content / folder))
+    for (const auto& entry : std::filesystem::recursive_directory_iterator(content / folder))
+      if (subfolders == Subfolders::Too || entry.path().parent_path() == content / folder) paths.insert(entry.path());
+  std::vector<Description> descriptions;
+  for (const Path& path : paths)
+    if (path.extension() == ".yaml" && !path.filename().native().starts_with('.'))
+      descriptions.push_back(Description::Of(content, path.lexically_relative(content)));
+  return descriptions;
+}
+
+Entry::Entry(const ContentNode& node) : node(node) {
+  if (!node.IsMap()) node.Expected("names with their values");
+}
+
+Entry::Entry(const ContentNode& node, std::initializer_list<std::string_view> keys) : Entry(node) {
+  ForEach([keys](const std::string& name, const ContentNode& value) {
+    if (std::ranges::find(keys, name) != keys.end()) return;
+    std::string known;
+    for (const std::string_view key : keys) known.append(known.empty() ? "" : ", ").append(key);
+    value.Refuse("there is no " + name + " here, only " + known);
+  });
+}
+
+const ContentNode& Entry::At(std::string_view key) const {
+  if (!Find(key)) node.Refuse(std::string(key) + " is missing");
+  return *Find(key);
+}
+
+std::span<const ContentNode> Entry::List(std::string_view key) const {
+  const ContentNode* list = Find(key);
+  if (!list) return {};
+  if (!list->IsList()) list->Expected("a list");
+  return list->items;
+}
+
+void Entry::ForEach(const Visit& visit) const {
+  for (std::size_t index = 0; index < node.keys.size(); ++index) visit(node.keys[index], node.items[index]);
+}
+
+void Entry::ForEachIn(std::string_view key, const Visit& visit) const {
+  if (const ContentNode* map = Find(key)) Entry(*map).ForEach(visit);
+}
+
+Engine::Hash128 DigestOf(const ContentNode& node) {
+  Recipe recipe("words");
+  AddWords(recipe, node);
+  return recipe.Digest();
+}
+
+std::string Written(float number) {
+  char digits[64];
+  return {digits, std::to_chars(digits, std::end(digits), std::round(number * 10000) / 10000 + 0.0f, std::chars_format::fixed).ptr};
+}
+std::string Written(vec3 vector) { return '[' + Written(vector.x) + ", " + Written(vector.y) + ", " + Written(vector.z) + ']'; }
+
+std::string Written(const ContentNode& node) {
+  if (node.IsNothing()) return "~";
+  std::string text;
+  if (node.IsText()) {
+    for (const char letter : node.text)
+      text += letter == '\n' ? "\\n" : letter == '"' || letter == '\\' ? std::string{'\\', letter} : std::string{letter};
+    return '"' + text + '"';
+  }
+  for (std::size_t index = 0; index < node.items.size(); ++index)
+    text += (index > 0 ? ", " : "") + (node.IsMap() ? node.keys[index] + ": " : "") + Written(node.items[index]);
+  return node.IsMap() ? '{' + text + '}' : '[' + text + ']';
+}
+
+}  // namespace Radez::QV::Tools
