@@ -117,6 +117,10 @@ void Database::SetTransferCode(std::uint64_t account, std::string_view code) {
   Statement(*this, "UPDATE accounts SET code = ? WHERE id = ?").Bind(code).Bind(account).Step();
 }
 
+void Database::ForgetTransferCode(std::uint64_t account) {
+  Statement(*this, "UPDATE accounts SET code = NULL WHERE id = ?").Bind(account).Step();
+}
+
 Database::Records Database::Load(std::uint64_t account, std::string_view table) const {
   Statement find(*this, "SELECT version, rows FROM records WHERE account = ? AND name = ?");
   if (!find.Bind(account).Bind(table).Step()) return {};

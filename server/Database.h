@@ -35,6 +35,7 @@ public:
   std::optional<Account> NewestAccount() const;
   void SetPad(std::uint64_t account, std::span<const std::byte> pad);
   void SetTransferCode(std::uint64_t account, std::string_view code);
+  void ForgetTransferCode(std::uint64_t account);
   // When somebody gave a wrong code for it. In memory only: a refusal takes back all that is stored.
   std::vector<std::int64_t>& WrongGuessesAt(std::uint64_t account) { return wrongGuesses[account]; }
 

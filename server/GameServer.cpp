@@ -45,7 +45,7 @@ struct Caller {
   std::string Proof;  // what he must bring again, where his signature does not name him
 };
 
-// A transfer spends the code and the old key: were its answer lost for good, no device could reach the account any more.
+// A transfer that is tried again gets the same key, not another one.
 Caller CallerOf(const Call& call, std::string_view path, const Protocol::FormFields& form) {
   if (path != Protocol::TransfersUpdateRequest::Path) return {call.Account, ""};
   const auto transfer = AsBadCall([&] { return Protocol::ReadForm<Protocol::TransfersUpdateRequest>(form); });

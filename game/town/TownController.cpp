@@ -10,6 +10,7 @@
 #include "game/battle/actors/PoolManager.h"
 #include "game/battle/runtime/SceneSingle.h"
 #include "game/foundation/events/App.h"
+#include "game/foundation/events/Inbox.h"
 #include "game/foundation/rendering/TimeSlots.h"
 #include "game/foundation/time/Times.h"
 #include "game/town/buildings/CompleteConstructionScreenPresenter.h"
@@ -57,6 +58,7 @@ void TownController::Initialize(Banners banners) {
       .Receive<CompletedConstructionEvent>()
       .Subscribe([this](const CompletedConstructionEvent& completed) { OnCompletedConstruction(completed.TargetTownPlacement()); })
       .AddTo(this);
+  Postman::GlobalBroker().Receive<Events::PresentReceivedEvent>().Subscribe([this] { ShowPresentedPlacements(); }).AddTo(this);
   PreparePlacements();
   playableCharacter =
       std::make_shared<TownPlayableCharacter>(*initialPlayableCharacterAttitude, Models::UserParties::GetDefaultParty()->LeaderPartyHero());
@@ -158,6 +160,17 @@ int TownController::MaxEstablishCount() const {
   for (const TownPlacementPtr& placement : placementInfos)
     if (const auto buff = placement->MaxPlacementsBuff()) return Engine::Floor<int>(buff->Amount);
   return 0;
+}
+
+// A building from the present box waits on its plot to be completed.
+void TownController::ShowPresentedPlacements() const {
+  for (const TownPlacementPtr& placement : placementInfos) {
+    if (!placement->IsUnused()) continue;
+    placement->ReloadUserPlacement();
+    if (!placement->IsConstruction()) continue;
+    StartConstructionEvent().Set(placement).PublishScene();
+    Events::RefreshHomeFooterBadgeEvent::Get().PublishGlobal();
+  }
 }
 
 void TownController::OnCompletedConstruction(const TownPlacementPtr& placement) const {

@@ -57,6 +57,7 @@ private:
   void JoinRoom();
   void PreparePlacements();
   Ref<TownPlacementSettingsViewer> ViewerOf(const Models::Placement& placement) const;
+  void ShowPresentedPlacements() const;
   void OnCompletedConstruction(const TownPlacementPtr& placement) const;
   void RegistFinishedTime() const;
 

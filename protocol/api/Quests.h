@@ -10,6 +10,9 @@ struct QuestsStartResponse : ResponseBase {
   };
   FIELDS(QuestsStartResponse, (PayloadData, Payload))
   SEALED(Payload.Quest, Battle::Quest)
+  void Check() const {
+    if (Payload.Quest.empty() && Payload.StoryCode == 0) throw Engine::FormatError("quest", "there is neither a battle nor a story");
+  }
 };
 struct QuestsStartRequest {
   ENDPOINT(Post, "/quests/start", Player, QuestsStartResponse)
@@ -100,6 +103,9 @@ struct QuestsTutorialResponse : ResponseBase {
   };
   FIELDS(QuestsTutorialResponse, (PayloadData, Payload))
   SEALED(Payload.Quest, Battle::Quest)
+  void Check() const {
+    if (Payload.Quest.empty()) throw Engine::FormatError("quest", "there is no battle");
+  }
 };
 struct QuestsTutorialRequest {
   ENDPOINT(Post, "/quests/tutorial", Application, QuestsTutorialResponse)

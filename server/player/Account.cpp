@@ -80,6 +80,8 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
 const Answers<UsersCreateRequest> create(&Create);
 
 ResponseBase Login(Call& call, const UsersLoginRequest&) {
+  // A code that has brought the account here has served.
+  if (call.Load<UserTransfer>().empty()) call.database.ForgetTransferCode(call.Account);
   call.Change<User>([&](User& user) { user.LastAccessedAt = call.Time(); });
   call.Change<UserParam>([&](UserParam& params) { params.LastGameLoginedAt = params.LastRealLoginedAt = call.Time(); });
   CountVisit(call);
@@ -161,8 +163,7 @@ TransfersUpdateResponse Transfer(Call& call, const TransfersUpdateRequest& reque
     Refuse("Transfer");
   }
   call.Account = account->Id;
-  // A code serves once, and the old device's key no longer.
-  call.database.SetTransferCode(account->Id, NewTransferCode());
+  // The old device's key serves no longer. The code does, until the first login: the new device may die before it has kept its key.
   call.Save(std::vector<UserTransfer>());
   const Engine::Bytes pad = Engine::RandomBytes(SecureSessionPad::Size);
   call.database.SetPad(account->Id, pad);

@@ -4,6 +4,7 @@
 #include "protocol/tables/Equips.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"
+#include "server/town/Town.h"
 
 namespace Radez::QV::Server {
 
@@ -78,6 +79,7 @@ bool Pay(Call& call, const Reward& reward) {
       for (std::uint32_t i = 0; i < reward.Amount; ++i) AddHero(call, reward.Id);
       return true;
     case PresentType::Equip: return AddEquips(call, reward.Id, reward.Amount);
+    case PresentType::Building: return GrantPlacement(call, reward.Id);
     case PresentType::UserExp: AddExp(call, reward.Amount); return true;
     case PresentType::Item: CountMission(call, MissionType::CountGainItem, reward.Amount, reward.Id); break;
     case PresentType::Wallet: CountMission(call, MissionType::CountGainTargetWallet, reward.Amount, reward.Id); break;

@@ -139,6 +139,18 @@ void TendPlots(Call& call) {
   if (!plots.empty()) AddUpBuffs(call, plots);
 }
 
+bool GrantPlacement(Call& call, std::uint32_t placementId) {
+  TendPlots(call);
+  std::vector<UserPlacement> plots = call.Load<UserPlacement>();
+  const auto plot = std::ranges::find(plots, placementId, [&](const UserPlacement& each) { return LevelOf(call, each).PlacementId; });
+  if (plot == plots.end()) return false;
+  if (!IsIn(*plot, PlacementStatus::Unused)) return true;
+  plot->Status = NumberOf(PlacementStatus::Build);
+  plot->StartedAt = plot->EndedAt = call.Time();
+  call.Save(plots);
+  return true;
+}
+
 float TownBuff(const Call& call, TownBuffTarget target, TownBuffParameter parameter) {
   for (const UserTownBuff& buff : call.Load<UserTownBuff>())
     if (buff.Target == NumberOf(target) && buff.Parameter == NumberOf(parameter)) return buff.Amount;

@@ -9,6 +9,9 @@ namespace Radez::QV::Server {
 void TendPlots(Call& call);
 void TendZadezede(Call& call);
 
+// A present: the empty plot is built on for nothing, and waits to be completed. False when the game has no such placement.
+bool GrantPlacement(Call& call, std::uint32_t placementId);
+
 float TownBuff(const Call& call, Protocol::TownBuffTarget target, Protocol::TownBuffParameter parameter);  // 0 without one
 
 }  // namespace Radez::QV::Server

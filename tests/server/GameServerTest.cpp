@@ -74,7 +74,6 @@ TEST_F(GameServerTest, ATransferWhoseAnswerWasLostCanBeTriedAgain) {
   const auto as = [](std::string id) { return [id](Engine::HttpRequest& call) { call.Headers.emplace_back("Idempotency-Key", id); }; };
   const TransfersUpdateRequest transfer{.AccountId = std::stoull(account), .Code = code};
   Send(transfer, as("first"));
-  EXPECT_EQ(Refusal(Send(transfer, as("another"))), "Transfer");
   EXPECT_EQ(Refusal(Send(TransfersUpdateRequest{transfer.AccountId, "aaaaaaaa"}, as("first"))), "Transfer");
 
   const TransfersUpdateResponse again = Send(transfer, as("first"));
@@ -82,6 +81,24 @@ TEST_F(GameServerTest, ATransferWhoseAnswerWasLostCanBeTriedAgain) {
   own.emplace(UnpackUserKey(again.Payload.Key));
   EXPECT_EQ(Refusal(Send(UsersLoginRequest{}, as("login"))), "");
   EXPECT_EQ(Refusal(Send(transfer, as("first"))), "Transfer") << "once the key is in use, it is handed out no more";
+}
+
+TEST_F(GameServerTest, ACodeServesUntilTheNewKeyHasLoggedIn) {
+  Create();
+  const TransfersUpdateRequest transfer{std::stoull(account), Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code};
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "") << "the old device's logins spend nothing";
+  const TransfersUpdateResponse lost = Send(transfer);
+  ASSERT_EQ(Refusal(lost), "");
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Signature") << "the old device is out at once";
+
+  server.emplace(settings);
+  const TransfersUpdateResponse kept = Send(transfer);
+  ASSERT_EQ(Refusal(kept), "");
+  own.emplace(UnpackUserKey(lost.Payload.Key));
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Signature") << "one key at a time";
+  own.emplace(UnpackUserKey(kept.Payload.Key));
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "");
+  EXPECT_EQ(Refusal(Send(transfer)), "Transfer");
 }
 
 TEST_F(GameServerTest, KeepsOnlyNamesThatOthersCanBeShown) {

@@ -30,7 +30,7 @@ RewardType TypeFor(Protocol::RewardReason reason) {
 ReapingRewardsPopupInitializeData::ReapingRewardsPopupInitializeData(Protocol::RewardReason reason, Present::PresentInfos presentInfos)
     : ReapingRewardsPopupInitializeData(TypeFor(reason), std::move(presentInfos)) {}
 
-// What is said for each type, in their order. A present for a new player needs no words.
+// What is said for each type, in their order. A new player's present has those of the template.
 struct ReapingRewardsPopup::Words {
   Ref<Engine::Label> CategoryText::*Place;
   std::string_view Title, Description, Caution;
@@ -63,6 +63,7 @@ void ReapingRewardsPopup::Initialize(const ReapingRewardsPopupInitializeData& da
 
 void ReapingRewardsPopup::RefreshText(RewardType type) {
   const Words& words = Words::Of(type);
+  title->SetActive(!words.Place);
   if (words.Place) {
     const Ref<Engine::Label>& category = categoryText.*words.Place;
     category->Host()->SetActive(true);

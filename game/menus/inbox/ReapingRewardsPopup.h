@@ -3,8 +3,8 @@
 
 #include "engine/ui/Label.h"
 #include "game/menus/inbox/RewardEffect.h"
-#include "game/ui/icons/PresentInfo.h"
 #include "game/ui/icons/Icon.h"
+#include "game/ui/icons/PresentInfo.h"
 #include "game/ui/popup/PopupBase.h"
 
 namespace Radez::QV::UI::Popup {
@@ -36,10 +36,10 @@ public:
   };
 
 private:
-  FIELDS(ReapingRewardsPopup, (Ref<Engine::Button>, button), (CategoryText, categoryText), (Ref<Icons::IconView>, rewardIconView),
-         (Ref<TweenGroup>, iconTweenGroup), (Ref<Engine::Label>, getRewardName), (Ref<Engine::Label>, getRewardAmount),
-         (Ref<Engine::Label>, description), (Ref<Engine::Label>, caution), (std::vector<Reward>, rewards),
-         (RewardEffect, acquisitionEffect), (RewardEffect, loopEffect))
+  FIELDS(ReapingRewardsPopup, (Ref<Engine::Button>, button), (Ref<SceneObject>, title), (CategoryText, categoryText),
+         (Ref<Icons::IconView>, rewardIconView), (Ref<TweenGroup>, iconTweenGroup), (Ref<Engine::Label>, getRewardName),
+         (Ref<Engine::Label>, getRewardAmount), (Ref<Engine::Label>, description), (Ref<Engine::Label>, caution),
+         (std::vector<Reward>, rewards), (RewardEffect, acquisitionEffect), (RewardEffect, loopEffect))
 
 protected:
   void Initialize(const ReapingRewardsPopupInitializeData& data) override;

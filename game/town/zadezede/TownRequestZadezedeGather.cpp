@@ -29,7 +29,9 @@ void Confirm(const ResourceBuffer::Resource& sent, const Protocol::ZadezedeGathe
 
 // It is not sent again, since it may have been booked. The header no longer adds it: the server's next word says whether it was.
 void WriteOff(const ResourceBuffer::Resource& sent) {
-  const Ref<UI::HeaderUI>& header = UI::GlobalMenuUI::Instance()->Header();
+  const auto& menu = UI::GlobalMenuUI::Instance();
+  if (!menu || !menu->Header()) return;
+  const Ref<UI::HeaderUI>& header = menu->Header();
   header->RefreshGoldLocal(-std::int64_t{sent.Gold}, false);
   header->RefreshManaLocal(-std::int64_t{sent.Mana}, false);
 }
@@ -81,6 +83,7 @@ Observable<Unit> TownRequestZadezedeGather::Request(Networking::ApiRequestOption
           *hadLine ? WriteOff(sent) : ResourceBuffer::Instance().OnUnsentRequest(sent);
           return Engine::Empty<Unit>();
         })
+        .OnCancel([sent] { WriteOff(sent); })
         .Finally([self = Ref<TownRequestZadezedeGather>(this), watching] {
           watching.Dispose();
           if (self) self->isConnecting = false;

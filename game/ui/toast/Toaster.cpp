@@ -17,7 +17,7 @@ struct Toaster::Waiting {
   std::deque<InstantTalk> talks;
   std::set<ToastType> dammedUp;
   std::vector<FacialIcon> facialIcons;
-  enum class Room { Any, Battle, Quiet } room = Room::Any;  // the present scene's
+  enum class Room { Any, Battle, Draw, Quiet } room = Room::Any;  // the present scene's
 };
 
 // --- Registering ---
@@ -85,18 +85,20 @@ void Toaster::OnCreated() {
 
 void Toaster::FollowScene(const std::string& name) {
   using Room = Waiting::Room;
-  const bool isQuiet =
-      name == SceneNames::Talk || name == SceneNames::Gacha || name == SceneNames::HeroGachaNormal || name == SceneNames::EquipGachaNormal;
-  const Room next = name == SceneNames::Battle ? Room::Battle : isQuiet ? Room::Quiet : Room::Any;
+  const bool isDraw = name == SceneNames::HeroGachaNormal || name == SceneNames::EquipGachaNormal;
+  const bool isQuiet = name == SceneNames::Talk || name == SceneNames::Gacha;
+  const Room next = name == SceneNames::Battle ? Room::Battle : isDraw ? Room::Draw : isQuiet ? Room::Quiet : Room::Any;
   // A battle talks on while a popup is open, and must not cover it. Elsewhere the balloon explains the popup.
   instantTalk->GetComponent<Engine::Canvas>()->SetOverrideSorting(next == Room::Battle);
-  // What a battle still had to say does not matter any more.
-  if (std::exchange(Waiting::Get().room, next) == Room::Battle && next != Room::Battle) {
-    ClearMessages(ToastType::Battle);
-    ClearMessages(ToastType::Effect);
-    Waiting::Get().talks.clear();
-    instantTalk->Dismiss();
-  }
+  // The lower half of a draw tells what has come.
+  instantTalk->Transform()->SetParent(isDraw ? highTalkPlace : lowTalkPlace, false);
+  const Room left = std::exchange(Waiting::Get().room, next);
+  if (left == next || (left != Room::Battle && left != Room::Draw)) return;
+  // What a battle or a draw still had to say does not matter any more.
+  ClearMessages(ToastType::Battle);
+  ClearMessages(ToastType::Effect);
+  Waiting::Get().talks.clear();
+  instantTalk->Dismiss();
 }
 
 void Toaster::OnFrame() {

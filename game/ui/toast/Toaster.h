@@ -24,7 +24,8 @@ public:
 
 private:
   FIELDS(Toaster, (Ref<TextToastView>, systemToast), (Ref<TextToastView>, battleToast), (Ref<EffectToastView>, effectToast),
-         (Ref<InstantTalkView>, instantTalk), (std::vector<FacialIcon>, facialIcons))
+         (Ref<InstantTalkView>, instantTalk), (Ref<Engine::Transform>, lowTalkPlace), (Ref<Engine::Transform>, highTalkPlace),
+         (std::vector<FacialIcon>, facialIcons))
 
 public:
   static constexpr Seconds ToastDefaultDuration{2};

@@ -322,6 +322,9 @@ TEST_F(ApiRequestTest, WhatCannotBeOpenedIsAFailedRequest) {
 
   answer = [](const HttpRequest&) { return Engine::Return(Answer(Good<Protocol::GachasLotResponse>())); };
   EXPECT_EQ(Outcome(Protocol::GachasTutorialRequest()), "Messages/ResponseError") << "without a token nobody gets what he drew";
+
+  answer = [](const HttpRequest&) { return Engine::Return(Answer(Good<Protocol::QuestsTutorialResponse>())); };
+  EXPECT_EQ(Outcome(Protocol::QuestsTutorialRequest()), "Messages/ResponseError") << "no battle";
 }
 
 TEST_F(ApiRequestTest, NoCallIsLostOrDoubledWhateverHappensOnTheWay) {

@@ -1,7 +1,13 @@
-// What a new player meets that a road cannot tell: how soon he fights, what is remembered of the picture books, and long lists of friends.
+// What a new player meets that a road cannot tell: how soon and how safely he fights, a download that fails, what is
+// remembered of notices and picture books, and long lists of friends.
+#include "driver/Dojo.h"
 #include "driver/Road.h"
 #include "engine/data/WallClock.h"
+#include "game/app/boot/AppInfo.h"
+#include "game/app/bundles/AssetBundleManager.h"
+#include "game/battle/status/ActorStatus.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/menus/inbox/Announces.h"
 #include "game/menus/tutorial/MiniTutorial.h"
 #include "game/net/ApiRequest.h"
 #include "protocol/api/Friends.h"
@@ -37,6 +43,62 @@ TEST_F(Newcomer, WhoSkipsFightsAfterTwoTapsAndWithinTenSeconds) {
   const auto seconds = Engine::WallClock::Now().ToUnixSeconds() - start;  // of the game's own time
   RecordProperty("seconds", std::to_string(seconds));
   EXPECT_LT(seconds, 10);
+}
+
+TEST_F(Newcomer, NoBlowFellsHimInTheFirstBattleAndAFallWouldNotEndHisWay) {
+  Go(driver, "start\ntap skipButton\ntap @Words/Yes\nwait Playing\nwait @Messages/TapGuide");
+  const Ref<Actor> hero = Dojo::Hero(), enemy = Dojo(driver).Dummy(2);
+  for (int blow = 0; blow < 3; ++blow) {
+    Dojo::Deal(Dojo::Blow(1e6f), enemy, hero);
+    driver.Pass(4s);
+    EXPECT_EQ(hero->Status()->RemainHP(), hero->Status()->HP());
+  }
+  hero->Status()->SetRemainHP(0);
+  driver.Pass(10s);
+  EXPECT_EQ(Sight::FrontPopup(), "");
+  Go(driver, "tap skipButton\ntap @Words/Yes\nwait PlayOpeningBScreen\nexpect /quests/retire == 0");
+}
+
+TEST_F(Newcomer, ADownloadOfEverythingThatFailsAsksAndGoesOn) {
+  Go(driver, "start\nsetting Tutorial.Progress 1\nrestart\ntap titleMenuButton\ntap optionButton");
+  int bundlesToCome = 30;
+  Engine::Http::SetTransport([&](const Engine::HttpRequest& request) {
+    if (request.Url.find("/assetbundles/") != std::string::npos && bundlesToCome-- <= 0)
+      return Engine::Return(Engine::HttpResponse{.Status = 503, .Headers = {}, .Body = {}, .Error = ""});
+    return Engine::Return(driver.LocalServer().Answer(request));
+  });
+  Go(driver, R"(tap batchDownloadButton
+                tap @Words/Yes
+                tap @Words/Retry
+                gone @Words/Retry
+                wait @Words/Retry)");
+  bundlesToCome = std::numeric_limits<int>::max();
+  Go(driver, "tap @Words/Retry\nwait Option/BatchDownload\nwait Option/Top 120");
+  const std::filesystem::directory_iterator kept(AppInfo::PersistentAssetBundleCachePath());
+  const auto all = AssetManagements::AssetBundleManager::Instance().ManifestCache().GetAllAssetBundles();
+  EXPECT_GE(std::distance(begin(kept), end(kept)), std::ssize(all) - 1) << "all but the battle's tuning";
+}
+
+TEST_F(Newcomer, OnlyAnImportantNoticeComesAgainOnTheSameDay) {
+  Go(driver, R"(follow common/home
+                setting Announce.NextShowAnnounceTime ""
+                restart
+                tap startButton
+                wait Menu/Announce
+                restart)");
+  Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
+    Engine::HttpResponse answer = driver.LocalServer().Answer(request);
+    if (request.Url.ends_with("/list_android.msgpack")) {
+      auto notices = Engine::Unpack<std::vector<Protocol::Announce>>(answer.Body);
+      for (Protocol::Announce& notice : notices) notice.Important = UI::TitleOf(notice) == "Welcome";
+      answer.Body = Engine::Pack(notices);
+    }
+    return Engine::Return(answer);
+  });
+  Go(driver, R"(tap startButton
+                wait "Welcome, skyfarer!"
+                tap @Words/Close
+                wait HomeTopScreen)");
 }
 
 TEST_F(Newcomer, ABookOpensOnceWhateverWasStored) {

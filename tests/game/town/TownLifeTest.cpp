@@ -8,6 +8,7 @@
 #include "game/data/town/ResourceBuffer.h"
 #include "game/town/TownController.h"
 #include "game/town/zadezede/ZadezedeSpawner.h"
+#include "server/player/Rewards.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -70,6 +71,42 @@ TEST_F(TownLife, AReportIsSentAgainOnlyWhenItNeverLeft) {
   ComeBack();
   EXPECT_EQ(UserWallets::ManaCount(), before + first + second);
   ExpectHeaderShowsWallets();
+}
+
+TEST_F(TownLife, AReportThatIsCutOffDoesNotStayOnTopOfTheHeader) {
+  bool isOnItsWay = false;
+  Engine::Http::SetTransport([&](const Engine::HttpRequest& request) {
+    const Engine::HttpResponse answer = driver.LocalServer().Answer(request);
+    if (isOnItsWay || !request.Url.ends_with("/zadezede/gather")) return Engine::Return(answer);
+    isOnItsWay = true;
+    return Engine::Never<Engine::HttpResponse>();
+  });
+  BreakOne();
+  driver.WaitUntil("the report", [&] { return isOnItsWay; });
+  SceneManagements::SceneRootManager::Instance().LoadNextSceneAndWaitOtherLoading(SceneManagements::SceneNames::Title, {}, true);
+  Go(driver, "wait TitleScreen\ntap startButton\nwait HomeTopScreen 60");
+  BreakOne();
+  Go(driver, "seconds 6");
+  const std::uint32_t strayBlows = ResourceBuffer::Instance().Requestable().Mana;
+  Go(driver, Engine::Format("wait \"{0}\" 4", UserWallets::ManaCount() + strayBlows));
+}
+
+TEST_F(TownLife, ABuildingFromThePresentBoxOnlyWaitsToBeCompleted) {
+  driver.ChangePlayer([](Server::Call& call) {
+    for (const std::uint32_t placement : {3, 1})  // the second one stands already
+      Server::PutIntoBox(call, {Server::NumberOf(Protocol::PresentType::Building), placement, 1}, Server::PresentReason::StartCampaign);
+  });
+  Go(driver, R"(tap presentButton
+                tap allReceiveButton
+                wait Menu/PresentBoxReceive
+                expect UserParams.PresentCount == 0
+                back
+                wait Menu/PresentBox
+                back
+                tap @Words/Done
+                wait @Words/DoneEstablish
+                expect UserPlacements[PlacementLevelId=301].Status == 3
+                expect UserPlacements[PlacementLevelId=101].Status == 3)");
 }
 
 TEST_F(TownLife, OneThatBreaksWhileTheTownIsLeftDoesNotComeBack) {
