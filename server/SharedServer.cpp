@@ -7,6 +7,7 @@ namespace {
 
 void PassRequests(httplib::Server& http, GameServer& game) {
   http.set_tcp_nodelay(true);                                         // else each answer on a kept connection waits 40 ms
+  http.set_keep_alive_max_count(1000);                                // else every fifth download pays for a new TLS handshake
   http.new_task_queue = [] { return new httplib::ThreadPool(256); };  // a kept connection keeps its thread
   const auto answer = [&game](const httplib::Request& request, httplib::Response& response, std::string body) {
     Engine::HttpRequest call{.Method = request.method, .Url = request.target};

@@ -67,6 +67,8 @@ private:
     Set(CURLOPT_NOSIGNAL, 1L);
     Set(CURLOPT_TIMEOUT, long{request.TimeoutSeconds});
     Set(CURLOPT_BUFFERSIZE, 64L << 10);
+    // Servers close a connection that rests for some seconds. Under TLS the library does not notice, and a POST would be lost on it.
+    Set(CURLOPT_MAXAGE_CONN, 2L);
     PrepareBody();
 
     for (const auto& [name, value] : request.Headers) {
