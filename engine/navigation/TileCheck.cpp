@@ -42,7 +42,8 @@ bool IsSoundPolygon(const dtPoly& polygon, const dtPolyDetail& detail, const Til
   if (polygon.vertCount < 3 || polygon.vertCount > DT_VERTS_PER_POLYGON || polygon.getType() != DT_POLYTYPE_GROUND) return false;
   for (int corner = 0; corner < polygon.vertCount; ++corner) {
     const std::size_t neighbour = polygon.neis[corner];  // counted from 1, or in another tile
-    if (polygon.verts[corner] >= lists.Corners.size() / 3 || (!(neighbour & DT_EXT_LINK) && neighbour > lists.Polygons.size())) return false;
+    if (polygon.verts[corner] >= lists.Corners.size() / 3 || (!(neighbour & DT_EXT_LINK) && neighbour > lists.Polygons.size()))
+      return false;
   }
   if (std::size_t{detail.vertBase} + detail.vertCount > lists.DetailCorners.size() / 3 ||
       std::size_t{detail.triBase} + detail.triCount > lists.DetailTriangles.size() / 4)

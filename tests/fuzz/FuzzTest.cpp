@@ -16,7 +16,9 @@ TEST(Fuzz, EveryTargetTakesMostOfItsSeeds) {
 }
 
 TEST(Fuzz, WhatWasOnceFoundDoesNoHarm) {
-  const auto answerWith = [](Protocol::MetaData meta) { return Joined("200 /users/login 1", Engine::Pack(Protocol::ResponseBase{.Meta = meta})); };
+  const auto answerWith = [](Protocol::MetaData meta) {
+    return Joined("200 /users/login 1", Engine::Pack(Protocol::ResponseBase{.Meta = meta}));
+  };
   Engine::Bytes vastPicture = Engine::EncodePng({1, 1, {0, 0, 0, 0}});
   vastPicture[18] = vastPicture[22] = std::byte{0xFF};  // of its width and its height
   const struct {

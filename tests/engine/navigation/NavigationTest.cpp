@@ -111,7 +111,8 @@ TEST_F(Agents, BakedGroundWithAnyByteDamagedIsRefusedOrCanBeWalkedOn) {
 }
 
 TEST_F(Agents, WalkOnGroundThatWasBakedAheadAndRoundWhatComesLater) {
-  const Bytes file = Navigation::BakeFile({{{vec3(-9, 0, -9), {-9, 0, 9}, {9, 0, 9}}, true}, {{vec3(-9, 0, -9), {9, 0, 9}, {9, 0, -9}}, true}});
+  const Bytes file =
+      Navigation::BakeFile({{{vec3(-9, 0, -9), {-9, 0, 9}, {9, 0, 9}}, true}, {{vec3(-9, 0, -9), {9, 0, 9}, {9, 0, -9}}, true}});
   Navigation::Load(file);
   EXPECT_ANY_THROW(Navigation::Load(std::span(file).first(file.size() / 2)));
   ASSERT_TRUE(agent->Warp(start) && agent->SetDestination(behind));
