@@ -23,7 +23,7 @@ REGISTER_TABLE(UserHeroEquip)
 using Protocol::TownBonus;
 
 float UserHero::TownBuff(const RowPtr<UserTownBuff>& elementBuff, const RowPtr<UserTownBuff>& jobBuff) {
-  return TownBonus::Rate(elementBuff.get(), jobBuff.get());
+  return TownBonus::Rate(elementBuff ? &*elementBuff : nullptr, jobBuff ? &*jobBuff : nullptr);
 }
 
 std::int32_t UserHero::TownBuffOf(Stat stat) const {
