@@ -1,8 +1,8 @@
 #include "engine/navigation/Navigation.h"
 
 #include "engine/core/Single.h"
-#include "engine/data/BuiltIn.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/TileCheck.h"
 #include "engine/physics/Collider.h"

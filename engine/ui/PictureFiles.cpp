@@ -1,5 +1,5 @@
 // Pictures among the built-in resources: "Icons/gold" is Icons/gold.png, as a texture or as a sprite that shows all of it.
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/render/ImageFile.h"
 #include "engine/ui/Sprite.h"
 
