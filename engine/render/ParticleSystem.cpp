@@ -13,6 +13,8 @@ REGISTER(ParticleSystem)
 
 namespace {
 
+constexpr int mostOfAnySystem = 10'000;  // particles, whatever its settings say
+
 struct Systems {
   std::vector<ParticleSystem*> all;
 };
@@ -137,7 +139,7 @@ void ParticleSystem::Step() {
 }
 
 void ParticleSystem::Emit() {
-  if (static_cast<int>(particles.size()) >= mostParticles) return;
+  if (static_cast<int>(particles.size()) >= std::min(mostParticles, mostOfAnySystem)) return;
   vec3 place(0), direction = Axis::Up;
   switch (shape) {
     case EmissionShape::Point: break;
@@ -208,7 +210,7 @@ void ParticleSystem::Simulate(float seconds) {
   age += seconds;
   if (age <= 0) return;
   if (!std::exchange(hasBurst, true) && (!isHeld || particles.empty()))
-    for (int i = 0; i < burst; ++i) Emit();
+    for (int i = 0; i < std::min(burst, mostOfAnySystem); ++i) Emit();
   if (age >= duration) {
     if (loop) {
       age = std::fmod(age, std::max(duration, 0.01f));
@@ -217,7 +219,7 @@ void ParticleSystem::Simulate(float seconds) {
       isEmitting = false;
     }
   }
-  for (owed += rate * seconds; owed >= 1; --owed) Emit();
+  for (owed = std::min<float>(owed + rate * seconds, mostOfAnySystem); owed >= 1; --owed) Emit();
 }
 
 // The eye is the camera's right, up and forward.
@@ -252,9 +254,7 @@ ParticleSystem::Seen ParticleSystem::See(const Particle& particle, const glm::ma
       }
       break;
     case ParticleFacing::Upright: seen.axes = glm::mat3(eye[0], Axis::Up, glm::cross(eye[0], Axis::Up)) * scale; break;
-    case ParticleFacing::Ground:
-      seen.axes = TurnedBy(Axis::Up, particle.angle) * TurnedBy(Axis::Right, mesh ? 0 : 90) * scale;
-      break;
+    case ParticleFacing::Ground: seen.axes = TurnedBy(Axis::Up, particle.angle) * TurnedBy(Axis::Right, mesh ? 0 : 90) * scale; break;
     case ParticleFacing::Object: seen.axes = object * TurnedBy(Axis::Up, particle.angle); break;
     case ParticleFacing::Tumble:
       seen.axes = TurnedBy(Axis::Up, particle.angle * 0.7f) * TurnedBy(Axis::Right, particle.angle) * scale;

@@ -1,3 +1,6 @@
+#include "engine/data/content/Bundle.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/PackedContent.h"
 #include "engine/render/ImageFile.h"
 #include "protocol/api/Endpoint.h"
 #include "tests/fuzz/targets/Target.h"
@@ -19,6 +22,10 @@ TEST(Fuzz, WhatWasOnceFoundDoesNoHarm) {
   const auto answerWith = [](Protocol::MetaData meta) {
     return Joined("200 /users/login 1", Engine::Pack(Protocol::ResponseBase{.Meta = meta}));
   };
+  const auto bundleOf = [](std::string_view yaml) {
+    return std::string(
+        Engine::AsText(Engine::WriteBundle({.assets = {{"a.prefab", Engine::PackContent(Engine::ParseContent(yaml, ""))}}})));
+  };
   Engine::Bytes vastPicture = Engine::EncodePng({1, 1, {0, 0, 0, 0}});
   vastPicture[18] = vastPicture[22] = std::byte{0xFF};  // of its width and its height
   const struct {
@@ -29,6 +36,8 @@ TEST(Fuzz, WhatWasOnceFoundDoesNoHarm) {
       {"a key of bundles that is no name", "answers", answerWith({.NewAssetBundleKey = ".."}), false},
       {"the end of time", "answers", answerWith({.Now = INT64_MAX}), true},
       {"a picture of 17 GB", "assets", Joined(".png", vastPicture), false},
+      {"particles without end", "bundles",
+       bundleOf("{name: a, components: [ParticleSystem: {rate: 4294967295, burst: 2147483647, mostParticles: 2147483647}]}"), true},
       {"louder than loud", "preferences", R"({"Radez.QV.Option.Sound.CV":2.0})", true},
       {"a quality that there is not", "preferences", R"({"Radez.QV.Option.Graphic.Quality":7})", true},
   };

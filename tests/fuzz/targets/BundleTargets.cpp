@@ -80,18 +80,18 @@ bool OpenBundle(BundleFile file) try {
   return false;
 }
 
-// The smallest that lie in each folder, by their kind.
+// Of each folder and kind one: the longest that the fuzzer can still handle.
 std::vector<BundleFile> SmallBundles() {
   const Engine::Path root = PackedContent / "assetbundles" / Engine::ReadText(PackedContent / "assetbundles/key").substr(0, 32);
-  std::map<std::pair<Engine::Path, Engine::Path>, std::pair<std::uintmax_t, Engine::Path>> smallest;
+  std::map<std::pair<Engine::Path, Engine::Path>, std::pair<std::uintmax_t, Engine::Path>> chosen;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(root)) {
     if (!entry.is_regular_file() || entry.file_size() > 12'000) continue;
     const std::pair candidate(entry.file_size(), entry.path());
-    auto& best = smallest.try_emplace({entry.path().parent_path(), entry.path().extension()}, candidate).first->second;
-    best = std::min(best, candidate);
+    auto& best = chosen.try_emplace({entry.path().parent_path(), entry.path().extension()}, candidate).first->second;
+    best = std::max(best, candidate);
   }
   std::vector<BundleFile> files;
-  for (const auto& [kind, file] : smallest) files.push_back(Engine::ReadBundle(Engine::ReadFile(file.second)));
+  for (const auto& [kind, file] : chosen) files.push_back(Engine::ReadBundle(Engine::ReadFile(file.second)));
   return files;
 }
 
@@ -116,7 +116,35 @@ bool ReadBundleFile(std::string_view input) try {
   return OpenBundle(Engine::ReadBundle(Engine::AsBytes(input)));
 } catch (const Engine::FormatError&) { return false; }
 
-const Target bundles({.Name = "bundles", .Seeds = BundlesWithContent, .Read = ReadBundleFile, .AllowsUnhandledErrors = true});
+void Gather(Engine::ContentNode& node, std::vector<Engine::ContentNode*>& all) {
+  all.push_back(&node);
+  for (Engine::ContentNode& item : node.items) Gather(item, all);
+}
+
+// One node of the content gets a value at some edge, becomes another node, or loses its last item.
+void ChangeContent(std::string& input, Luck& luck) try {
+  static constexpr const char* edges[] = {"0",    "-1",    "1",     "2",   "255", "65536", "2147483647", "-2147483648", "4294967295",
+                                          "1e30", "-1e30", "1e-30", "nan", "inf", "none",  "true",       "false",       ""};
+  BundleFile file = Engine::ReadBundle(Engine::AsBytes(input));
+  if (file.assets.empty()) return;
+  Engine::Bytes& data = file.assets[luck() % 2 ? 0 : luck() % file.assets.size()].data;
+  Engine::ContentNode content = Engine::UnpackContent(data);
+  std::vector<Engine::ContentNode*> nodes;
+  Gather(content, nodes);
+  Engine::ContentNode& node = *nodes[luck() % nodes.size()];
+  if (node.IsText() && luck() % 8 != 0) {
+    node.text = edges[luck() % std::size(edges)];
+  } else if (node.items.empty() || luck() % 2) {
+    node = Engine::ContentNode(*nodes[luck() % nodes.size()]);
+  } else {
+    node.items.pop_back();
+  }
+  data = Engine::PackContent(content);
+  input = Engine::AsText(Engine::WriteBundle(file));
+} catch (const Engine::FormatError&) {}  // it stays as it is
+
+const Target bundles(
+    {.Name = "bundles", .Seeds = BundlesWithContent, .Read = ReadBundleFile, .Mutate = ChangeContent, .AllowsUnhandledErrors = true});
 
 // --- Assets: the ending, then the file ---
 

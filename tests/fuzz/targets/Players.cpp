@@ -75,7 +75,6 @@ Players& Players::Get() {
 
 Players::Players() {
   masters.Load(PackedContent);
-  NoteIds();
   {
     Server::Database prepared(folder / "prepared");
     std::mt19937_64 luck(1);
@@ -89,6 +88,7 @@ Players::Players() {
   }
   std::filesystem::copy(folder / "prepared", folder / "played");
   database.emplace(folder / "played");
+  NoteIds();
 }
 
 Players::~Players() {
@@ -105,20 +105,34 @@ void Players::Prepare(Server::Call& call) {
   Server::Pay(call, {Server::NumberOf(Protocol::PresentType::UserExp), 0, 5000});
   for (const Protocol::Quest& quest : masters.Rows<Protocol::Quest>())
     if (Server::IsOpen(call, quest)) Server::Clear(call, quest, 1);
-  for (const Protocol::GachaPlan& plan : masters.Rows<Protocol::GachaPlan>()) try {
-      Server::Database::Transaction draw(call.database);
-      Perform(call, *Endpoint::Find("/gachas/lot"), {{"gacha_plan_id", std::to_string(plan.Id)}, {"amount", "1"}});
-      draw.Commit();
-    } catch (const Server::Refusal&) {}  // not all are on offer today
+
+  const auto attempt = [&](std::string_view path, const std::string& form) {
+    try {
+      Server::Database::Transaction transaction(call.database);
+      Perform(call, *Endpoint::Find(path), Engine::FormDecode(form));
+      transaction.Commit();
+    } catch (const Server::Refusal&) {}  // not on offer today, or the wrong material
+  };
+  for (const Protocol::GachaPlan& plan : masters.Rows<Protocol::GachaPlan>())
+    attempt("/gachas/lot", "amount=1&gacha_plan_id=" + std::to_string(plan.Id));
+  // His first hero and his first weapon are ready to evolve.
+  for (const Protocol::UserItem& stack : call.Load<Protocol::UserItem>()) {
+    const std::string material = "&item_amounts=200&user_item_ids=" + std::to_string(stack.Id);
+    attempt("/heroes/enhance", "user_hero_id=1" + material);
+    attempt("/equips/enhance", "user_equip_id=1" + material);
+  }
 }
 
 void Players::NoteIds() {
-  for (const auto& [name, file] : masters.Files()) {
-    const Protocol::TableInfo& table = *Protocol::FindTable(name);
+  for (const Protocol::TableInfo& table : Protocol::AllTables()) {
     const Engine::Field* id = table.Columns().Find("Id");
-    if (!id || table.Set != Protocol::DataSet::Master) continue;
+    const auto file = masters.Files().find(table.ShortName);
+    const Engine::Bytes flat = table.Set == Protocol::DataSet::Player ? database->Load(accounts.front(), table.ShortName).Rows
+                               : file != masters.Files().end()        ? Protocol::OpenTable(file->second.Body, table.Set)
+                                                                      : Engine::Bytes();
+    if (!id || flat.empty()) continue;
     const auto rows = table.MakeRows();
-    Engine::UnpackRows(*table.Rows, rows.get(), Protocol::OpenTable(file.Body, table.Set));
+    Engine::UnpackRows(*table.Rows, rows.get(), flat);
     for (std::size_t row = 0; row < table.Rows->Count(rows.get()); ++row)
       idsByField[std::string(Engine::Detail::WithoutNamespaces(table.Columns().Name)) + "Id"].push_back(
           Engine::IntegerOf(*id->Type, id->In(table.Rows->At(rows.get(), row))));
@@ -154,7 +168,7 @@ std::vector<Players::Answer> Players::Play(std::string_view session, bool& isRef
 std::string Players::GuessValue(const Engine::Field& field, Luck& luck) const {
   static constexpr std::uint64_t edges[] = {255,        256,        32'767,           65'535,     65'536,    INT32_MAX,  1ull << 31,
                                             UINT32_MAX, 1ull << 32, (1ull << 32) + 1, 1ull << 62, INT64_MAX, 1ull << 63, UINT64_MAX};
-  static constexpr const char* texts[] = {"", "Alice", "%E3%82%A2%E3%83%AA%E3%82%B9", "%E3%82", "%00", "$token"};
+  static constexpr const char* texts[] = {"", "Alice", "%E3%82%A2%E3%83%AA%E3%82%B9", "%E3%82", "%00", "$token", "batch_download"};
   const Engine::ValueType& type = *field.Type;
   if (type.Kind == FieldKind::Bool) return luck() % 2 ? "True" : "False";
   if (type.Kind == FieldKind::Text) return luck() % 2 ? OneOf(texts, luck) : '$' + Engine::WireName(field.Name);
@@ -212,6 +226,18 @@ Inputs Players::Sessions() {
       Play(session, isRefused);
     }
   }
+  // Who is fed what is too rare a match to be guessed.
+  for (const std::string call : {"/heroes/awake user_hero_id=1", "/equips/awake user_equip_id=1", "/equips/enhance user_equip_id=2"})
+    for (const std::uint64_t stack : idsByField.at("UserItemId")) {
+      const std::string session = "a " + call + "&item_amounts=1&user_item_ids=" + std::to_string(stack) + '\n';
+      bool isRefused = false;
+      if (Play(session, isRefused).empty()) continue;
+      sessions.push_back(session);
+      break;
+    }
+  sessions.push_back("a /heroes/evolve user_hero_id=1\na /equips/evolve user_equip_id=1&material_user_equip_ids=\n");
+  for (const std::uint64_t plot : idsByField.at("UserPlacementId"))
+    sessions.push_back(Engine::Format("a /town/build user_placement_id={0}\n+86400\na /town/complete user_placement_id={0}\n", plot));
   return sessions;
 }
 
