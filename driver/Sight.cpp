@@ -184,6 +184,11 @@ std::vector<Target> Targets() {
   return targets;
 }
 
+std::string WhoTakesTouches() {
+  const std::vector<Engine::TouchHit> hits = Engine::HitsAt(vec2(Engine::Screen::Width(), Engine::Screen::Height()) / 2.0f);
+  return "touches go to " + (hits.empty() ? "nobody" : PathOf(*hits.front().Object));
+}
+
 std::string Whereabouts() {
   const std::string screen = StandingScreen(), popup = FrontPopup();
   return "scene " + SceneRootManager::Instance().NowSceneName().Value() + ", screen " + (screen.empty() ? "(changing)" : screen) +

@@ -39,6 +39,7 @@ struct Target {
   vec2 Point;
 };
 std::vector<Target> Targets();
+std::string WhoTakesTouches();     // in the middle of the screen
 std::vector<std::string> Texts();  // all that are seen
 
 std::string Whereabouts();  // the scene, the screen and the popup

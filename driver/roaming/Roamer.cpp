@@ -62,9 +62,13 @@ void Roamer::FindHome() {
 void Roamer::MakeFor(const std::string& place, const std::string& icon) {
   constexpr Seconds longestWay = 20min;  // enough for a new player's first steps, with their battles
   Note("makes for " + place);
+  int vainSteps = 0;
   for (const Seconds end = driver.Played() + longestWay; !StandsFree() || !Sight::Shows(place);) {
-    if (driver.Played() > end) throw Mishap("there is no way to " + place);
+    if (driver.Played() > end) throw Mishap("there is no way to " + place + "; " + Sight::WhoTakesTouches());
+    // What led into a dead end tells more than his beating against it.
+    const auto before = lastDeeds;
     StepTowards(icon);
+    if (Sight::Targets().empty() && ++vainSteps > 5) lastDeeds = before;
     driver.Pass(0.4s);
     LookAround();
   }
