@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "driver/Proofreader.h"
 #include "engine/core/Background.h"
 #include "engine/data/Content.h"
 #include "engine/data/Preferences.h"
@@ -103,6 +104,7 @@ void Driver::Frames(int count) {
   for (int frame = 0; frame < count; ++frame) {
     ++frameCount;
     Step();
+    if (!pictures.empty()) TimeDarkness();
     CheckLog();
   }
 }
@@ -229,13 +231,25 @@ void Driver::StrikeBackKey() {
 }
 
 void Driver::Shoot(const std::string& name) {
-  if (pictures.empty()) return Frames();
-  std::filesystem::create_directories(pictures);
-  OpenWindow(4);
-  Engine::Screen::Capture(pictures / (name + ".png"));
-  Step();
-  if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
+  if (pictures.empty()) {
+    Frames();
+  } else {
+    std::filesystem::create_directories(pictures);
+    OpenWindow(4);
+    Engine::Screen::Capture(pictures / (name + ".png"));
+    Step();
+    if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
+  }
+  for (const std::string& flaw : Proofreader::Flaws()) Engine::Log::Error("flaw in {}: {}", name, flaw);
   CheckLog();
+}
+
+void Driver::TimeDarkness() {
+  constexpr Seconds longestFade(1.5);
+  if (Proofreader::IsAllBlack())
+    darkness += FrameLength;
+  else if (const Seconds length = std::exchange(darkness, Seconds(0)); length > longestFade)
+    Engine::Log::Warn("flaw in between: black for {} frames before {}", std::lround(length / FrameLength), Sight::Whereabouts());
 }
 
 void Driver::Watch(Watching how) {

@@ -77,7 +77,7 @@ public:
   void Move(vec2 screenPoint) { Touch(Engine::WindowEvent::Kind::FingerMoved, screenPoint); }
   void Release() { Touch(Engine::WindowEvent::Kind::FingerUp, finger); }
 
-  // Takes one frame, with or without a folder for pictures.
+  // Takes one frame, with or without a folder for pictures. What the Proofreader finds then is an error in the log.
   void Shoot(const std::string& name);
   // Until the game ends every frame is drawn, as for a player without a graphics card. In real time they also come as his do, and no two
   // runs are the same.
@@ -112,6 +112,7 @@ private:
   void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
   Observable<Engine::HttpResponse> Carry(const Engine::HttpRequest& request);
   void CheckLog();
+  void TimeDarkness();
 
   const Engine::Path house, pictures, profile;
   const bool keepsProfile;
@@ -119,6 +120,7 @@ private:
   glm::ivec2 screenSize{720, 1280};
   Engine::DateTime now;
   std::int64_t frameCount = 0;
+  Seconds darkness{0};  // how long the screen has been black
   vec2 finger{0};
   Line line;
   std::shared_ptr<Server::GameServer> server, sharedServer;

@@ -31,6 +31,7 @@ Touch FindTouch(std::string_view name);
 // Of something on a canvas or in the world, whatever lies over it.
 vec2 ScreenPointOf(const SceneObject& object);
 std::string NameOf(vec2 screenPoint);
+std::string PathOf(const SceneObject& object);
 
 // All that listens for a finger, and that a finger gets at now.
 struct Target {
