@@ -28,7 +28,6 @@ using Engine::WallClock;
 using Engine::WindowEvent;
 
 constexpr double firstEvening = 1799258400;  // Wednesday, 6 January 2027, 18:00
-constexpr std::uint32_t luck = 7;
 constexpr int framesOfADrag = 8;
 constexpr std::string_view lastOfAllDays = "3000000000000000000";
 
@@ -109,6 +108,12 @@ void Driver::Frames(int count) {
   }
 }
 
+void Driver::Linger() {
+  if (!leisure) return;
+  Pass(Leisure::Moment);
+  Pass(leisure->Read());
+}
+
 // A game that cannot keep up does not catch up: to the others it is a slow device.
 void Driver::Step() {
   const Seconds length = watching == Watching::InRealTime ? pace.AwaitFrame() : FrameLength;
@@ -165,6 +170,13 @@ void Driver::WaitFor(std::string_view name, Seconds patience) {
 // --- The finger ---
 
 vec2 Driver::Reach(std::string_view name) {
+  const vec2 point = WaitForStillTarget(name);
+  if (!leisure) return point;
+  Linger();
+  return WaitForStillTarget(name);
+}
+
+vec2 Driver::WaitForStillTarget(std::string_view name) {
   constexpr float stillness = 1.5f;  // pixels a frame
   std::optional<vec2> before;
   const Engine::Stopwatch wall;
@@ -219,6 +231,7 @@ void Driver::Type(const std::string& text) {
 
 void Driver::PressBack() {
   Pass(0.5s);  // the key counts no oftener
+  Linger();
   WaitUntil("a screen that stands", Sight::IsSettled);
   StrikeBackKey();
 }

@@ -8,6 +8,7 @@
 //   driver.WaitFor("HomeTopScreen");
 //
 // What does not come about raises a Mishap that says what stood there instead; so does every error in the log, and a missing text.
+#include "driver/Leisure.h"
 #include "driver/Sight.h"
 #include "engine/data/Log.h"
 #include "engine/render/Display.h"
@@ -30,6 +31,7 @@ public:
   // --- The device; these hold from the next start on ---
   void SetLanguage(std::string value) { language = std::move(value); }
   void SetScreenSize(glm::ivec2 value) { screenSize = value; }
+  void SetLuck(std::uint32_t seed) { luck = seed; }
 
   // In place of the server inside its game: one that several devices share, which run one after the other.
   void SetServer(std::shared_ptr<Server::GameServer> value) { sharedServer = std::move(value); }
@@ -60,6 +62,9 @@ public:
   void MoveClock(Seconds time);  // at once, on the device and the server
   void StayAway(Seconds time);   // the same, with the game in the background
   Seconds Played() const { return frameCount * FrameLength; }
+  // From now on he lingers as long as a human would before each gesture that names its target, and before the back key.
+  void TakeHisTime() { leisure.emplace(); }
+  void Linger();  // takes no time otherwise
   void WaitUntil(const std::string& what, const std::function<bool()>& hasHappened, Seconds patience = Patience);
   void WaitFor(std::string_view name, Seconds patience = Patience);  // a scene, screen or popup that stands, or anything that is seen
 
@@ -110,6 +115,7 @@ private:
   void OpenWindow(int samples);
   bool HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const;
   void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
+  vec2 WaitForStillTarget(std::string_view name);
   Observable<Engine::HttpResponse> Carry(const Engine::HttpRequest& request);
   void CheckLog();
   void TimeDarkness();
@@ -118,9 +124,11 @@ private:
   const bool keepsProfile;
   std::string language = "en";
   glm::ivec2 screenSize{720, 1280};
+  std::uint32_t luck = 7;
   Engine::DateTime now;
   std::int64_t frameCount = 0;
   Seconds darkness{0};  // how long the screen has been black
+  std::optional<Leisure> leisure;
   vec2 finger{0};
   Line line;
   std::shared_ptr<Server::GameServer> server, sharedServer;

@@ -34,6 +34,7 @@ bool HasComeAbout(std::string_view moment) {
   const auto isWoundedBoss = [isBoss](const Ref<Actor>& enemy) { return isBoss(enemy) && enemy->HPRate() < 0.9f; };
   if (moment == "skill") return IsActiveSkill(hero->CurrentAnimation());
   if (moment == "fever") return hero->Status()->OnFever();
+  if (moment == "struck") return hero->HPRate() < 1;
   if (moment == "crowd") return battle.Enemies().Count() >= 4;
   if (moment == "boss") return std::ranges::any_of(battle.Enemies(), isBoss);
   if (moment == "wound") return std::ranges::any_of(battle.Enemies(), isWoundedBoss);
@@ -50,10 +51,12 @@ const Step fight("fight", [](Driver& driver, const Words& words) {
     if (!isThere()) throw Mishap(seeker.Report());
     return;
   }
-  const bool mustWin = words.Count() == 0, playsToTheEnd = mustWin || words.Says(0, "anyhow");
+  const bool mustWin = words.Count() == 0, mustLose = words.Says(0, "in-vain");
+  const bool playsToTheEnd = mustWin || mustLose || words.Says(0, "anyhow");
   Fighter fighter(driver);
   const Fighter::Outcome outcome = fighter.Play(playsToTheEnd ? longestBattle : Seconds(words.Number(0)));
-  if (outcome == Fighter::Outcome::Open ? playsToTheEnd : outcome == Fighter::Outcome::Lost && mustWin) throw Mishap(fighter.Report());
+  if (outcome == Fighter::Outcome::Open ? playsToTheEnd : outcome == Fighter::Outcome::Lost ? mustWin : mustLose)
+    throw Mishap(fighter.Report());
   std::cout << fighter.Report() << '\n';
 });
 

@@ -46,20 +46,32 @@ const Step cleared("cleared", [](Driver& driver, const Words& words) {
   });
 });
 
+// How far heroes and weapons have come when quests of a level are meant for them (content/tables/Quests.yaml).
+struct Growth {
+  int Stage, Level;
+  int Weapon, WeaponLevel;  // the last two digits of its stage: 10 plain, 20 three stars, 30 four, 31 four and evolved
+};
+Growth GrowthAt(int questLevel) {
+  if (questLevel <= 20) return {0, questLevel, questLevel < 4 ? 10 : 20, questLevel};
+  if (questLevel <= 30) return {1, 3 * (questLevel - 20), 30, questLevel - 10};
+  const int beyond = std::min(questLevel, 40) - 30;
+  return {2, 4 * beyond, 31, 3 * beyond};
+}
+
 // "party 24": the first heroes and their weapons, as far grown as those of a player who takes on quests of that level.
 const Step party("party", [](Driver& driver, const Words& words) {
-  const auto level = static_cast<std::uint16_t>(words.Number(0));
-  driver.ChangePlayer([level](Server::Call& call) {
+  driver.ChangePlayer([growth = GrowthAt(static_cast<int>(words.Number(0)))](Server::Call& call) {
     auto heroes = call.Load<Protocol::UserHero>();
     for (Protocol::UserHero& hero : heroes) {
-      hero.HeroEvolutionId = hero.HeroId * 10 + (level > 30 ? 2 : level > 20 ? 1 : 0);
-      hero.Level = std::min<std::uint16_t>(level, 40);
+      hero.HeroEvolutionId = hero.HeroId * 10 + growth.Stage;
+      hero.Level = growth.Level;
     }
     call.Save(heroes);
-    // The last two digits of a weapon's stage: plain, three stars, four, and four evolved.
     auto weapons = call.Load<Protocol::UserEquip>();
-    for (Protocol::UserEquip& weapon : weapons)
-      weapon.EquipEvolutionId = weapon.EquipEvolutionId / 100 * 100 + (level > 30 ? 31 : level > 20 ? 30 : level > 8 ? 20 : 10);
+    for (Protocol::UserEquip& weapon : weapons) {
+      weapon.EquipEvolutionId = weapon.EquipEvolutionId / 100 * 100 + growth.Weapon;
+      weapon.Level = growth.WeaponLevel;
+    }
     call.Save(weapons);
   });
 });

@@ -69,9 +69,15 @@ void Go(Driver& driver, std::string_view steps, const std::string& name) {
   }
 }
 
-void Follow(Driver& driver, std::string_view name) {
+void Follow(Driver& driver, std::string_view name, const Words& arguments) {
   const std::string file = "tests/roads/" + std::string(name) + ".road";
-  Go(driver, Engine::ReadText(driver.House() / file), file);
+  std::string steps = Engine::ReadText(driver.House() / file);
+  for (std::size_t index = 0; index < arguments.Count(); ++index) {
+    const std::string mark = "$" + std::to_string(index + 1);
+    for (std::size_t at = 0; (at = steps.find(mark, at)) != std::string::npos; at += arguments[index].size())
+      steps.replace(at, mark.size(), arguments[index]);
+  }
+  Go(driver, steps, file);
 }
 
 void Obey(Driver& driver) {

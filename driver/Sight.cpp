@@ -153,10 +153,22 @@ Touch FindTouch(std::string_view name) {
   if (const std::optional<vec2> point = AsPoint(name)) return {point};
   Touch touch{.Hindrance = "it is not seen"};
   for (const Ref<SceneObject>& object : Find(name)) {
-    touch.Hindrance = HindranceOf(*object);
-    if (touch.Hindrance.empty()) return {ScreenPointOf(*object)};
+    touch = TouchOn(*object);
+    if (touch.Point) break;
   }
   return touch;
+}
+
+Touch TouchOn(const SceneObject& object) {
+  std::string hindrance = HindranceOf(object);
+  return hindrance.empty() ? Touch{ScreenPointOf(object)} : Touch{.Hindrance = std::move(hindrance)};
+}
+
+std::vector<std::string> Texts() {
+  std::vector<std::string> texts;
+  for (const Ref<SceneObject>& label : SeenBelow(Roots(), [](const SceneObject& object) { return !TextOf(object).empty(); }))
+    texts.push_back(TextOf(*label));
+  return texts;
 }
 
 std::string NameOf(vec2 screenPoint) {
@@ -183,8 +195,7 @@ std::string Describe() {
   const auto isButton = [](const SceneObject& object) { return object.GetComponent<Engine::Control>() && HindranceOf(object).empty(); };
   for (const Ref<SceneObject>& button : SeenBelow(Roots(), isButton)) text += " " + button->Name();
   text += "\n  texts:";
-  for (const Ref<SceneObject>& label : SeenBelow(Roots(), [](const SceneObject& object) { return !TextOf(object).empty(); }))
-    text += " \"" + TextOf(*label) + "\"";
+  for (const std::string& each : Texts()) text += " \"" + each + "\"";
   return text;
 }
 

@@ -28,6 +28,7 @@ struct Touch {
   std::string Hindrance;      // else why not
 };
 Touch FindTouch(std::string_view name);
+Touch TouchOn(const SceneObject& object);
 // Of something on a canvas or in the world, whatever lies over it.
 vec2 ScreenPointOf(const SceneObject& object);
 std::string NameOf(vec2 screenPoint);
@@ -39,6 +40,7 @@ struct Target {
   vec2 Point;
 };
 std::vector<Target> Targets();
+std::vector<std::string> Texts();  // all that are seen
 
 std::string Whereabouts();  // the scene, the screen and the popup
 // The same, with the buttons and texts that are seen.

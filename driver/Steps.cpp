@@ -12,9 +12,10 @@ Seconds PatienceOf(const Words& words) { return Seconds(words.Number(1, Driver::
 
 // --- The device and the program ---
 
-const Step follow("follow", [](Driver& driver, const Words& words) { Follow(driver, words[0]); });
+const Step follow("follow", [](Driver& driver, const Words& words) { Follow(driver, words[0], words.From(1)); });
 const Step language("language", [](Driver& driver, const Words& words) { driver.SetLanguage(words[0]); });
 const Step screen("screen", [](Driver& driver, const Words& words) { driver.SetScreenSize({words.Number(0), words.Number(1)}); });
+const Step luck("luck", [](Driver& driver, const Words& words) { driver.SetLuck(static_cast<std::uint32_t>(words.Number(0))); });
 const Step start("start", [](Driver& driver, const Words& words) { words.Count() > 0 ? driver.Start(words[0]) : driver.Start(); });
 const Step restart("restart", [](Driver& driver, const Words&) { driver.Restart(); });
 const Step kill("kill", [](Driver& driver, const Words&) { driver.Restart(Driver::Ending::Kill); });
@@ -40,6 +41,7 @@ Seconds SpanOf(const Words& words) {
 
 const Step frames("frames", [](Driver& driver, const Words& words) { driver.Frames(static_cast<int>(words.Number(0))); });
 const Step seconds("seconds", [](Driver& driver, const Words& words) { driver.Pass(Seconds(words.Number(0))); });
+const Step unhurried("unhurried", [](Driver& driver, const Words&) { driver.TakeHisTime(); });
 const Step clock("clock", [](Driver& driver, const Words& words) { driver.MoveClock(SpanOf(words)); });
 const Step away("away", [](Driver& driver, const Words& words) { driver.StayAway(SpanOf(words)); });
 
@@ -50,7 +52,8 @@ void RepeatUntil(Driver& driver, std::string_view name, const std::function<void
   constexpr int framesBetween = 8, mostTimes = 400;
   for (int times = 0; !Sight::Shows(name); ++times) {
     if (times == mostTimes) throw Mishap("tried in vain");
-    gesture();
+    driver.Linger();
+    if (!Sight::Shows(name)) gesture();
     for (int frame = 0; frame < framesBetween && !Sight::Shows(name); ++frame) driver.Frames();
   }
 }

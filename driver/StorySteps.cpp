@@ -22,6 +22,7 @@ void ReadOn(Driver& driver, const std::function<bool()>& isThere, int answer) {
   driver.WaitUntil(
       "that place of the story",
       [&] {
+        driver.Linger();
         if (isThere()) return true;
         const auto choice = Engine::FindObject<Talk::ChoicePresenter>();
         if (choice && choice->Visibility().Value()) {

@@ -193,8 +193,8 @@ void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol:
 
   const auto held = ReadVersions(Header(request, "MasterVersions"));
   for (const auto& [name, file] : masters.Files()) {
-    const Protocol::TableInfo* table = Protocol::FindTable(name);
-    if (!table || table->Set != Protocol::DataSet::Master) continue;
+    if (std::ranges::count(Protocol::SynchronisedTables(), name) == 0 || Protocol::FindTable(name)->Set != Protocol::DataSet::Master)
+      continue;
     const auto found = held.find(name);
     if (found == held.end() || found->second != file.Version) response.Masters.push_back({name, file.Version, file.Body});
   }

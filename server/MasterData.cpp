@@ -1,6 +1,7 @@
 #include "server/MasterData.h"
 
 #include <charconv>
+#include "protocol/tables/ZadezedeLoots.h"
 
 #include "engine/core/NameId.h"
 #include "engine/data/Files.h"
@@ -13,7 +14,9 @@ std::string VersionText(std::uint32_t version) {
 }
 
 void MasterData::Load(const Engine::Path& content, std::string_view language) {
-  for (const std::string_view name : Protocol::SynchronisedTables()) {
+  std::vector<std::string_view> names{Protocol::ZadezedeLoot::ShortName};
+  std::ranges::copy(Protocol::SynchronisedTables(), std::back_inserter(names));
+  for (const std::string_view name : names) {
     const Protocol::TableInfo& table = *Protocol::FindTable(name);
     Engine::Path file = content / Protocol::TableFileName(name, language);
     if (!std::filesystem::exists(file)) file = content / Protocol::TableFileName(name);

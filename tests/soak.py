@@ -35,13 +35,13 @@ def fight(player, quest):
         player.do("get-up")
     await_("the others' end", lambda: player.ask("tell outcome") != "open", patience=600)
     if player.ask("tell outcome") == "lost":
-        player.do("wait Battle/Failed", "back until PvETopScreen", "tap homeIcon")
+        player.do("wait Battle/Failed", "tap @Words/OK", "wait PvETopScreen", "tap homeIcon")
         outcome = "lost"
     else:
         outcome = player.see_victory()
-        player.return_to_room()
+        player.do("follow common/play-on")
     gained = player.purse()[0] - experience
-    expect(gained == (0 if outcome == "lost" else QUESTS[quest]), f"{player.name} got {gained} experience for: {outcome}")
+    expect(gained == (0 if outcome == "lost" else player.experience_for(quest)), f"{player.name} got {gained} experience for: {outcome}")
     return outcome
 
 
@@ -88,7 +88,8 @@ def play_room(server, name, options):
         number, length = gather(players, quest), 60 / options.speed
         while (count := next(numbers)) <= options.battles:
             await_room(players)
-            victim = random.choice(players) if count % 4 == 0 else None
+            # The master as often as all his guests: his going is the harder case.
+            victim = random.choices(players, [SIZE - 1 if player.is_master() else 1 for player in players])[0] if count % 4 == 0 else None
             loss = "" if not victim else "masters killed" if victim.is_master() else "guests killed"
             start = time.monotonic()
             outcome = battle(players, quest, victim, length)
@@ -124,7 +125,7 @@ parser.add_argument("battles", type=int)
 parser.add_argument("--rooms", type=int, default=3, help="side by side")
 parser.add_argument("--speed", type=float, default=3, help="of the games' time")
 parser.add_argument("--delay", type=int, default=150, help="the longest, in milliseconds")
-parser.add_argument("--level", type=int, default=40, help="of the heroes")
+parser.add_argument("--level", type=int, default=28, help="of the heroes")
 options = parser.parse_args()
 with contextlib.ExitStack() as stack:
     server, names = Server(options.build, stack), itertools.count()

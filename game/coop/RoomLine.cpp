@@ -8,12 +8,14 @@
 #include "game/data/account/Users.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Hosts.h"
+#include "game/ui/popup/ApiPopupUtility.h"
 #include "protocol/api/Rooms.h"
 
 namespace Radez::QV::Coop {
 namespace {
 
 constexpr const char* gameVersion = "1";
+constexpr Engine::Seconds patienceOfTheOthers{15};
 
 const Engine::FrameLoop::Hook servePeers(Engine::Phase::OutsideWork,
                                          [] { RoomLine::Hub().Step(Engine::Seconds(Engine::Clock::RealFrameTime())); });
@@ -42,6 +44,12 @@ bool RoomLine::IsShared() { return Networking::Hosts::Get().IsShared; }
 void RoomLine::Connect() {
   const std::string account = std::to_string(Models::Users::My()->AccountId);
   Engine::RoomService::Get().Connect(LinkOf(account), account, gameVersion);
+}
+
+Engine::Subscription RoomLine::HangUpWhenStuck() {
+  return UI::ApiPopupUtility::OpenCount().Debounce(patienceOfTheOthers).Where([](int openPopups) { return openPopups > 0; }).Subscribe([] {
+    Engine::RoomService::Get().Disconnect();
+  });
 }
 
 void RoomLine::SetDelay(Engine::Seconds delay) { brokerDelay = delay; }

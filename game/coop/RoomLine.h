@@ -5,6 +5,7 @@
 #include <string>
 
 #include "engine/core/Time.h"
+#include "engine/reactive/Subscription.h"
 
 namespace Engine {
 class RoomHub;
@@ -18,6 +19,8 @@ struct RoomLine {
   static bool IsShared();
   // RoomService::Get() is connecting when this returns; how it ends is told to its listeners.
   static void Connect();
+  // For the way into a battle, on which all wait for the slowest: who leaves an error's popup unanswered gives up his place.
+  [[nodiscard]] static Engine::Subscription HangUpWhenStuck();
   // For measurements: what later connections to a broker say is held back so long.
   static void SetDelay(Engine::Seconds delay);
 

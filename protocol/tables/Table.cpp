@@ -16,6 +16,7 @@
 #include "protocol/tables/Skills.h"
 #include "protocol/tables/Town.h"
 #include "protocol/tables/Worlds.h"
+#include "protocol/tables/ZadezedeLoots.h"
 
 namespace Radez::QV::Protocol {
 
@@ -152,7 +153,8 @@ const std::vector<TableInfo>& AllTables() {
                                              InfoOf<World>(),
                                              InfoOf<UserHeroEquip>(),
                                              InfoOf<QuestMissionType>(),
-                                             InfoOf<UserShopPriceBuyAmount>()};
+                                             InfoOf<UserShopPriceBuyAmount>(),
+                                             InfoOf<ZadezedeLoot>()};
   return tables;
 }
 
@@ -175,10 +177,11 @@ std::span<const std::string_view> BattleTables() {
 
 std::span<const std::string_view> SynchronisedTables() {
   static const auto names = [] {
-    // Three tables are the device's own.
+    // Three tables are the device's own, and one is the server's.
+    constexpr std::string_view unshared[] = {"qmt", "uhe", "usa", ZadezedeLoot::ShortName};
     std::vector<std::string_view> list;
     for (const TableInfo& table : AllTables())
-      if (table.ShortName != "qmt" && table.ShortName != "uhe" && table.ShortName != "usa") list.push_back(table.ShortName);
+      if (std::ranges::count(unshared, table.ShortName) == 0) list.push_back(table.ShortName);
     return list;
   }();
   return names;

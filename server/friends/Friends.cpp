@@ -25,7 +25,7 @@ Battle::User Resident(const Call& call, std::uint64_t index) {
   const std::string number = std::to_string(index + 1);
   return {.AccountId = firstResident + index,
           .Name = Engine::Localize("Residents/Name_" + number),
-          .Heroes = {LentHero(call, leader.Id, RankOfResident(index) + 2)},
+          .Heroes = {LentHero(call, leader.Id, 2 * RankOfResident(index))},
           .lastLoginedAt = static_cast<std::uint32_t>(call.Now - static_cast<std::int64_t>(index * 7 % residentCount + 1) * 1500),
           .Comment = Engine::Localize("Residents/Comment_" + number),
           .Rank = RankOfResident(index)};

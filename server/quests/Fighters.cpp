@@ -125,12 +125,15 @@ Battle::User FighterOf(const Call& asker, std::uint64_t account, std::optional<s
 }
 
 Battle::Hero LentHero(const Call& call, std::uint16_t heroId, std::uint16_t level) {
-  // The first stage that reaches the level, or the last.
+  // The level counts as that of quests does: what a stage adds to the last level of the one before stands for all its own levels.
   UserHero hero{.HeroId = heroId};
+  int passed = 0;
   for (const HeroEvolution& stage : call.Masters.Rows<HeroEvolution>()) {
-    if (stage.HeroId != heroId || hero.Level >= level) continue;
+    if (stage.HeroId != heroId || passed >= level) continue;
+    const int last = call.Masters.Get<HeroLevelupExp>(stage.HeroLevelupExpId).MaxLevel;
     hero.HeroEvolutionId = stage.Id;
-    hero.Level = std::min(level, call.Masters.Get<HeroLevelupExp>(stage.HeroLevelupExpId).MaxLevel);
+    hero.Level = static_cast<std::uint16_t>(level >= last ? last : last * (level - passed) / (last - passed));
+    passed = last;
   }
   Battle::Hero fighter = Unarmed(call, hero);
   fighter.Weapon = Armed(call, WeaponFor(call, call.Masters.Get<Hero>(heroId), level));

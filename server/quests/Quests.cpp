@@ -13,8 +13,9 @@ namespace {
 
 // Who comes along where the quest brings its own helper: Berta, of the smithy.
 Battle::User HelperOfQuest(const Call& call, const Quest& quest) {
+  // She helps, but does not win the quest for a party that is too weak.
   constexpr std::uint16_t berta = 7;
-  Battle::User helper{.Heroes = {LentHero(call, berta, quest.QuestLevel + 3)},
+  Battle::User helper{.Heroes = {LentHero(call, berta, std::max(quest.QuestLevel - 7, 1))},
                       .FollowType = NumberOf(Battle::FollowType::CantFollow),
                       .AvailableTime = 60,
                       .Rank = quest.QuestLevel};

@@ -44,12 +44,8 @@ Gathering* FindGathering(std::vector<Gathering>& gatherings, const std::string& 
 }
 
 Gathering DrawSeed(Call& call) {
-  std::vector<Gathering> gatherings = call.Load<Gathering>();
-  if (gatherings.size() >= keptGatherings) gatherings.erase(gatherings.begin());
-  gatherings.push_back(
-      {.Bid = std::to_string(call.Account) + '-' + Engine::Hex(Engine::RandomBytes(16)), .Seed = static_cast<std::uint32_t>(call.Luck())});
-  call.Save(gatherings);
-  return gatherings.back();
+  return {.Bid = std::to_string(call.Account) + '-' + Engine::Hex(Engine::RandomBytes(16)),
+          .Seed = static_cast<std::uint32_t>(call.Luck())};
 }
 
 // --- The start ---
@@ -59,6 +55,12 @@ Battle::User MemberOf(const Call& call, std::uint64_t account, std::uint64_t par
   const std::optional<Battle::User> resident = OtherPlayer(call, account);
   if (!resident) Refuse("NoSuchPlayer", ErrorAction::Arena);
   return *resident;
+}
+
+// A member names his party himself. One that he has not must not keep the others from their battle.
+std::uint64_t PartyOf(const Call& member, std::uint64_t named) {
+  const bool isHis = std::ranges::count(member.Load<UserPartyHero>(), named, &UserPartyHero::UserPartyId) > 0;
+  return isHis ? named : member.One<UserDefaultParty>().UserPartyId;
 }
 
 // One member who has come so far takes the others along.
@@ -73,12 +75,13 @@ void LineUp(Call& host, Gathering& gathering, const PveStartRequest& request) {
     Refuse("QuestClosed", ErrorAction::Arena);
 
   std::vector<Battle::User> fighters;
-  for (std::size_t index = 0; index < accounts.size(); ++index)
-    fighters.push_back(MemberOf(host, accounts[index], request.UserPartyIds[index]));
+  for (std::size_t index = 0; index < accounts.size(); ++index) {
+    gathering.PartyIds.push_back(PartyOf(host.As(accounts[index]), request.UserPartyIds[index]));
+    fighters.push_back(MemberOf(host, accounts[index], gathering.PartyIds.back()));
+  }
   ChangeStamina(host, -quest->StaminaCost);
   gathering.QuestId = quest->Id;
   gathering.AccountIds = accounts;
-  gathering.PartyIds = request.UserPartyIds;
   gathering.Fighters = Engine::Pack(fighters);
 }
 
@@ -87,6 +90,8 @@ const Answers<ArenaInitRequest> arenaInit([](Call& call, const ArenaInitRequest&
   return ResponseBase{};
 });
 
+// The battle that a room opens with is never fought, and so is not kept: whoever comes in reads its id, and could start it at the master's
+// cost.
 const Answers<PveOpenRoomRequest> pveOpenRoom([](Call& call, const PveOpenRoomRequest&) {
   const Gathering drawn = DrawSeed(call);
   PveOpenRoomResponse response;
@@ -96,6 +101,10 @@ const Answers<PveOpenRoomRequest> pveOpenRoom([](Call& call, const PveOpenRoomRe
 
 const Answers<PveNewSeedRequest> pveNewSeed([](Call& call, const PveNewSeedRequest&) {
   const Gathering drawn = DrawSeed(call);
+  std::vector<Gathering> gatherings = call.Load<Gathering>();
+  if (gatherings.size() >= keptGatherings) gatherings.erase(gatherings.begin());
+  gatherings.push_back(drawn);
+  call.Save(gatherings);
   PveNewSeedResponse response;
   response.Payload = {drawn.Seed, drawn.Bid};
   return response;

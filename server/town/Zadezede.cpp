@@ -2,6 +2,7 @@
 // it is believed as far as the town's reserves reach.
 #include "protocol/api/Town.h"
 #include "protocol/tables/Account.h"
+#include "protocol/tables/ZadezedeLoots.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"
 #include "server/town/Town.h"
@@ -16,9 +17,6 @@ namespace {
 constexpr double reserveLimit = 2400, reservePerSecond = 9;
 constexpr std::uint32_t leastManaOfOne = 5;
 constexpr std::int64_t firstVisitors = 2;
-
-constexpr std::uint32_t redDrop = 201, rainbowDrop = 206, colouredDrops = 5, whetstone = 501, smithsWhetstone = 502, skyberry = 101;
-constexpr std::uint32_t jewelsOfOne = 3, expOfOneItem = 5;
 
 // So that no creature bears the id of an earlier one.
 struct ZadezedeSerial {
@@ -38,26 +36,15 @@ std::int64_t SecondsSince(const Call& call, Engine::DateTime moment) {
 
 // Empty for a kind that needs a building which the town lacks.
 std::vector<Reward> LootOf(const Call& call, const Zadezede& kind) {
-  using enum TownBuffParameter;
-  const auto count = [&](TownBuffTarget target, TownBuffParameter what) {
-    return Engine::Truncate<std::uint32_t>(TownBuff(call, target, what));
-  };
-  const auto anyDrop = [&] { return redDrop + static_cast<std::uint32_t>(call.Luck() % colouredDrops); };
-  const auto byRarity = [&](TownBuffTarget target, std::uint32_t plain, std::uint32_t good, std::uint32_t rare) {
-    return std::vector{Reward::Item(plain, count(target, RarityItem1)), Reward::Item(good, count(target, RarityItem2)),
-                       Reward::Item(rare, count(target, RarityItem3))};
-  };
-  std::vector<Reward> loot;
-  switch (static_cast<ZadezedeKind>(kind.ZadezedeType)) {
-    case ZadezedeKind::HeroEnhanceItem: loot = byRarity(TownBuffTarget::HeroExp, anyDrop(), anyDrop(), rainbowDrop); break;
-    case ZadezedeKind::WeaponEnhanceItem: loot = byRarity(TownBuffTarget::WeaponExp, whetstone, whetstone, smithsWhetstone); break;
-    case ZadezedeKind::UserExpItem:
-      loot = {{NumberOf(PresentType::UserExp), 0, expOfOneItem * count(TownBuffTarget::UserExp, Item)}};
-      break;
-    case ZadezedeKind::Jewel: loot = {Reward::Jewels(jewelsOfOne)}; break;
-    case ZadezedeKind::Item: loot = {Reward::Item(skyberry, 1)}; break;
+  std::map<std::uint8_t, std::vector<Reward>> lots;
+  for (const ZadezedeLoot& row : call.Masters.Rows<ZadezedeLoot>()) {
+    if (row.ZadezedeId != kind.Id) continue;
+    const auto target = static_cast<TownBuffTarget>(row.BuffTarget);
+    const float times = target == TownBuffTarget::None ? 1 : TownBuff(call, target, static_cast<TownBuffParameter>(row.BuffParameter));
+    if (times >= 1) lots[row.Lot].push_back({row.PresentType, row.PresentId, row.Amount * Engine::Truncate<std::uint32_t>(times)});
   }
-  std::erase_if(loot, [](const Reward& reward) { return reward.Amount == 0; });
+  std::vector<Reward> loot;
+  for (const auto& [number, lot] : lots) loot.push_back(lot[call.Luck() % lot.size()]);
   return loot;
 }
 

@@ -86,7 +86,9 @@ TEST_F(TogetherTest, AllFightTheSameBattleAtTheMastersCostAndArePaidOnce) {
 
 TEST_F(TogetherTest, ABadStartCostsNothingAndLeavesTheBattleToTheOthers) {
   const std::uint16_t stamina = RecordOf<UserParam>(Master).Stamina;
+  const auto opened = SendAs(Master, PveOpenRoomRequest{}).Payload;
   const std::pair<const char*, std::function<void(PveStartRequest&)>> cases[] = {
+      {"NoRun", [&](auto& start) { std::tie(start.Seed, start.Bid) = std::tie(opened.Seed, opened.Bid); }},
       {"NoRun", [](auto& start) { ++start.Seed; }},
       {"NoRun", [](auto& start) { start.Bid += '0'; }},
       {"NoRun", [this](auto& start) { start.AccountIds[1] = accounts[Stranger]; }},
@@ -94,8 +96,7 @@ TEST_F(TogetherTest, ABadStartCostsNothingAndLeavesTheBattleToTheOthers) {
       {"QuestClosed", [](auto& start) { start.QuestId = 999; }},
       {"BadCall", [](auto& start) { start.UserPartyIds.pop_back(); }},
       {"BadCall", [](auto& start) { start.AccountIds[0] = start.AccountIds[1]; }},
-      {"NoSuchPlayer", [](auto& start) { start.AccountIds[0] = 77; }},
-      {"NotOwned", [](auto& start) { start.UserPartyIds[0] = 77; }}};
+      {"NoSuchPlayer", [](auto& start) { start.AccountIds[0] = 77; }}};
   for (const auto& [refusal, spoil] : cases) {
     PveStartRequest start = order;
     spoil(start);
@@ -104,7 +105,8 @@ TEST_F(TogetherTest, ABadStartCostsNothingAndLeavesTheBattleToTheOthers) {
   EXPECT_EQ(RecordOf<UserParam>(Master).Stamina, stamina);
   EXPECT_EQ(Refusal(SendAs(Guest, PveCompleteRequest{})), "NoRun");
 
-  // Who is named and never comes earns the master no bonus.
+  // Who is named and never comes earns the master no bonus, and a party that he has not keeps nobody back.
+  order.UserPartyIds[1] = 77;
   EXPECT_EQ(Refusal(SendAs(Master, order)), "");
   EXPECT_EQ(Refusal(SendAs(Stranger, order)), "NoRun");
   const auto alone = SendAs(Master, PveCompleteRequest{.AccountIds = order.AccountIds, .AccountTotalDamages = {9, 0}}).Payload;

@@ -106,6 +106,30 @@ TEST_F(Towns, VisitorsComeByTheClockAndEachLeavesItsItemsOnce) {
   EXPECT_EQ(Records<UserZadezede>().size(), 5u);
 }
 
+TEST_F(Towns, ATreeDrawsVisitorsWithAsManyDropsAsItsLevelGrants) {
+  // Breaks all who come in ten nights, and says how much of each drop they left at a time.
+  const auto gatherDrops = [this] {
+    std::set<std::pair<std::uint32_t, std::uint32_t>> drops;
+    for (int night = 0; night < 10; ++night) {
+      Wait(8h);
+      Send(TownInitRequest{});
+      ZadezedeGatherRequest request;
+      for (const UserZadezede& visitor : Records<UserZadezede>()) request.ZadezedeIds.push_back(visitor.Id);
+      const ZadezedeGatherResponse response = Send(request);
+      for (const RewardViewModelData& loot : response.Payload.Rewards)
+        if (loot.PresentId / 100 == 2) drops.emplace(loot.PresentId, loot.Amount);
+    }
+    return drops;
+  };
+  EXPECT_TRUE(gatherDrops().empty());
+  Build(tree);
+  Wait(1min);
+  Complete(tree);
+  const auto drops = gatherDrops();
+  EXPECT_GT(drops.size(), 1u) << "of several colours";
+  for (const auto& [item, amount] : drops) EXPECT_TRUE(item != 206 && amount == 2) << amount << " of " << item;
+}
+
 TEST_F(Towns, AClockThatIsSetBackDoesNotStopTheCarpenters) {
   Build(fountain);
   Wait(-24h * 365);

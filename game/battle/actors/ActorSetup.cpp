@@ -11,6 +11,7 @@
 #include "game/battle/effects/RendererFlashController.h"
 #include "game/battle/models/CharacterModel.h"
 #include "game/battle/models/SerializableAnimatorOverrideController.h"
+#include "game/battle/motion/ActorLocomotion.h"
 #include "game/battle/motion/CharacterLocomotion.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/BattleDrops.h"
@@ -106,6 +107,7 @@ void Actor::Awaken(Battle::ActorStatusPtr status, Battle::ActorSkillPtr skill, c
   statusController->Setup(this, std::move(status));
   skillController->Setup(this, std::move(skill));
   adjusters.ActorSpawnSettings->Apply(IsAlly(), this);
+  if (!IsMine()) actorLocomotion->FollowMotion(AnimationName::Move);
   // He begins on his feet, not with a fall of one frame.
   characterLocomotion->MoveImmediate(vec3(0));
   stateMachine = std::make_unique<ActorControllers::State::ActorStateMachine>(*this, adjusters.ActorStateTransition);

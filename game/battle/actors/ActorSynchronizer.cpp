@@ -7,6 +7,7 @@
 #include "game/battle/actors/HitMessages.h"
 #include "game/battle/animation/CharacterAnimation.h"
 #include "game/battle/motion/ActorLocomotion.h"
+#include "game/battle/motion/CharacterLocomotion.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/RuntimeTuning.h"
 #include "game/battle/status/ActorStatus.h"
@@ -93,6 +94,7 @@ void ActorSynchronizer::SyncRotationForceRPC(float yaw) {
 
 void ActorSynchronizer::SyncTransformForce() {
   Transform()->SetPosition(*concurrentPosition);
+  actor->CharacterLocomotion()->ResetGravity();  // at the speed of a fall it would go through the floor there
   if (agent) agent->Warp(*concurrentPosition);
   SetYaw(concurrentRotationY);
 }

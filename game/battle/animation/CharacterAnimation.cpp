@@ -8,6 +8,7 @@
 #include "game/battle/animation/AnimatorBehaviours.h"
 #include "game/battle/effects/EffectSpawner.h"
 #include "game/battle/hits/MechanicsTuning.h"
+#include "game/battle/motion/ActorLocomotion.h"
 #include "game/battle/motion/CharacterLocomotion.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/skills/ActorSkill.h"
@@ -97,6 +98,7 @@ void CharacterAnimation::PlayRPC(std::uint8_t number) {
   // A copy has no states to say so, but its lunges, colliders and invincibility must end with their motion all the same.
   if (!actor.IsMine()) {
     actor.Publish<ActorControllers::ChangeAnimation>(name);
+    actor.ActorLocomotion()->FollowMotion(name);
     if (!IsActiveSkill(name)) actor.Status()->SetInvincible(false);
   }
 

@@ -14,6 +14,7 @@
 #include "game/battle/status/ActorStatus.h"
 #include "game/foundation/events/Battle.h"
 #include "game/foundation/time/FrameRate.h"
+#include "game/world/ai/ActorSpawnSettings.h"
 #include "game/world/maps/MapMessages.h"
 
 namespace Radez::QV::Battle {
@@ -100,6 +101,20 @@ quat ActorLocomotion::GetTargetRotation(vec3 targetPosition, float angleEpsilon)
   return Engine::Angle(present, facing) <= angleEpsilon ? present : facing;
 }
 
+// --- Copies ---
+
+// Between its blows only the map stops it: bodies stand a little elsewhere for each player, and it must get to where its owner is.
+void ActorLocomotion::FollowMotion(AnimationName motion) {
+  if (IsSmash(motion)) return;  // the smash has seen to it
+  const ActorStatus& status = *Actor()->Status();
+  Battle::CharacterLocomotion& body = *CharacterLocomotion();
+  body.SetObstacleCheckLayer(IsAttack(motion) ? CheckLayerAdjusters().AttackObstacle() : CheckLayerAdjusters().DamageObstacle());
+  if (status.MoveType() != MoveType::Flying) return;
+  const float gravity = IsDown(motion) ? status.DeathGravityScale() : IsDamage(motion) ? status.DamageGravityScale() : 0;
+  body.Physics()->SetGravityScale(gravity);
+  if (gravity == 0) body.ResetForce();  // no landing will end it
+}
+
 // --- Being hit ---
 
 void ActorLocomotion::OnHit(const ActorControllers::HitResult& result) {
@@ -115,7 +130,11 @@ void ActorLocomotion::OnHit(const ActorControllers::HitResult& result) {
 
 void ActorLocomotion::SmashRPC(vec3 force, std::uint8_t smashScale) {
   const auto scale = static_cast<SmashScale>(smashScale);
-  if (!IsSmash(scale)) return;
+  if (!IsSmash(scale) || !Actor()->IsSetUp()) return;
+  if (!Actor()->IsMine()) {
+    CharacterLocomotion()->SetObstacleCheckLayer(CheckLayerAdjusters().GetKnockUpObstacle(scale));
+    CharacterLocomotion()->Physics()->SetGravityScale(BattleAdjusters::Instance()->ActorSpawnSettings->DefaultGravityScale());
+  }
   if (scale != SmashScale::Smash3) {
     // Each player breaks a guard for himself, and often all at once. Together their blows would throw him over the fence alive.
     const bool isThrownAlready = Environment::Instance().IsMultiPlay() && CharacterLocomotion()->UseForce();

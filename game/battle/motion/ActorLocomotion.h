@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/maths/Fwd.h"
 #include "game/battle/actors/Fwd.h"
+#include "game/battle/animation/AnimationName.h"
 #include "game/battle/motion/CheckLayerAdjusters.h"
 #include "game/battle/status/ActorController.h"
 #include "game/foundation/time/TimeScale.h"
@@ -53,6 +54,9 @@ public:
   void RotateDirection(vec3 direction);
   void RotateTo(vec3 targetPosition, float maxDegreeDelta, float angleEpsilon);
   quat GetTargetRotation(vec3 targetPosition, float angleEpsilon) const;
+
+  // What an owner's states set for its body as they are entered, a copy takes from the motion that it is shown.
+  void FollowMotion(AnimationName motion);
 
   // --- Being hit: decided by one client, carried out by all ---
   virtual void OnHit(const ActorControllers::HitResult& result);

@@ -51,7 +51,10 @@ void BattleManager::WatchForEnd() {
         if (!finish.CanBattleContinue()) {
           isWin = finish.Result() == Maps::MapResult::Win;
           isMapFinished.Set(true);
-          if (!isWin) Lose(finish.Text());
+          if (!isWin)
+            Lose(finish.Text());
+          else if (Mode() == BattleMode::Coop)
+            PopupManager::Instance().CloseAll();  // the others have won it for him: there is nothing to pay for, or to give up
         } else if (finish.IsMine() && finish.Result() == Maps::MapResult::Lose) {
           Continue(finish.Text());
         }

@@ -16,6 +16,7 @@
 #include "game/battle/setup/DataBridge.h"
 #include "game/battle/setup/DevelopmentSetup.h"
 #include "game/battle/skills/SkillHolder.h"
+#include "game/coop/RoomLine.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/foundation/events/Battle.h"
 #include "game/ui/popup/ApiPopupUtility.h"
@@ -124,9 +125,11 @@ void BattleManager::ChooseRoom() {
 
 // --- Loading ---
 
-// Three times all wait for the slowest. One who leaves the room holds nobody back.
+// Three times all wait for the slowest. One who leaves the room holds nobody back, nor does one who was not taken along.
 Routine BattleManager::StartLoad() {
   using enum Phase;
+  SubscriptionSlot patience;
+  if (Environment::Instance().IsMultiPlay()) patience.Set(Coop::RoomLine::HangUpWhenStuck());
   co_await SetPhase(Loading);
   Events::Battle::StartLoad::Get().PublishScene();
   LoadSkills();
@@ -171,6 +174,7 @@ Routine BattleManager::SetPhase(Phase phase) {
 
 bool BattleManager::AreOtherPlayersReached(std::initializer_list<Phase> phases) {
   return std::ranges::all_of(RoomService::Get().OtherMembers(), [phases](const Engine::RoomMemberPtr& other) {
+    if (!QuestData()->Get(Engine::Parse<std::uint64_t>(other->AccountId()).value_or(0))) return true;
     const std::optional<std::int32_t> phase = other->Get<std::int32_t>(phaseKey);
     return phase && std::ranges::find(phases, static_cast<Phase>(*phase)) != phases.end();
   });

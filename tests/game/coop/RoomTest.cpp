@@ -6,9 +6,17 @@
 #include "engine/device/StandIn.h"
 #include "engine/net/RoomHub.h"
 #include "game/app/links/SchemaController.h"
+#include "game/battle/actors/ActorMessages.h"
 #include "game/battle/display/Mannequin.h"
+#include "game/battle/runtime/BattleManager.h"
+#include "game/battle/runtime/BattleSynchronizer.h"
+#include "game/battle/runtime/Environment.h"
 #include "game/coop/RoomLine.h"
 #include "game/coop/rooms/ArenaController.h"
+#include "game/data/battle/BattleRecords.h"
+#include "game/data/quests/EventQuests.h"
+#include "game/world/maps/MapMessages.h"
+#include "protocol/TableFile.h"
 
 namespace Radez::QV::Coop {
 namespace {
@@ -32,6 +40,16 @@ protected:
     stranger->SetLocal({{MemberKeys::AccountId, "77"s}});
     stranger->SetLocal(differences);
     return stranger;
+  }
+
+  // Changes every row of a table on this device alone.
+  template <class Row>
+  void Rewrite(const std::function<void(Row&)>& change) {
+    std::vector<Row> rows;
+    std::ranges::copy(driver.LocalServer().Masters().Rows<Row>(), std::back_inserter(rows));
+    std::ranges::for_each(rows, change);
+    Engine::WriteFile(Models::SyncableFile(Row::ShortName), Protocol::PackTable(rows));
+    Models::Reloader::Reload(Row::ShortName);
   }
 
   Roads::Driver driver{HOUSE_ROOT};
@@ -114,6 +132,64 @@ TEST_F(Room, TheMasterNeedsTheStaminaAndOneWhoseStartFailsKeepsNobodyWaiting) {
         wait PvETopScreen
         expect /pve/start == 1)");
   EXPECT_FALSE(Line().InRoom());
+}
+
+TEST_F(Room, AMemberWhoCannotBeShownDoesNotCountAndStaysBehind) {
+  const auto liar = Stranger({{MemberKeys::PartyId, "none"s}, {MemberKeys::IsReady, false}});
+  liar->JoinRoom(Line().RoomName());
+  Go("seconds 1 \n member 2 leaves \n locked startButton \n member 2 comes \n member 2 ready \n tap startButton \n wait Playing");
+  EXPECT_EQ(Line().Members().size(), 3u);
+  EXPECT_EQ(Battle::BattleManager::QuestData()->Users.size(), 2u);
+}
+
+TEST_F(Room, WhoSitsAtAnErrorOnTheWayIntoTheBattleGivesUpHisPlace) {
+  const auto sitsItOut = [this] {
+    Go("wait @Words/Retry 60 \n seconds 5");
+    EXPECT_TRUE(Line().InRoom()) << "he may still try again";
+    Go("seconds 12");
+    EXPECT_FALSE(Line().InRoom());
+  };
+  driver.SetLine({.DownloadsToLose = 1000});
+  Go("tap startButton \n wait BattleScene");
+  sitsItOut();
+  driver.SetLine({});
+  Go("tap @Words/Retry \n wait @Messages/Battle_LostConnection \n tap button1 \n wait PvETopScreen");
+
+  Go("member 2 leaves \n scene HomeScene \n follow common/room \n member 4 comes \n tap slot1/masterMigrationButton \n seconds 1");
+  ArenaController::Instance()->IsOrderedBattleStart().First(std::identity()).Subscribe([this] {
+    driver.LocalServer().Break({.Status = 500});
+  });
+  Go("member 4 starts");
+  sitsItOut();
+}
+
+TEST_F(Room, TheOthersVictoryTakesAwayTheOfferToGetUp) {
+  Go("tap startButton \n wait Playing");
+  Events::Battle::PartyDestroyed::Get(Battle::Environment::Instance().MyParty()).PublishScene();
+  Go("wait Battle/Continue");
+  Battle::BattleSynchronizer::Instance()->SyncFinishMap(Maps::MapResult::Win, false, "");
+  Go("gone respawnButton 0.5 \n wait Battle/QuestResult \n expect /pve/complete == 1");
+}
+
+TEST_F(Room, TablesThatAreNotTheServersLeadOutOfTheRoomToTheTitle) {
+  Rewrite<Protocol::Enemy>([](Protocol::Enemy& enemy) { enemy.Name += '!'; });
+  Go("tap startButton \n wait TitleScene \n expect /pve/start == 1");
+  EXPECT_FALSE(Line().InRoom());
+}
+
+TEST_F(Room, NoRoomIsOpenedForAnEventThatHasEndedMeanwhile) {
+  Go(R"(tap backButton
+        tap searchQuestButton
+        tap eventQuestScrollerController/cellViewPrefab
+        tap "Wake the Warden"
+        wait PvEPartySelectScreen)");
+  Rewrite<Protocol::EventQuest>([](Protocol::EventQuest& event) { event.EndedAt = Engine::DateTime::FromUnixSeconds(1'000'000'000); });
+  Go(R"(tap createRoomButton
+        wait @Messages/EventQuestStatus02
+        tap button1
+        wait PvETopScreen
+        locked searchQuestButton
+        expect /pve/open_room == 1)");
 }
 
 TEST_F(Room, AnInvitationIsPostedWithItsLinkNumberAndBoss) {

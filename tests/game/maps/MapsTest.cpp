@@ -65,7 +65,7 @@ TEST(FallenTower, IsLostWithItsLanternAndTheNextTimeByTheClock) {
   Roads::Driver driver(HOUSE_ROOT);
   const std::string untilTheSiege = "\nquest 120110301\nfight until crowd";
   const auto firstCondition = [] { return MapStatus::Archive()->Adjusters()->TriggerSettingList().Triggers().front().Condition(); };
-  Roads::Go(driver, "follow common/home\nparty 21" + untilTheSiege);
+  Roads::Go(driver, "follow common/home\nparty 22" + untilTheSiege);
   const auto ofFirstBattle = firstCondition();
   Roads::Go(driver, "wait @Maps/BeaconLost 140\ntap button\nwait QuestScene\nseconds 2" + untilTheSiege);
   // What the triggers have counted must not come along.
@@ -73,13 +73,6 @@ TEST(FallenTower, IsLostWithItsLanternAndTheNextTimeByTheClock) {
 
   AI::AIScheduler::GetScheduler()->SetPaused(true);
   Roads::Go(driver, "wait @Maps/TimeIsUp 160\nexpect /quests/retire == 2");
-}
-
-TEST(Stormcrest, VentoBeatsAPartyThatIsTenLevelsBelowHim) {
-  Roads::Driver driver(HOUSE_ROOT);
-  Roads::Go(driver, "follow common/home\nparty 17\nquest 120210301");
-  Roads::Fighter fighter(driver);
-  EXPECT_EQ(fighter.Play(5min), Roads::Fighter::Outcome::Lost) << fighter.Report();
 }
 
 INSTANTIATE_TEST_SUITE_P(Quests, EveryMap, testing::ValuesIn(QuestsOfTheRoad()), testing::PrintToStringParamName());

@@ -59,6 +59,8 @@ void PlayerIconController::Initialize(const Ref<MinimapController>& map, const R
       .StartWith({})
       .Subscribe([this, ally] { ShowElement(*elementIcon, SpritePackageHash::MinimapPlayerIcons, *ally->Status()); })
       .AddTo(use);
+  // The others fight on where a party has fallen, and it may get up again.
+  EveryLateFrame().Subscribe([this, ally] { elementIcon->Host()->SetActive(ally && ally->IsAlive()); }).AddTo(use);
 }
 
 void OtherIconController::Initialize(const Ref<MinimapController>& map, const Ref<Engine::Transform>& target,
@@ -96,7 +98,9 @@ void MinimapController::CreateIcon(const Ref<Actor>& actor) {
 
   const EnemyRank rank = actor->Status()->EnemyRank();
   if (rank == EnemyRank::Unspecified) return;
-  pools.Rent(enemyIcon, rank == EnemyRank::Boss ? bossIconParent : rank == EnemyRank::Key ? keyIconParent : minionIconParent)
+  pools.Rent(enemyIcon, rank == EnemyRank::Boss  ? bossIconParent
+                        : rank == EnemyRank::Key ? keyIconParent
+                                                 : minionIconParent)
       ->Initialize(this, actor);
 }
 

@@ -10,8 +10,8 @@
 #include "game/foundation/events/World.h"
 #include "game/menus/tutorial/MiniTutorial.h"
 #include "game/screens/coop/arena/ArenaScreens.h"
+#include "game/screens/coop/room/RoomPopups.h"
 #include "game/ui/menu/GlobalMenuUI.h"
-#include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/OpenPopup.h"
 
 namespace Radez::QV::UI {
@@ -80,8 +80,7 @@ void PvETopScreenPresenter::GoToQuestSelectScreen() { ChangeScreen(ArenaScreens:
 void PvETopScreenPresenter::GoToPartySelectScreen(const std::string& roomName, std::int64_t targetQuestId) {
   if (auto room = Screens::PvEPartySelectScreenArgument::Find(roomName, targetQuestId))
     return ChangeScreen(ArenaScreens::PvEPartySelect, true, std::move(room));
-  Popup::CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/NotFoundRoom"), Engine::Localize("Words/Close"))
-      .Subscribe();
+  Popup::TellRoomNotFound().Subscribe();
 }
 
 }  // namespace Radez::QV::UI

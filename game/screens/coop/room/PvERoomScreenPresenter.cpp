@@ -4,6 +4,7 @@
 #include "engine/maths/Random.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/setup/BattleSetupController.h"
+#include "game/coop/RoomLine.h"
 #include "game/coop/rooms/ArenaController.h"
 #include "game/data/account/StaminaManager.h"
 #include "game/net/ApiRequest.h"
@@ -31,30 +32,34 @@ bool IsRoomMaster() { return Room().LocalMember()->IsMaster(); }
 // A guest who has said that he is ready takes that back before he may go.
 bool IsBoundToStay() { return Room().InRoom() && !IsRoomMaster() && MemberInfo::Of(*Room().LocalMember()).IsReady; }
 
-template <class Test>
-bool AllMembers(Test test) {
-  return std::ranges::all_of(Room().Members(), [&](const Engine::RoomMemberPtr& member) { return test(MemberInfo::Of(*member)); });
+// Those who have a place. One who cannot be shown does not count, is not waited for, and stays behind.
+std::vector<MemberInfo> Companions() {
+  std::vector<MemberInfo> companions;
+  for (const Engine::RoomMemberPtr& member : Room().Members())
+    if (MemberInfo info = MemberInfo::Of(*member); info.IsComplete()) companions.push_back(std::move(info));
+  return companions;
 }
 
 bool CanStart() {
-  return Room().Members().size() >= ArenaController::Instance()->PvEStartPossibleMinimumUserNum().Value() &&
-         AllMembers([](const MemberInfo& member) { return member.Progress == Coop::UserRoomProgressType::Waiting; });
+  const std::vector<MemberInfo> companions = Companions();
+  return companions.size() >= ArenaController::Instance()->PvEStartPossibleMinimumUserNum().Value() &&
+         std::ranges::all_of(companions, [](const MemberInfo& each) { return each.Progress == Coop::UserRoomProgressType::Waiting; });
 }
 
-// None when the room or one of its members says something that cannot be read.
+// None when the room cannot be read, or when the player would stay behind, or the master, who moves the enemies.
 std::optional<Protocol::PveStartRequest> MakeStartRequest() {
   const Coop::RoomInfo room = Coop::RoomInfo::Current();
   if (!room.QuestId || !room.MasterAccountId || !room.Seed || !room.BattleId) return std::nullopt;
+  for (const Engine::RoomMemberPtr& needed : {Room().LocalMember(), Room().Master()})
+    if (!needed || !MemberInfo::Of(*needed).IsComplete()) return std::nullopt;
   Protocol::PveStartRequest request{.QuestId = *room.QuestId,
                                     .MasterAccountId = *room.MasterAccountId,
                                     .Seed = *room.Seed,
                                     .Bid = *room.BattleId,
                                     .Token = Engine::Random::Guid()};
-  for (const Engine::RoomMemberPtr& member : Room().Members()) {
-    const MemberInfo info = MemberInfo::Of(*member);
-    if (!info.AccountId || !info.PartyId) return std::nullopt;
-    request.AccountIds.push_back(*info.AccountId);
-    request.UserPartyIds.push_back(*info.PartyId);
+  for (const MemberInfo& companion : Companions()) {
+    request.AccountIds.push_back(*companion.AccountId);
+    request.UserPartyIds.push_back(*companion.PartyId);
   }
   return request;
 }
@@ -225,7 +230,7 @@ Routine PvERoomScreenPresenter::OnClickedStartButton() {
   const Stamina::StaminaManager& stamina = Stamina::StaminaManager::Instance();
   if (stamina.NowStamina().Value() < selectQuest->StaminaCost) co_return stamina.OpenStaminaRecoveryItemPopup();
 
-  if (!AllMembers(std::mem_fn(&MemberInfo::IsReady))) {
+  if (!std::ranges::all_of(Companions(), &MemberInfo::IsReady)) {
     const auto answer = co_await CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/CheckRoomMemberReady"),
                                                                            Localize("Words/No"), Localize("Words/Yes"));
     if (answer != CommonPopupUtility::Position::Right) co_return;
@@ -238,16 +243,18 @@ Routine PvERoomScreenPresenter::OnClickedStartButton() {
       Localize("Messages/CantStartPvE_Description", arena->PvEStartPossibleMinimumUserNum().Value()), Localize("Words/Close"));
 }
 
+// Who cannot come along leaves the room, or the others would wait for him in the battle.
 Routine PvERoomScreenPresenter::StartBattle() {
   const Ref<ArenaController> arena = ArenaController::Instance();
-  if (arena->FatalError().Value().IsFatal || arena->IsOpenedFatalErrorPopup() || isLeftRoom) co_return;
+  if (arena->FatalError().Value().IsFatal || arena->IsOpenedFatalErrorPopup() || isLeftRoom) co_return arena->Disconnect();
   isStarted = true;
   Popup::PopupManager::Instance().CloseAll();
 
+  Coop::RoomLine::HangUpWhenStuck().AddTo(Disposable());
   std::optional<Protocol::PveStartResponse> answer;
   if (const auto request = MakeStartRequest()) answer = co_await Networking::Ask(*request);
   if (!answer) {
-    arena->Disconnect();  // or the others would wait for him in the battle
+    arena->Disconnect();
     co_return co_await OnRoomLost();
   }
   if (!Battle::EnterBattle(answer->Payload.Quest)) co_return;
