@@ -93,10 +93,9 @@ struct Card::Inside {
   Shader Load(Form form);
   const Mesh* Find(MeshId id, int level);
   const Texture* Find(TextureId id);
-  void Upload(Texture& texture, const TextureSource& source, bool all);
   void Forget();
   void FillQuads(Stream stream, std::span<const Picture::Vertex> vertices);
-  void Use(Form form, const State& state, const Texture& texture, float spreads, std::span<const Picture::Bone> bones = {});
+  void Use(Form form, const State& state, const Texture& texture, vec2 sheet, std::span<const Picture::Bone> bones = {});
 
   Listener listener;
   std::unique_ptr<Ogre::LogManager> log;
@@ -146,9 +145,10 @@ Ogre::TexturePtr MakeTexture(int width, int height, Ogre::PixelFormat format, in
   return texture;
 }
 
-void Write(const Ogre::TexturePtr& texture, Ogre::PixelFormat format, const std::uint8_t* pixels, int firstRow, int rows) {
-  const Ogre::PixelBox box(texture->getWidth(), rows, 1, format, const_cast<std::uint8_t*>(pixels));
-  texture->getBuffer()->blitFromMemory(box, Ogre::Box(0, firstRow, texture->getWidth(), firstRow + rows));
+void Write(const Ogre::TexturePtr& texture, Ogre::PixelFormat format, const std::uint8_t* pixels, int firstRow, int rows, int level = 0) {
+  const Ogre::HardwarePixelBufferSharedPtr& buffer = texture->getBuffer(0, level);
+  const Ogre::PixelBox box(buffer->getWidth(), rows, 1, format, const_cast<std::uint8_t*>(pixels));
+  buffer->blitFromMemory(box, Ogre::Box(0, firstRow, buffer->getWidth(), firstRow + rows));
 }
 
 // Colours multiplied by their alpha: so no dark seams come in where a picture ends.
@@ -159,6 +159,46 @@ void Multiply(std::span<const std::uint8_t> from, std::vector<std::uint8_t>& to)
     for (int channel = 0; channel < 3; ++channel) to[i + channel] = (from[i + channel] * alpha + 127) / 255;
     to[i + 3] = alpha;
   }
+}
+
+// Half as wide and high, rounded down, but at least a pixel.
+Pixels Halved(const Pixels& pixels) {
+  Pixels half{std::max(pixels.width / 2, 1), std::max(pixels.height / 2, 1)};
+  half.bytes.resize(std::size_t(half.width) * half.height * 4);
+  const int right = pixels.width > 1 ? 4 : 0, below = pixels.height > 1 ? 4 * pixels.width : 0;
+  std::uint8_t* to = half.bytes.data();
+  for (int y = 0; y < half.height; ++y)
+    for (int x = 0; x < half.width; ++x) {
+      const std::uint8_t* from = &pixels.bytes[4 * (2 * y * pixels.width + 2 * x)];
+      for (int channel = 0; channel < 4; ++channel, ++from) *to++ = (from[0] + from[right] + from[below] + from[below + right] + 2) / 4;
+    }
+  return half;
+}
+
+int CountOf(const TextureSource::Rows& rows, int bytesOfARow) { return static_cast<int>(rows.pixels.size()) / bytesOfARow; }
+
+void UploadImage(Texture& texture, const TextureSource& source) {
+  const TextureSource::Rows rows = source.read(true);
+  if (CountOf(rows, 4 * source.width) != source.height) return;
+  Pixels image{source.width, source.height};
+  Multiply(rows.pixels, image.bytes);
+  for (std::size_t i = 3; i < image.bytes.size() && !texture.hasHoles; i += 4) texture.hasHoles = image.bytes[i] < 128;
+  // The smaller copies are made here: a driver without a graphics card would first compile a program for it, in the middle of a frame.
+  for (int level = 0; level <= static_cast<int>(texture.texture->getNumMipmaps()); ++level) {
+    if (level > 0) image = Halved(image);
+    Write(texture.texture, Ogre::PF_BYTE_RGBA, image.bytes.data(), 0, image.height, level);
+  }
+}
+
+// A sheet of letters fills from the top, and the card holds no more of it than it must.
+void UploadGlyphs(Texture& texture, const TextureSource& source) {
+  TextureSource::Rows rows = source.read(false);
+  if (!texture.texture || rows.first + CountOf(rows, source.width) > static_cast<int>(texture.texture->getHeight())) {
+    rows = source.read(true);
+    const auto height = static_cast<int>(std::bit_ceil<unsigned>(CountOf(rows, source.width)));
+    texture.texture = MakeTexture(source.width, height, Ogre::PF_L8, 0, Ogre::TU_STATIC_WRITE_ONLY);
+  }
+  if (!rows.pixels.empty()) Write(texture.texture, Ogre::PF_L8, rows.pixels.data(), rows.first, CountOf(rows, source.width));
 }
 
 std::unique_ptr<Ogre::IndexData> MakeIndices(std::span<const std::uint32_t> indices) {
@@ -355,33 +395,19 @@ const Texture* Card::Inside::Find(TextureId id) {
   Texture& texture = textures[id - 1];
   const bool isNew = texture.version != entry.version;
   if (isNew) {
-    const bool isTarget = source.kind == TextureSource::Kind::Target, isImage = source.kind == TextureSource::Kind::Image;
-    texture.texture = MakeTexture(source.width, source.height, isImage || isTarget ? Ogre::PF_BYTE_RGBA : Ogre::PF_L8,
-                                  isImage && source.smooth ? ImageLevels : 0,
-                                  isTarget                   ? Ogre::TU_RENDERTARGET
-                                  : isImage && source.smooth ? Ogre::TU_STATIC_WRITE_ONLY | Ogre::TU_AUTOMIPMAP
-                                                             : Ogre::TU_STATIC_WRITE_ONLY,
-                                  isTarget ? samples : 0);
-    texture.sampler = samplers[source.smooth][source.repeat];
-    texture.version = entry.version;
+    texture = {.version = entry.version, .sampler = samplers[source.smooth][source.repeat]};
+    if (source.kind == TextureSource::Kind::Target)
+      texture.texture = MakeTexture(source.width, source.height, Ogre::PF_BYTE_RGBA, 0, Ogre::TU_RENDERTARGET, samples);
+    if (source.kind == TextureSource::Kind::Image)
+      texture.texture =
+          MakeTexture(source.width, source.height, Ogre::PF_BYTE_RGBA, source.smooth ? ImageLevels : 0, Ogre::TU_STATIC_WRITE_ONLY);
   }
   // Pixels that cannot be made are not asked for again in every frame.
-  if (std::exchange(texture.pixelsVersion, entry.pixelsVersion) != entry.pixelsVersion || isNew) Upload(texture, source, isNew);
-  return &texture;
-}
-
-void Card::Inside::Upload(Texture& texture, const TextureSource& source, bool all) {
-  shown = nullptr;
-  if (!source.read) return;
-  const TextureSource::Rows rows = source.read(all);
-  const int pixelSize = source.kind == TextureSource::Kind::Image ? 4 : 1;
-  const int count = static_cast<int>(rows.pixels.size() / pixelSize) / source.width;
-  if (count <= 0 || rows.first < 0 || rows.first + count > source.height) return;
-  if (pixelSize == 1) return Write(texture.texture, Ogre::PF_L8, rows.pixels.data(), rows.first, count);
-  std::vector<std::uint8_t> pixels;
-  Multiply(rows.pixels, pixels);
-  for (std::size_t i = 3; i < pixels.size() && !texture.hasHoles; i += 4) texture.hasHoles = pixels[i] < 128;
-  Write(texture.texture, Ogre::PF_BYTE_RGBA, pixels.data(), rows.first, count);
+  if ((std::exchange(texture.pixelsVersion, entry.pixelsVersion) != entry.pixelsVersion || isNew) && source.read) {
+    shown = nullptr;
+    source.kind == TextureSource::Kind::Glyphs ? UploadGlyphs(texture, source) : UploadImage(texture, source);
+  }
+  return texture.texture ? &texture : nullptr;
 }
 
 void Card::Inside::FillQuads(Stream stream, std::span<const Picture::Vertex> vertices) {
@@ -440,11 +466,11 @@ void Card::Surround(const Surroundings& surroundings) {
   inside->shader = nullptr;
 }
 
-void Card::Inside::Use(Form form, const State& state, const Texture& texture, float spreads, std::span<const Picture::Bone> bones) {
+void Card::Inside::Use(Form form, const State& state, const Texture& texture, vec2 sheet, std::span<const Picture::Bone> bones) {
   const bool isOther = std::exchange(shader, &shaders[form]) != shader, isAtCorners = form & Forms::Corners;
   if (!shader->vertex) *shader = Load(form);
   const Ogre::GpuProgramParametersSharedPtr& light = isAtCorners ? shader->vertexValues : shader->fragmentValues;
-  const vec4 wanted(state.adds ? 0 : 1, spreads, 0, 0);
+  const vec4 wanted(state.adds ? 0 : 1, sheet, 0);
   if (isOther) {
     system->bindGpuProgram(shader->vertex->_getBindingDelegate());
     system->bindGpuProgram(shader->fragment->_getBindingDelegate());
@@ -499,7 +525,7 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
     form |= level > 0 || state.shading != Picture::Shading::Smooth ? Forms::Corners : Forms::Plain;
   else if (texture->hasHoles && state.depth == Depth::Written)
     form |= Forms::Holes;
-  inside->Use(form, state, *texture, 0, bones);
+  inside->Use(form, state, *texture, vec2(0), bones);
   Ogre::RenderOperation operation;
   operation.vertexData = mesh->vertices.get();
   operation.indexData = mesh->triangles.get();
@@ -511,12 +537,16 @@ void Card::DrawQuads(const State& state, Stream stream, std::uint32_t first, std
   const Texture* texture = inside->Find(state.texture);
   if (!texture || count == 0) return;
   Form form = (state.program == Program::WorldQuads ? Forms::World : 0) | (state.texture == 0 ? Forms::Plain : 0);
-  float spreads = 0;
+  float spreads = 0, stretch = 1;
   if (const TextureSource* source = inside->resources->Texture(state.texture)) {
-    if (source->kind == TextureSource::Kind::Glyphs) form = Forms::Distances, spreads = source->width / source->spread;
+    if (source->kind == TextureSource::Kind::Glyphs) {
+      form = Forms::Distances;
+      spreads = source->width / source->spread;
+      stretch = static_cast<float>(source->height) / texture->texture->getHeight();
+    }
     if (source->kind == TextureSource::Kind::Circles) form = Forms::Distances | Forms::Circles, spreads = 8;
   }
-  inside->Use(form, state, *texture, spreads);
+  inside->Use(form, state, *texture, {spreads, stretch});
 
   Ogre::IndexData& corners = *inside->quadCorners;
   corners.indexStart = first * 6;

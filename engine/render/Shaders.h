@@ -228,13 +228,14 @@ out vec4 result;
 
 void main() {
 #ifdef DISTANCES
-  // Distances are in parts of the spread. `look` tells how many spreads a texture coordinate of 1 is.
+  // Distances are in parts of the spread. `look` tells how many spreads a texture coordinate of 1 is, and how many times as high
+  // the sheet is as the part of it that the card holds.
 #ifdef CIRCLES
   vec2 middle = vec2(uv.x < 0.5 ? 0.25 : 0.75, 0.75);
   float inside = 1.0 - length(uv - middle) * look.y;
   if (uv.x > 0.5) inside = -abs(inside);
 #else
-  float inside = (texture(picture, uv).r * 255.0 - 128.0) / 127.0;
+  float inside = (texture(picture, vec2(uv.x, uv.y * look.z)).r * 255.0 - 128.0) / 127.0;
 #endif
   float pixel = length(fwidth(uv)) * look.y * 0.55;  // a little sharper than one pixel
   result = tint * clamp((inside + edge.x) / max(pixel, edge.y) + 0.5, 0.0, 1.0);

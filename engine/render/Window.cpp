@@ -89,6 +89,7 @@ public:
 
 private:
   void MakeWindow(const DisplaySettings& settings);
+  bool MakeContext(const std::string& title, int samples);
   void Translate(const SDL_Event& event, std::vector<WindowEvent>& events);
   vec2 FromTop(float x, float y) const { return {x, size.y - y}; }
 
@@ -146,25 +147,29 @@ void Window::MakeWindow(const DisplaySettings& settings) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 24);
-  int samples = 0;
-  for (const int wanted : {settings.samples, 0}) {
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, wanted > 0);
-    SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, wanted);
-    if (window) SDL_DestroyWindow(window);
-    window = SDL_CreateWindow(settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                              SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE);
-    context = window ? SDL_GL_CreateContext(window) : nullptr;
-    samples = wanted;
-    // Without a graphics card, smooth edges cost more than all the rest of a frame.
-    if (context && wanted > 0 && !settings.hidden && IsDrawnByProcessor()) SDL_GL_DeleteContext(std::exchange(context, nullptr));
-    if (context) break;
-  }
+  // Without a graphics card, smooth edges cost more than all the rest of a frame. A window without them tells who draws.
+  const bool isSmooth = settings.samples > 0 && (settings.hidden || (MakeContext(settings.title, 0) && !IsDrawnByProcessor()));
+  const int samples = isSmooth && MakeContext(settings.title, settings.samples) ? settings.samples : 0;
+  if (!context) MakeContext(settings.title, 0);
   if (!context) throw DisplayError(std::string("The game needs OpenGL 3.3: ") + SDL_GetError());
   if (std::filesystem::exists(settings.icon)) SetIcon(*window, settings.icon);
+  SDL_ShowWindow(window);
   SDL_GL_SetSwapInterval(1);
   SDL_GL_GetDrawableSize(window, &size.x, &size.y);
   card = std::make_unique<Card>(size, samples);
   painter = std::make_unique<Painter>(*card);
+}
+
+// With a window that is not shown yet, in place of the one before.
+bool Window::MakeContext(const std::string& title, int samples) {
+  if (context) SDL_GL_DeleteContext(context);
+  if (window) SDL_DestroyWindow(window);
+  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
+  SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
+  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
+                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN);
+  context = window ? SDL_GL_CreateContext(window) : nullptr;
+  return context != nullptr;
 }
 
 void Window::Close() {
