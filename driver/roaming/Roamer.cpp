@@ -86,7 +86,10 @@ void Roamer::LookAround() {
     Note("has quit the game, and starts it again");
     driver.Restart();
   }
-  if (isDrawn && OneIn(4)) driver.DrawFrame();
+  if (isDrawn && OneIn(4)) {
+    driver.Watch(Driver::Watching::FrameByFrame);  // draws a few frames
+    driver.Watch(Driver::Watching::Not);
+  }
   logbook.NotePlace();
 }
 
