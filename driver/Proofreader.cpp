@@ -3,7 +3,7 @@
 #include <regex>
 
 #include "driver/Sight.h"
-#include "engine/ui/CanvasOrder.h"
+#include "engine/ui/quads/CanvasOrder.h"
 #include "engine/ui/Screen.h"
 
 namespace Radez::QV::Roads::Proofreader {

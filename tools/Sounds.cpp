@@ -1,9 +1,9 @@
 #include "tools/Sounds.h"
 
 #include "engine/audio/SoundDevice.h"
-#include "engine/data/ContentNode.h"
-#include "engine/data/ContentReader.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/ContentReader.h"
 
 namespace Radez::QV::Tools {
 namespace {

@@ -86,8 +86,8 @@ void Roamer::LookAround() {
     Note("has quit the game, and starts it again");
     driver.Restart();
   }
-  if (isDrawn && OneIn(4)) {
-    driver.Watch(Driver::Watching::FrameByFrame);  // draws a few frames
+  if (isDrawn && OneIn(10)) {
+    driver.Watch(Driver::Watching::FrameByFrame);
     driver.Watch(Driver::Watching::Not);
   }
   logbook.NotePlace();
@@ -217,7 +217,7 @@ void Roamer::Linger() {
 
 // Residents come into his room and get ready, and now and then one of them goes, or the line breaks.
 bool Roamer::MeetOthers() {
-  constexpr int residents = 20;
+  constexpr int firstGuest = 15, lastGuest = 20;  // the roads play with the others
   const Engine::RoomService& room = Engine::RoomService::Get();
   const auto tell = [this](const std::string& step) {
     Note(step);
@@ -237,8 +237,10 @@ bool Roamer::MeetOthers() {
   } else if (!isWaiting) {
     return false;
   } else if (std::ssize(room.Members()) < room.Options().MaxMembers && (guests.empty() || OneIn(3))) {
-    guests.push_back(1 + arrivals++ % residents);
-    tellGuest(guests.back(), "comes");
+    const int guest = guests.empty() ? firstGuest : guests.back() + 1;
+    if (guest > lastGuest) return false;
+    guests.push_back(guest);
+    tellGuest(guest, "comes");
   } else if (!guests.empty()) {
     tellGuest(OneOf(guests), OneIn(3) ? "returns" : "ready");
   }

@@ -2,8 +2,8 @@
 #include <SDL2/SDL_mixer.h>
 
 #include "engine/audio/SoundDevice.h"
-#include "engine/data/Content.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/Content.h"
 
 namespace Engine {
 namespace {

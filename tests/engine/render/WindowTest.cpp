@@ -8,7 +8,7 @@
 #include "engine/render/Font.h"
 #include "engine/render/ImageFile.h"
 #include "engine/render/Shapes.h"
-#include "engine/render/VirtualScreen.h"
+#include "engine/render/window/VirtualScreen.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Engine {

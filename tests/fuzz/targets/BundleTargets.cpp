@@ -2,11 +2,11 @@
 // makes a bundle makes that too.
 #include "engine/animation/BoneMotion.h"
 #include "engine/core/Scenes.h"
-#include "engine/data/Bundle.h"
-#include "engine/data/BundleManifest.h"
-#include "engine/data/Content.h"
-#include "engine/data/ContentNode.h"
-#include "engine/data/PackedContent.h"
+#include "engine/data/content/Bundle.h"
+#include "engine/data/content/BundleManifest.h"
+#include "engine/data/content/Content.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/PackedContent.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/Navigation.h"
@@ -36,10 +36,17 @@ void Sample(const Engine::MotionLibrary& library) {
       for (const float share : {0.0f, 0.3f, 1.0f}) track.At(motion.length * share);
 }
 
+void Decode(Engine::Texture& texture) {
+  const Engine::TextureSource* source = Engine::Single<Engine::DrawResources>().Texture(texture.Id());
+  if (source && source->read) source->read(true);
+}
+
 void WalkOn(const Engine::BakedGround& ground) {
   Engine::Navigation::Load(ground.File);
   const Ref<Engine::NavAgent> agent = Engine::NewObject("walker")->AddComponent<Engine::NavAgent>();
+  agent->Warp(vec3(0));
   agent->SetDestination(vec3(14, 0, 2));
+  agent->RemainingDistance();
   Engine::FrameLoop::Steps(2);
   Engine::Navigation::Block(1, {.centre = vec3(3, 0, 1), .halfSize = vec3(0.5f)});
   Engine::FrameLoop::Steps(2);
@@ -50,7 +57,7 @@ void UseAsset(const Ref<Engine::Object>& asset) {
   if (const auto library = asset.As<Engine::MotionLibrary>()) Sample(*library);
   if (const auto ground = asset.As<Engine::BakedGround>()) WalkOn(*ground);
   if (const auto mesh = asset.As<Engine::Mesh>()) mesh->Show();
-  if (const auto texture = asset.As<Engine::Texture>()) texture->Id();
+  if (const auto texture = asset.As<Engine::Texture>()) Decode(*texture);
   if (const auto original = asset.As<SceneObject>()) {
     const Ref<SceneObject> canvas = Engine::NewObject("canvas");
     canvas->AddComponent<Engine::Canvas>();
@@ -148,11 +155,7 @@ void MendSums(Engine::Bytes& png) {
 bool ReadAssetFile(std::string_view input) {
   const std::string ending(TakeUntil(input, '\n'));
   Engine::Bytes file(Engine::AsBytes(input).begin(), Engine::AsBytes(input).end());
-  if (ending.ends_with(".png")) {
-    MendSums(file);
-    // Most pictures are decoded only when they are drawn; those of notices at once.
-    Engine::DecodeImage(file);
-  }
+  if (ending.ends_with(".png")) MendSums(file);
   return OpenBundle({.assets = {{"asset" + ending, std::move(file)}}});
 }
 

@@ -1,5 +1,5 @@
 // What other players send: one message, and whole evenings in a room in which two members say whatever they like.
-#include "engine/data/Content.h"
+#include "engine/data/content/Content.h"
 #include "engine/net/RoomHub.h"
 #include "engine/net/RoomWire.h"
 #include "tests/fuzz/targets/Target.h"
