@@ -46,6 +46,8 @@ def translate(words, language):
     if spoken == language or re.fullmatch(r"[\d.%+ ]+", words):
         return [words]
     texts = [phrase[language] for phrase in phrases if words in phrase[spoken]]
+    if number := re.search(r"\d+", words):
+        texts += [phrase[language].replace("{0}", number[0]) for phrase in phrases if phrase[spoken].replace("{0}", number[0]) == words]
     return [max(re.split(r"\{.*?\}|<.*?>|\\n|[。！？、]", text), key=len) for text in texts]
 
 
