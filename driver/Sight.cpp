@@ -72,12 +72,6 @@ std::optional<vec2> AsPoint(std::string_view name) {
   return x && y ? std::optional(vec2(*x, static_cast<float>(Engine::Screen::Height()) - *y)) : std::nullopt;
 }
 
-std::string PathOf(const SceneObject& object) {
-  std::string path = object.Name();
-  for (const Transform* above = object.Transform()->Parent(); above; above = above->Parent()) path = above->Name() + "/" + path;
-  return path;
-}
-
 // Empty when a finger on the middle of the object gets at it, or at the control that it is a part of.
 std::string HindranceOf(const SceneObject& object) {
   const vec2 point = ScreenPointOf(object);
@@ -104,6 +98,12 @@ std::string StandingScreen() {
 }
 
 }  // namespace
+
+std::string PathOf(const SceneObject& object) {
+  std::string path = object.Name();
+  for (const Transform* above = object.Transform()->Parent(); above; above = above->Parent()) path = above->Name() + "/" + path;
+  return path;
+}
 
 vec2 ScreenPointOf(const SceneObject& object) {
   if (const Engine::RectTransform* rectangle = Engine::RectTransform::Of(object.Transform()))

@@ -32,6 +32,7 @@ Touch TouchOn(const SceneObject& object);
 // Of something on a canvas or in the world, whatever lies over it.
 vec2 ScreenPointOf(const SceneObject& object);
 std::string NameOf(vec2 screenPoint);
+std::string PathOf(const SceneObject& object);
 
 // All that listens for a finger, and that a finger gets at now.
 struct Target {
