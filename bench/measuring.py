@@ -68,11 +68,13 @@ class Benchmark:
         return f"bench_{self.storey} {self.name}"
 
     def __call__(self):
-        said = run(PROGRAMS / f"bench_{self.storey}", f"--benchmark_filter=^{self.name}(/|$)", "--benchmark_format=json",
-                   surroundings=SURROUNDINGS if self.rasterises else SURROUNDINGS | {"GALLIUM_NOOP": "1"})
-        if '"benchmarks"' not in said:
-            raise Trouble(f"there is no {self}")
-        [result] = json.loads(said)["benchmarks"]
+        with tempfile.NamedTemporaryFile("r") as report:
+            run(PROGRAMS / f"bench_{self.storey}", f"--benchmark_filter=^{self.name}(/|$)", f"--benchmark_out={report.name}",
+                surroundings=SURROUNDINGS if self.rasterises else SURROUNDINGS | {"GALLIUM_NOOP": "1"})
+            try:
+                [result] = json.load(report)["benchmarks"]
+            except ValueError:
+                raise Trouble(f"there is not exactly one {self}") from None
         if result.get("error_occurred"):
             raise Trouble(f"{self}: {result['error_message']}")
         seconds = result["real_time"] * SECONDS_IN[result["time_unit"]]

@@ -13,6 +13,9 @@ house_kind(play game/battle/Precompiled.h)
 house_kind(server server/Precompiled.h)
 house_kind(tests tests/support/Precompiled.h)
 target_compile_options(house_engine INTERFACE $<$<CONFIG:Debug>:-O1>)
+if(HOUSE_FUZZ)
+  target_compile_options(house_server INTERFACE -O1)
+endif()
 target_link_libraries(house_tests INTERFACE GTest::gtest GTest::gmock)
 target_compile_definitions(house_tests INTERFACE HOUSE_ROOT="${CMAKE_SOURCE_DIR}")
 
@@ -67,7 +70,8 @@ endfunction()
 function(house_test name)
   add_test(NAME ${name} COMMAND ${ARGN} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(${name} PROPERTIES TIMEOUT 1200 FIXTURES_REQUIRED content
-    ENVIRONMENT "ASAN_OPTIONS=detect_stack_use_after_return=0;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt;UBSAN_OPTIONS=print_stacktrace=1")
+    ENVIRONMENT "ASAN_OPTIONS=detect_stack_use_after_return=0;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt;UBSAN_OPTIONS=print_stacktrace=1;ROADS_PLACES=${CMAKE_BINARY_DIR}/places/${name}")
+  set_property(GLOBAL APPEND PROPERTY house_test_names ${name})
 endfunction()
 
 function(house_test_program name sources)
@@ -105,6 +109,14 @@ function(house_roads)
   set_tests_properties(road_whole-game PROPERTIES COST 1000)  # the longest begins first
   house_test(together python3 tests/together.py ${CMAKE_BINARY_DIR})
   set_tests_properties(together PROPERTIES PROCESSORS 3)
+endfunction()
+
+# After all other tests: has every screen and popup been opened by one of them?
+function(house_places)
+  get_property(names GLOBAL PROPERTY house_test_names)
+  file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/places)
+  add_test(NAME places COMMAND python3 ${CMAKE_SOURCE_DIR}/tests/places.py ${CMAKE_BINARY_DIR}/places)
+  set_tests_properties(places PROPERTIES DEPENDS "${names}")
 endfunction()
 
 function(house_benchmarks storey)

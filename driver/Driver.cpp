@@ -2,10 +2,11 @@
 
 #include <thread>
 
+#include "driver/roaming/Logbook.h"
 #include "engine/core/Background.h"
-#include "engine/data/Content.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/WallClock.h"
+#include "engine/data/content/Content.h"
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
@@ -14,7 +15,7 @@
 #include "game/app/boot/BootLoader.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
-#include "game/menus/inbox/Announces.h"
+#include "game/menus/notices/Announces.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Hosts.h"
 #include "launcher/LocalServer.h"
@@ -30,6 +31,10 @@ constexpr double firstEvening = 1799258400;  // Wednesday, 6 January 2027, 18:00
 constexpr int framesOfADrag = 8;
 constexpr std::string_view lastOfAllDays = "3000000000000000000";
 
+// Where it names a file, that tells afterwards which screens and popups the drivers of this program have seen. tests/places.py reads it.
+const char* const placesFile = std::getenv("ROADS_PLACES");
+Logbook placesSeen;
+
 }  // namespace
 
 Driver::Driver(Engine::Path house, Engine::Path pictures, const Engine::Path& keptProfile)
@@ -42,6 +47,7 @@ Driver::Driver(Engine::Path house, Engine::Path pictures, const Engine::Path& ke
 }
 
 Driver::~Driver() {
+  if (placesFile && IsRunning()) Engine::WriteFile(placesFile, placesSeen.Text());
   End(Ending::Kill);
   Engine::Folders::Use({}, {});
   if (!keepsProfile) Engine::DeleteTree(profile);
@@ -102,6 +108,7 @@ void Driver::Frames(int count) {
   for (int frame = 0; frame < count; ++frame) {
     ++frameCount;
     Step();
+    if (placesFile) placesSeen.NotePlace();
     CheckLog();
   }
 }

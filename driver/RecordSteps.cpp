@@ -2,8 +2,8 @@
 #include <iostream>
 
 #include "driver/Road.h"
-#include "engine/data/ContentNode.h"
-#include "engine/data/ContentValues.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/ContentValues.h"
 #include "game/data/account/Users.h"
 #include "game/menus/TutorialManager.h"
 #include "game/net/ApiRequest.h"
@@ -177,7 +177,7 @@ Server::Reward RewardOf(const Words& words) {
                                                                      {"jewel", Jewel}, {"exp", UserExp}, {"wallet", Wallet}};
   if (!kinds.contains(words[0])) throw Mishap("there is no such kind of reward");
   return {static_cast<std::uint8_t>(kinds.at(words[0])), static_cast<std::uint32_t>(words.Number(1)),
-                              static_cast<std::uint32_t>(words.Number(2, 1))};
+          static_cast<std::uint32_t>(words.Number(2, 1))};
 }
 
 const Step give("give", [](Driver& driver, const Words& words) {

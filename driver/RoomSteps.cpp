@@ -30,6 +30,7 @@ public:
 
   Engine::RoomService& Line() const { return *line; }
   std::string Account() const { return std::to_string(account); }
+  void KeepRole() { keepsRole = true; }
   void SetProgress(Coop::UserRoomProgressType progress) const {
     line->SetLocal({{MemberKeys::Progress, static_cast<std::uint8_t>(progress)}});
   }
@@ -70,6 +71,9 @@ private:
   // The enemies are the master's, and only a real game can move them.
   void EnterBattle() const {
     SetProgress(Coop::UserRoomProgressType::Playing);
+    const int battle = Battle::BattleManager::Instance()->GetComponent<Engine::NetworkView>()->Id();
+    line->Call(battle, "SyncLoadingProgressRPC", Engine::RpcTarget::Others, {Models::Battle::AccountBytes(account), 1.0f});
+    if (keepsRole) return;
     for (const Engine::RoomMemberPtr& other : line->OtherMembers())
       if (other->AccountId() == Engine::RoomService::Get().LocalMember()->AccountId()) line->SetMaster(other);
   }
@@ -82,6 +86,7 @@ private:
   }
 
   std::uint64_t account;
+  bool keepsRole = false;
   std::shared_ptr<Engine::RoomService> line;
   Subscriptions subscriptions;
 };
@@ -161,6 +166,7 @@ const std::map<std::string, Deed> deeds{
        member.Line().SetLocal({{MemberKeys::IsReady, true}});
      }},
     {"starts", OrderStart},
+    {"idles", [](Driver&, ScriptedMember& member, const Words&) { member.KeepRole(); }},
     {"returns", [](Driver&, ScriptedMember& member, const Words&) { member.SetProgress(Coop::UserRoomProgressType::Waiting); }},
     {"leaves", [](Driver&, ScriptedMember& member, const Words&) { member.Line().LeaveRoom(); }},
     {"vanishes", [](Driver&, ScriptedMember& member, const Words&) { Coop::RoomLine::Hub().Mute(member.Account()); }},

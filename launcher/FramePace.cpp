@@ -3,12 +3,27 @@
 #include <thread>
 
 #include "game/app/boot/BootLoader.h"
+#include "game/app/scenes/SceneRootManager.h"
+#include "game/ui/WaitingUI.h"
 
 namespace Radez::QV::Launcher {
+namespace {
+
+constexpr Seconds usualFrame(1.0 / Booting::BootLoader::TargetFrameRate), hurriedFrame = 5ms;
+constexpr Seconds longestHurry = 3s;  // by then it waits for the net, for other players or for an answer to a popup
+
+bool IsLoading() {
+  const auto& scenes = SceneManagements::SceneRootManager::Instance();
+  return !scenes.NowSceneRoot() || scenes.IsLoading().Value() || UI::WaitingUI::IsCovering();
+}
+
+}  // namespace
 
 Seconds FramePace::AwaitFrame() {
-  constexpr Seconds frameLength(1.0 / Booting::BootLoader::TargetFrameRate);
-  std::this_thread::sleep_for(frameLength - sinceLastFrame.Elapsed());
+  const bool isLoading = IsLoading();
+  if (!isLoading) sinceLoadingBegan.Restart();
+  const bool hurries = isLoading && sinceLoadingBegan.Elapsed() < longestHurry;
+  std::this_thread::sleep_for((hurries ? hurriedFrame : usualFrame) - sinceLastFrame.Elapsed());
   const Seconds elapsed = sinceLastFrame.Elapsed();
   sinceLastFrame.Restart();
   return elapsed;

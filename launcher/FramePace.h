@@ -4,14 +4,15 @@
 
 namespace Radez::QV::Launcher {
 
-// The frames of a game that a player watches: they come by the wall's clock.
+// The frames of a game that a player watches: they come by the wall's clock. Booting and loading take a step a frame, so while he waits for
+// those, frames follow each other more quickly.
 class FramePace {
 public:
   // Rests until the next frame is due, and tells how long ago the last one began.
   Seconds AwaitFrame();
 
 private:
-  Engine::Stopwatch sinceLastFrame;
+  Engine::Stopwatch sinceLastFrame, sinceLoadingBegan;
 };
 
 }  // namespace Radez::QV::Launcher

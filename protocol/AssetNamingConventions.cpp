@@ -201,6 +201,9 @@ std::string Names::ActiveSkillThumbnail(std::uint32_t skillMotionsId) {
 }
 std::string Names::PopupImage(std::uint32_t id) { return Format("artassets/textures/popupimage/popup_{0:D3}.png", id); }
 
+std::string Names::EventQuestAsset(std::string_view digest, std::uint32_t id, std::string_view fileName) {
+  return Format("/event_quests/{0}-{1}/{2}", digest, id, fileName);
+}
 std::string Names::EventQuestTopicBanner() { return "topic_banner.png"; }
 std::string Names::EventQuestListBanner() { return "list_banner.png"; }
 std::string Names::GachaTopicBanner() { return "topic_banner.png"; }

@@ -104,6 +104,7 @@ struct AssetNamingConventions {
   static std::string PopupImage(std::uint32_t id);
 
   // --- Pictures of the web, which are no bundles: below the folder of what they announce ---
+  static std::string EventQuestAsset(std::string_view digest, std::uint32_t id, std::string_view fileName);
   static std::string EventQuestTopicBanner();
   static std::string EventQuestListBanner();
   static std::string GachaTopicBanner();

@@ -2,9 +2,9 @@
 #include <csignal>
 #include <iostream>
 
-#include "engine/data/Content.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Text.h"
+#include "engine/data/content/Content.h"
 #include "server/SharedServer.h"
 
 namespace {

@@ -25,6 +25,13 @@ void PassRequests(httplib::Server& http, GameServer& game) {
     }
     response.set_content(std::string(Engine::AsText(result.Body)), type);
   };
+  // The library would unpack any other body into memory, whatever its size, and copy a file once for each range that is asked for.
+  http.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
+    const bool isOfAGame = (request.method == "GET" || request.method == "POST") && !request.is_multipart_form_data();
+    if (isOfAGame && request.ranges.size() <= 1) return httplib::Server::HandlerResponse::Unhandled;
+    response.status = 400;
+    return httplib::Server::HandlerResponse::Handled;
+  });
   http.Get(".*", [answer](const httplib::Request& request, httplib::Response& response) { answer(request, response, {}); });
   // Read by hand: forms of more than 8 KB would be refused otherwise.
   http.Post(".*", [answer](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {

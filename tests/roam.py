@@ -2,24 +2,28 @@
 """Lets the players of tests/roads/players roam through the game, and tells what went wrong, where they came, and the memory. Run by hand:
 
     tests/roam.py build/release/game --journeys 8 --minutes 60
+    tests/roam.py build/release/game --journeys 200 --minutes 1 --astray
 """
 import argparse
 import collections
 import concurrent.futures
 import dataclasses
 import pathlib
+import random
 import shlex
-import statistics
 import subprocess
 import sys
 
-everybody = sorted(path.stem for path in (pathlib.Path(__file__).parent / "roads/players").glob("*.road"))
+roads = pathlib.Path(__file__).parent / "roads"
+everybody = sorted(path.stem for path in roads.glob("players/*.road"))
 parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawDescriptionHelpFormatter)
 parser.add_argument("game")
 parser.add_argument("--journeys", type=int, default=8)
 parser.add_argument("--minutes", type=float, default=60, help="of the game's time, for each journey")
 parser.add_argument("--seed", type=int, default=1, help="of the first journey; the others count on")
 parser.add_argument("--players", nargs="+", choices=everybody, default=everybody)
+parser.add_argument("--astray", nargs="*", metavar="ROAD", help="in place of the players: leaves these roads, or any, at a random step")
+parser.add_argument("--live", action="store_true", help="drawn, and with frames that go on while the game loads: slower, and not repeatable")
 parser.add_argument("--at-once", type=int, default=3)
 options = parser.parse_args()
 
@@ -34,21 +38,44 @@ class Journey:
     looks: dict = dataclasses.field(default_factory=dict)
 
     def memory(self):
-        """Of each quarter the middle: what is still cached from the last place comes and goes."""
+        """For each quarter of the journey. Caches fill and are emptied; what leaks raises the heap's floor."""
         count = len(self.homecomings)
         quarters = [part for n in range(4) if (part := self.homecomings[n * count // 4:(n + 1) * count // 4])]
 
-        def course(field, unit):
-            return " ".join(f"{statistics.median(getattr(each, field) for each in part) / unit:.0f}" for part in quarters)
+        def course(pick, field, unit=1024):
+            return " ".join(f"{pick(getattr(each, field) for each in part) / unit:.0f}" for part in quarters)
 
-        return f"heap {course('heap', 1024)} MB, resident {course('resident', 1024)} MB, objects {course('objects', 1)}"
+        return (f"least heap {course(min, 'heap')} MB, most resident {course(max, 'resident')} MB, "
+                f"most objects {course(max, 'objects', 1)}")
+
+
+def steps_of(road):
+    return [line for line in (roads / f"{road}.road").read_text().splitlines() if line and not line.startswith("#")]
+
+
+def beginning(seed):
+    """A name for it, and its steps."""
+    if options.astray is None:
+        player = options.players[seed % len(options.players)]
+        return player, [f"follow players/{player}"]
+    dice = random.Random(seed)
+    # The dojo has no home, and the whole game takes too long.
+    names = options.astray or [path.stem for path in sorted(roads.glob("*.road"))
+                               if path.stem != "whole-game" and not any(step.startswith("dojo") for step in steps_of(path.stem))]
+    road = dice.choices(names, [len(steps_of(name)) for name in names])[0]
+    steps = steps_of(road)
+    started = next(number for number, step in enumerate(steps, 1) if step.startswith(("start", "follow")))
+    count = dice.randint(started, len(steps))
+    return f"{road}:{count}", steps[:count]
 
 
 def go(seed):
-    player = options.players[seed % len(options.players)]
-    command, steps = [options.game, "--road", "-"], f"follow players/{player}\nroam {options.minutes:g} {seed}\n"
-    again = f"printf {steps!r} | {shlex.join(command)}"
-    journey = Journey(f"{player} {seed}")
+    name, steps = beginning(seed)
+    # Freed memory is overwritten, so that its use shows also without the sanitizers.
+    command = ["env", "MALLOC_PERTURB_=165", options.game, "--road", "-"]
+    steps = "\n".join([*steps, f"roam {options.minutes:g} {seed}{' live' * options.live}", ""])
+    again = f"printf %s {shlex.quote(steps)} | {shlex.join(command)}"
+    journey = Journey(f"{name} {seed}")
     try:
         # A game that is no faster than its player hangs.
         run = subprocess.run(command, input=steps, capture_output=True, text=True, errors="replace", timeout=60 * options.minutes + 60)
@@ -56,7 +83,8 @@ def go(seed):
         journey.mishap = f"it hangs: {again}"
         return journey
     if run.returncode != 0:
-        journey.mishap = "\n".join([f"it ended with {run.returncode}: {again}", *run.stderr.splitlines()[-45:]])
+        told = [line[:400] for line in run.stderr.splitlines() if line.split()[1:2] != ["I"]]
+        journey.mishap = "\n".join([f"it ended with {run.returncode}", *told[-80:], f"Once more: {again}"])
     for kind, *words in filter(None, map(str.split, run.stdout.splitlines())):
         if kind == "home":
             journey.homecomings.append(Homecoming(*map(int, words)))

@@ -35,13 +35,13 @@ def fight(player, quest):
         player.do("get-up")
     await_("the others' end", lambda: player.ask("tell outcome") != "open", patience=600)
     if player.ask("tell outcome") == "lost":
-        player.do("wait Battle/Failed", "back until PvETopScreen", "tap homeIcon")
+        player.do("wait Battle/Failed", "tap @Words/OK", "wait PvETopScreen", "tap homeIcon")
         outcome = "lost"
     else:
         outcome = player.see_victory()
-        player.return_to_room()
+        player.do("follow common/play-on")
     gained = player.purse()[0] - experience
-    expect(gained == (0 if outcome == "lost" else QUESTS[quest]), f"{player.name} got {gained} experience for: {outcome}")
+    expect(gained == (0 if outcome == "lost" else player.experience_for(quest)), f"{player.name} got {gained} experience for: {outcome}")
     return outcome
 
 

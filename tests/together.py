@@ -21,8 +21,7 @@ import time
 HOUSE = pathlib.Path(__file__).resolve().parent.parent
 PATIENCE = 120  # seconds, for what the others have yet to hear of
 LONGEST_STEP = 900  # a game that takes longer hangs
-# By their names in the list, with the experience that a win gives.
-QUESTS = {"Wake the Warden": 25, "Fell the Elder": 35, "Chase the Storm": 50}
+QUESTS = {"Wake the Warden": 501001, "Fell the Elder": 501002, "Chase the Storm": 501003}
 
 
 class Fault(Exception):
@@ -152,13 +151,13 @@ class Player:
     def purse(self):
         return int(self.ask("value Users.Exp")), int(self.ask("value UserWallets[WalletType=1].Amount"))
 
+    def experience_for(self, quest):
+        return int(self.ask(f"value Quests[Id={QUESTS[quest]}].UserExp"))
+
     def see_victory(self):
         """As far as the result, which the server has paid. What the battle has yielded."""
-        self.do("tap skipButton", "wait Battle/QuestResult")
+        self.do("wait Battle/QuestResult 60")
         return self.ask("tell outcome")
-
-    def return_to_room(self):
-        self.do("follow common/play-on")
 
 
 def await_room(players):
@@ -195,8 +194,8 @@ def win(players, quest):
         player.do("fight")
         outcome = player.see_victory()
         after = player.purse()
-        expect(after[0] - experience == QUESTS[quest], f"{player.name} got {after[0] - experience} experience")
-        player.return_to_room()
+        expect(after[0] - experience == player.experience_for(quest), f"{player.name} got {after[0] - experience} experience")
+        player.do("follow common/play-on")
         expect(player.purse() == after, f"{player.name} was paid again")
         return outcome, after[1] - gold
 

@@ -1,9 +1,9 @@
 #include "tools/Announces.h"
 
-#include "engine/data/ContentNode.h"
-#include "engine/data/ContentValues.h"
 #include "engine/data/Localization.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/ContentValues.h"
 #include "protocol/AssetNamingConventions.h"
 #include "protocol/api/Announces.h"
 #include "tools/drawing/Drawing.h"

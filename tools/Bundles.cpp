@@ -1,13 +1,13 @@
 #include "tools/Bundles.h"
 
 #include "engine/core/World.h"
-#include "engine/data/Bundle.h"
-#include "engine/data/BundleManifest.h"
-#include "engine/data/Content.h"
-#include "engine/data/ContentNode.h"
 #include "engine/data/MessagePack.h"
-#include "engine/data/OpenBundles.h"
-#include "engine/data/PackedContent.h"
+#include "engine/data/content/Bundle.h"
+#include "engine/data/content/BundleManifest.h"
+#include "engine/data/content/Content.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/OpenBundles.h"
+#include "engine/data/content/PackedContent.h"
 #include "tools/art/DeliveredModels.h"
 
 namespace Radez::QV::Tools {

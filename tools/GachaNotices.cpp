@@ -1,8 +1,8 @@
 #include "tools/GachaNotices.h"
 
-#include "engine/data/ContentNode.h"
 #include "engine/data/Localization.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/content/ContentNode.h"
 #include "protocol/api/Announces.h"
 #include "protocol/tables/Equips.h"
 #include "protocol/tables/Heroes.h"
@@ -23,7 +23,8 @@ public:
     std::vector<std::string> paragraphs{WriteGuarantees(gacha, bands), WriteBonus(gacha, bands)};
     for (const auto& plan : Where<Protocol::GachaPlan>(&Protocol::GachaPlan::GachaId, gacha.Id))
       if (const std::string text = WriteBetterRewards(plan, bands); std::ranges::count(paragraphs, text) == 0) paragraphs.push_back(text);
-    if (gacha.RewardKind == static_cast<std::uint8_t>(Protocol::GachaRewardKind::Hero)) paragraphs.push_back(Say("Notices/Gacha_SecondCopy"));
+    if (gacha.RewardKind == static_cast<std::uint8_t>(Protocol::GachaRewardKind::Hero))
+      paragraphs.push_back(Say("Notices/Gacha_SecondCopy"));
     // Each band's rate stands first, and what is in the bands last.
     paragraphs.insert(paragraphs.begin(), Say("Notices/Gacha_Rates", WriteRates(bands)));
     for (const Band& band : bands) paragraphs.push_back(WriteRewards(band, ShareOf(band, bands)));

@@ -4,7 +4,7 @@
 #include <thread>
 
 #include "engine/data/MessagePack.h"
-#include "engine/data/Theme.h"
+#include "engine/data/content/Theme.h"
 
 namespace Radez::QV::Tools {
 namespace {

@@ -1,6 +1,6 @@
 #include "tools/Packer.h"
 
-#include "engine/data/Content.h"
+#include "engine/data/content/Content.h"
 #include "tools/Announces.h"
 #include "tools/Bundles.h"
 #include "tools/Sounds.h"

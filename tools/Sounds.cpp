@@ -1,9 +1,9 @@
 #include "tools/Sounds.h"
 
-#include "engine/audio/CueSheet.h"
-#include "engine/data/ContentNode.h"
-#include "engine/data/ContentReader.h"
+#include "engine/audio/SoundDevice.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/ContentReader.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -56,15 +56,36 @@ Engine::Cue MakeCue(const Tune& tune) {
   return cue;
 }
 
-}  // namespace
-
-Bytes MakeSheet(const std::vector<Tune>& tunes) {
+Engine::CueBank MakeBank(const std::vector<Tune>& tunes) {
   Engine::CueBank bank;
   for (const Tune& tune : tunes) bank.Cues.push_back(MakeCue(tune));
   // Two orders to the source that plays them.
   for (const char* order : {"transition", "stop_all"}) bank.Cues.emplace_back().Name = order;
-  return Engine::Pack(bank);
+  return bank;
 }
+
+// A file for each piece of music, and the bank that names them.
+void PlanWithMusicApart(OutputFolder& output, const std::string& name, const Recipe& recipe, const std::vector<Tune>& tunes) {
+  std::vector<std::string> names;
+  for (const Tune& tune : tunes)
+    if (tune.isMusic) names.push_back(std::string(Engine::MusicFolder) + tune.name);
+  names.push_back(name);
+  output.Plan(names, recipe, [names, tunes] {
+    Engine::CueBank bank = MakeBank(tunes);
+    std::vector<Bytes> files;
+    for (Engine::Cue& cue : bank.Cues) {
+      if (!cue.IsMusic) continue;
+      const auto reference = Engine::AsBytes(names[files.size()]);
+      files.push_back(std::exchange(cue.File, Bytes(reference.begin(), reference.end())));
+    }
+    files.push_back(Engine::Pack(bank));
+    return files;
+  });
+}
+
+}  // namespace
+
+Bytes MakeSheet(const std::vector<Tune>& tunes) { return Engine::Pack(MakeBank(tunes)); }
 
 void PlanSounds(OutputFolder& output, BundleBuild& bundles, const Path& content) {
   if (!std::filesystem::exists(content / "sounds")) return;
@@ -88,6 +109,8 @@ void PlanSounds(OutputFolder& output, BundleBuild& bundles, const Path& content)
     const auto make = [tunes = drawing->cues] { return MakeSheet(tunes); };
     if (sheet.starts_with("talk/"))
       bundles.AddFile("soundassets/" + sheet, recipe, make);
+    else if (file.stem() == "builtin")
+      PlanWithMusicApart(output, "resources/Sonneta/" + sheet, recipe, drawing->cues);
     else
       output.Plan("resources/Sonneta/" + sheet, recipe, make);
   }

@@ -2,10 +2,10 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/NameId.h"
-#include "engine/data/ContentNode.h"
-#include "engine/data/ContentReader.h"
 #include "engine/data/Text.h"
-#include "engine/data/Theme.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/ContentReader.h"
+#include "engine/data/content/Theme.h"
 #include "tools/art/Scenery.h"
 #include "tools/drawing/Drawing.h"
 #include "tools/drawing/Letters.h"
@@ -186,8 +186,8 @@ void PlanPackage(OutputFolder& output, const Recipe& recipe, const std::string& 
   const std::string path = "SpritePackages/" + name;
   std::string yaml = "type: SpritePackage\npackageHash: " + std::to_string(Engine::NameId(name)) + "\nsettings:\n";
   for (int index = 0; const Sketch& sketch : sketches)
-    yaml += Engine::Format("  - {no: {0}, sprite: {texture: {1}, area: {2}, border: {3}, pixelsPerUnit: {4}}}\n", sketch.mark.no, path, sheet.AreaOf(index++),
-                           drawings.border, drawings.pixelsPerUnit);
+    yaml += Engine::Format("  - {no: {0}, sprite: {texture: {1}, area: {2}, border: {3}, pixelsPerUnit: {4}}}\n", sketch.mark.no, path,
+                           sheet.AreaOf(index++), drawings.border, drawings.pixelsPerUnit);
   output.Plan({"resources/" + path + ".yaml", "resources/" + path + ".png"}, recipe, [=] {
     return std::vector{ToBytes(yaml), DrawSheet(sheet, cell, sketches)};
   });

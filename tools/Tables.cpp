@@ -2,9 +2,9 @@
 
 #include <cstring>
 
-#include "engine/data/ContentNode.h"
-#include "engine/data/ContentValues.h"
 #include "engine/data/Localization.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/ContentValues.h"
 #include "protocol/TableFile.h"
 #include "tools/Announces.h"
 #include "tools/GachaNotices.h"

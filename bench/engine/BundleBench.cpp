@@ -1,8 +1,8 @@
 // What the game waits for when its content changes: the list of all bundles, and opening one.
 #include <benchmark/benchmark.h>
 
-#include "engine/data/Bundle.h"
-#include "engine/data/BundleManifest.h"
+#include "engine/data/content/Bundle.h"
+#include "engine/data/content/BundleManifest.h"
 
 namespace Engine {
 namespace {

@@ -3,7 +3,7 @@
 
 #include "engine/core/Scenes.h"
 #include "engine/core/Transform.h"
-#include "engine/data/Content.h"
+#include "engine/data/content/Content.h"
 
 namespace Engine {
 namespace {

@@ -5,8 +5,8 @@
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/ListView.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/ListView.h"
 
 namespace Engine {
 namespace {

@@ -1,36 +1,18 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/core/Asset.h"
+#include "bench/engine/RollingMap.h"
 #include "engine/core/Single.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Mesh.h"
 
 namespace Engine {
 namespace {
 
-// A rolling map of 20,000 triangles with 60 houses on it.
+// The rolling map with 60 houses on it.
 void BuildMap() {
-  constexpr int cells = 100;
-  std::vector<vec3> vertices;
-  std::vector<std::int32_t> triangles;
-  for (int x = 0; x <= cells; ++x)
-    for (int z = 0; z <= cells; ++z)
-      vertices.emplace_back(x, 0.5f * std::sin(static_cast<float>(x) * 0.3f) * std::cos(static_cast<float>(z) * 0.2f), z);
-  for (int x = 0; x < cells; ++x)
-    for (int z = 0; z < cells; ++z) {
-      const int a = x * (cells + 1) + z, b = a + 1, c = a + cells + 1, d = c + 1;
-      triangles.insert(triangles.end(), {a, b, d, a, d, c});
-    }
-  auto set = std::make_shared<AssetSet>();
-  const Ref<Mesh> mesh = set->Add(std::make_unique<Mesh>());
-  mesh->SetVertices(std::move(vertices));
-  mesh->SetTriangles(std::move(triangles));
-  const Ref<SceneObject> map = NewObject("map");
-  map->Hold(set);
-  map->AddComponent<MeshCollider>()->SetMesh(mesh);
+  BuildRollingMap();
   for (int i = 0; i < 60; ++i) {
     const Ref<SceneObject> house = NewObject("house");
     house->SetLayer(1);

@@ -1,37 +1,18 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/core/Asset.h"
+#include "bench/engine/RollingMap.h"
 #include "engine/core/Single.h"
 #include "engine/physics/Body.h"
 #include "engine/physics/Physics.h"
-#include "engine/render/Mesh.h"
 
 namespace Engine {
 namespace {
 
 constexpr int actors = 40;
 
-float HeightAt(float x, float z) { return 0.5f * std::sin(x * 0.3f) * std::cos(z * 0.2f); }
-
-// A rolling map of 20,000 triangles, with actors that stand on it.
+// The rolling map, with actors that stand on it.
 std::vector<Ref<Transform>> BuildMap() {
-  constexpr int cells = 100;
-  std::vector<vec3> vertices;
-  std::vector<std::int32_t> triangles;
-  for (int x = 0; x <= cells; ++x)
-    for (int z = 0; z <= cells; ++z) vertices.emplace_back(x, HeightAt(static_cast<float>(x), static_cast<float>(z)), z);
-  for (int x = 0; x < cells; ++x)
-    for (int z = 0; z < cells; ++z) {
-      const int a = x * (cells + 1) + z, b = a + 1, c = a + cells + 1, d = c + 1;
-      triangles.insert(triangles.end(), {a, b, d, a, d, c});
-    }
-  auto set = std::make_shared<AssetSet>();
-  const Ref<Mesh> mesh = set->Add(std::make_unique<Mesh>());
-  mesh->SetVertices(std::move(vertices));
-  mesh->SetTriangles(std::move(triangles));
-  const Ref<SceneObject> map = NewObject("map");
-  map->Hold(set);
-  map->AddComponent<MeshCollider>()->SetMesh(mesh);
+  BuildRollingMap();
 
   std::vector<Ref<Transform>> standing;
   for (int i = 0; i < actors; ++i) {

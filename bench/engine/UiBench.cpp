@@ -2,10 +2,10 @@
 
 #include "engine/core/Single.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasPicture.h"
 #include "engine/ui/Hits.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/quads/CanvasPicture.h"
 
 namespace Engine {
 namespace {

@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 
-#include "engine/data/BuiltIn.h"
-#include "engine/data/Content.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/Content.h"
 #include "engine/ui/Screen.h"
 #include "game/ui/popup/CommonPopup.h"
 #include "game/ui/popup/PopupManager.h"

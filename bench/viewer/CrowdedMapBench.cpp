@@ -4,7 +4,7 @@
 
 #include "engine/core/Scenes.h"
 #include "engine/core/Single.h"
-#include "engine/data/Content.h"
+#include "engine/data/content/Content.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Display.h"
 #include "engine/render/ParticleSystem.h"

@@ -7,7 +7,7 @@
 
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
-#include "game/ui/popup/PopupBase.h"
+#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -39,6 +39,7 @@ std::size_t CountObjects(const Engine::Transform& top) {
 void Logbook::NotePlace() {
   if (const auto& scene = SceneManagements::SceneRootManager::Instance().NowSceneRoot())
     if (const auto& screen = scene->ScreenChanger().NowScreen()) ++looks[&screen->Class()];
+  if (!UI::Popup::PopupManager::Instance().IsOpened()) return;
   for (const Ref<UI::Popup::PopupBase>& popup : Engine::FindObjects<UI::Popup::PopupBase>())
     if (popup->NowStatus() == UI::Popup::PopupBase::StatusType::Opened) ++looks[&popup->Class()];
 }

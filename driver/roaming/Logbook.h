@@ -3,7 +3,7 @@
 
 namespace Radez::QV::Roads {
 
-// Where a journey led, and what the game held each time that it was back at home. tests/roam.py reads its text.
+// Where a journey led, and what the game held each time that it was back at home. tests/roam.py and tests/places.py read its text.
 class Logbook {
 public:
   void NotePlace();  // the screen and the popups that are there now

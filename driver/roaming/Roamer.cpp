@@ -4,22 +4,27 @@
 
 #include "driver/Fighter.h"
 #include "driver/Road.h"
+#include "engine/core/Background.h"
 #include "engine/device/App.h"
 #include "engine/input/Input.h"
+#include "engine/net/Rooms.h"
 #include "engine/ui/Screen.h"
 #include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::Roads {
 namespace {
 
-// "roam 10 7": ten minutes, with seed 7.
+// "roam 10 7": ten minutes, with seed 7. "roam 10 7 live": drawn now and then, and frames go on while the game loads, as they do for a
+// player; then no two journeys are the same.
 const Step roam("roam", [](Driver& driver, const Words& words) {
-  Roamer roamer(driver, static_cast<std::uint32_t>(words.Number(1, 1)));
+  const bool isLive = words.Says(2, "live");
+  if (isLive) Engine::Background::LetFramesGoOn();
+  Roamer roamer(driver, static_cast<std::uint32_t>(words.Number(1, 1)), isLive);
   roamer.Roam(Seconds(words.Number(0) * 60));
   std::cout << roamer.Journey().Text();
 });
 
-bool IsAtHome() { return Sight::IsSettled() && Sight::FrontPopup().empty() && Sight::Shows("HomeTopScreen"); }
+bool StandsFree() { return Sight::IsSettled() && Sight::FrontPopup().empty(); }
 
 }  // namespace
 
@@ -47,25 +52,30 @@ void Roamer::Wander(Seconds span) {
   }
 }
 
-// By touches alone, on a good line. There is time for a new player's first steps, with their battles.
+// By touches alone, on a good line, and by way of the world map: a home that cannot be left is none.
 void Roamer::FindHome() {
-  constexpr Seconds longestWay = 20min;
-  Note("makes for home");
   driver.SetLine({});
-  for (const Seconds end = driver.Played() + longestWay; !IsAtHome();) {
-    if (driver.Played() > end) throw Mishap("there is no way home");
-    StepHomewards();
+  MakeFor("QuestScene", "questIcon");
+  MakeFor("HomeTopScreen", "homeIcon");
+}
+
+void Roamer::MakeFor(const std::string& place, const std::string& icon) {
+  constexpr Seconds longestWay = 20min;  // enough for a new player's first steps, with their battles
+  Note("makes for " + place);
+  for (const Seconds end = driver.Played() + longestWay; !StandsFree() || !Sight::Shows(place);) {
+    if (driver.Played() > end) throw Mishap("there is no way to " + place);
+    StepTowards(icon);
     driver.Pass(0.4s);
     LookAround();
   }
 }
 
-void Roamer::StepHomewards() {
+void Roamer::StepTowards(const std::string& icon) {
   if (!OneIn(4) && Fight()) return;
-  for (const std::string_view signpost : {"homeIcon", "backButton", "closeButton"}) {
+  for (const std::string& signpost : {icon, std::string("backButton"), std::string("closeButton")}) {
     const std::optional<vec2> point = Sight::FindTouch(signpost).Point;
     if (!point || OneIn(4)) continue;
-    Note("taps " + std::string(signpost));
+    Note("taps " + signpost);
     return driver.Tap(*point);
   }
   OneIn(4) ? TapBlindly() : TapSomething();
@@ -75,6 +85,10 @@ void Roamer::LookAround() {
   if (Engine::App::IsPaused()) {
     Note("has quit the game, and starts it again");
     driver.Restart();
+  }
+  if (isDrawn && OneIn(10)) {
+    driver.Watch(Driver::Watching::FrameByFrame);
+    driver.Watch(Driver::Watching::Not);
   }
   logbook.NotePlace();
 }
@@ -89,11 +103,11 @@ void Roamer::Note(const std::string& deed) {
 
 void Roamer::FollowWhim() {
   static constexpr std::pair<int, void (Roamer::*)()> whims[] = {
-      {600, &Roamer::TapSomething}, {80, &Roamer::TapBlindly},    {60, &Roamer::TapTwice},
-      {30, &Roamer::Hold},          {60, &Roamer::Swipe},         {25, &Roamer::Carry},
-      {40, &Roamer::PressBack},     {10, &Roamer::PressBackWhileHolding}, {10, &Roamer::PutAway},
-      {15, &Roamer::BreakRequests}, {10, &Roamer::ChangeLine},    {10, &Roamer::Linger}};
+      {600, &Roamer::TapSomething}, {80, &Roamer::TapBlindly},    {60, &Roamer::TapTwice},   {30, &Roamer::Hold},
+      {60, &Roamer::Swipe},         {25, &Roamer::Carry},         {40, &Roamer::PressBack},  {10, &Roamer::PressBackWhileHolding},
+      {10, &Roamer::PutAway},       {15, &Roamer::BreakRequests}, {10, &Roamer::ChangeLine}, {10, &Roamer::Linger}};
   if (OneIn(3) && Fight()) return;
+  if (OneIn(3) && MeetOthers()) return;
   if (Engine::Input::TypingArea() && !OneIn(3)) return Type();
   int lot = Between(1, std::accumulate(std::begin(whims), std::end(whims), 0, [](int sum, const auto& whim) { return sum + whim.first; }));
   for (const auto& [share, whim] : whims)
@@ -156,7 +170,8 @@ void Roamer::PressBackWhileHolding() {
 }
 
 void Roamer::Type() {
-  static constexpr const char* texts[] = {"Aoi", "あおい", "7", "100000001", " ", "<b>{0}%s'\"\\", "😀é", "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
+  static constexpr const char* texts[] = {"Aoi", "あおい",        "7",   "100000001",
+                                          " ",   "<b>{0}%s'\"\\", "😀é", "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
   const std::string text = OneOf(texts);
   Note("types " + text);
   for (int erased = OneIn(2) ? 0 : Between(1, 20); erased > 0; --erased)
@@ -176,8 +191,11 @@ void Roamer::PutAway() {
 
 void Roamer::BreakRequests() {
   const std::string timeout(Engine::HttpResponse::Timeout);
-  const Server::GameServer::Fault faults[] = {
-      {.Status = 500}, {.Status = 503}, {.Error = "The connection was reset."}, {.Error = timeout}, {.Error = timeout, .DoesTheWork = true}};
+  const Server::GameServer::Fault faults[] = {{.Status = 500},
+                                              {.Status = 503},
+                                              {.Error = "The connection was reset."},
+                                              {.Error = timeout},
+                                              {.Error = timeout, .DoesTheWork = true}};
   for (int count = Between(1, 2); count > 0; --count) {
     const Server::GameServer::Fault fault = OneOf(faults);
     Note("a request will fail: " + (fault.DoesTheWork ? "its answer is lost" : fault.Status ? std::to_string(fault.Status) : fault.Error));
@@ -197,8 +215,40 @@ void Roamer::Linger() {
   driver.Pass(Seconds(Between(2, 12)));
 }
 
+// Residents come into his room and get ready, and now and then one of them goes, or the line breaks.
+bool Roamer::MeetOthers() {
+  constexpr int firstGuest = 15, lastGuest = 20;  // the roads play with the others
+  const Engine::RoomService& room = Engine::RoomService::Get();
+  const auto tell = [this](const std::string& step) {
+    Note(step);
+    Go(driver, step);
+  };
+  const auto tellGuest = [&](int guest, std::string_view deed) { tell(Engine::Format("member {0} {1}", guest, deed)); };
+  if (!room.InRoom() || room.IsOffline()) {
+    for (const int guest : std::exchange(guests, {})) tellGuest(guest, "leaves");
+    return false;
+  }
+  const bool isWaiting = StandsFree() && Sight::Shows("PvERoomScreen") && room.Options().IsOpen;
+  if (OneIn(100)) {
+    tell("hang-up");
+  } else if (!guests.empty() && OneIn(40)) {
+    tellGuest(guests.back(), "leaves");
+    guests.pop_back();
+  } else if (!isWaiting) {
+    return false;
+  } else if (std::ssize(room.Members()) < room.Options().MaxMembers && (guests.empty() || OneIn(3))) {
+    const int guest = guests.empty() ? firstGuest : guests.back() + 1;
+    if (guest > lastGuest) return false;
+    guests.push_back(guest);
+    tellGuest(guest, "comes");
+  } else if (!guests.empty()) {
+    tellGuest(OneOf(guests), OneIn(3) ? "returns" : "ready");
+  }
+  return true;
+}
+
 bool Roamer::Fight() {
-  if (!Maps::MapStatus::IsPlaying() || !Sight::IsSettled() || !Sight::FrontPopup().empty()) return false;
+  if (!Maps::MapStatus::IsPlaying() || !StandsFree()) return false;
   Note("fights");
   Fighter(driver).Play(Seconds(Between(2, 25)), [] { return !Maps::MapStatus::IsPlaying() || !Sight::FrontPopup().empty(); });
   return true;
@@ -207,18 +257,14 @@ bool Roamer::Fight() {
 // --- Chance ---
 
 Roamer::Aim Roamer::Choose() {
-  std::vector<Sight::Target> targets = Sight::Targets();
+  const std::vector<Sight::Target> targets = Sight::Targets();
   if (targets.empty()) {
     const vec2 point = AnyPoint();
     return {point, Sight::NameOf(point)};
   }
-  // The cells of a list share their name, and so their share.
-  std::map<std::string_view, int> namesakes;
-  for (const Sight::Target& target : targets) ++namesakes[target.Name];
-  std::vector<double> appeals;
-  for (const Sight::Target& target : targets) appeals.push_back(1 / ((1.0 + touches[target.Name]) * std::sqrt(namesakes[target.Name])));
-  const Sight::Target& chosen = targets[std::discrete_distribution<std::size_t>(appeals.begin(), appeals.end())(dice)];
-  ++touches[chosen.Name];
+  // A popup is one place wherever it opens.
+  const std::string place = Sight::FrontPopup().empty() ? Sight::Whereabouts() : Sight::FrontPopup();
+  const Sight::Target& chosen = Sight::IsSettled() ? bearings.Choose(place, targets, dice) : OneOf(targets);
   return {chosen.Point, chosen.Name + " at " + Sight::NameOf(chosen.Point)};
 }
 

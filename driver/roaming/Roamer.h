@@ -3,6 +3,7 @@
 #include <random>
 
 #include "driver/Driver.h"
+#include "driver/roaming/Bearings.h"
 #include "driver/roaming/Logbook.h"
 
 namespace Radez::QV::Roads {
@@ -11,7 +12,7 @@ namespace Radez::QV::Roads {
 // blindly, waits for no screen to stand, and puts the phone away. The same seed gives the same journey.
 class Roamer {
 public:
-  Roamer(Driver& driver, std::uint32_t seed) : driver(driver), dice(seed) {}
+  Roamer(Driver& driver, std::uint32_t seed, bool isDrawn) : driver(driver), isDrawn(isDrawn), dice(seed) {}
 
   // For so much of the game's time. Every few minutes, and at the end, he must find his home; a Mishap tells what he did last.
   void Roam(Seconds span);
@@ -25,7 +26,8 @@ private:
 
   void Wander(Seconds span);
   void FindHome();
-  void StepHomewards();
+  void MakeFor(const std::string& place, const std::string& icon);
+  void StepTowards(const std::string& icon);
   void LookAround();
   void Note(const std::string& deed);
 
@@ -44,7 +46,8 @@ private:
   void BreakRequests();
   void ChangeLine();
   void Linger();
-  bool Fight();  // when a battle runs
+  bool MeetOthers();  // when he is in a room
+  bool Fight();       // when a battle runs
 
   // --- Chance ---
   Aim Choose();  // something that can be touched; any point when there is nothing
@@ -52,16 +55,18 @@ private:
   int Between(int least, int most);
   bool OneIn(int times) { return Between(1, times) == 1; }
   template <class List>
-  auto OneOf(const List& list) {
+  const auto& OneOf(const List& list) {
     return list[Between(0, static_cast<int>(std::size(list)) - 1)];
   }
 
   Driver& driver;
+  const bool isDrawn;
   std::mt19937 dice;
   Logbook logbook;
-  std::map<std::string, int> touches;  // how often he went for each thing
+  Bearings bearings;
   std::deque<std::string> lastDeeds;
   Seconds start{0};
+  std::vector<int> guests;  // the residents in his room
 };
 
 }  // namespace Radez::QV::Roads

@@ -70,7 +70,6 @@ public:
 
   float Speed() const { return speed; }
   void SetSpeed(float value) { speed = value; }
-  void SetUseUnscaledTime(bool value) { usesUnscaledTime = value; }
   bool FireEvents() const { return firesEvents; }
   void SetFireEvents(bool value) { firesEvents = value; }
   vec3 Velocity() const { return velocity; }  // of the clip's own time: speed left out

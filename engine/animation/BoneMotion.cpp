@@ -1,7 +1,7 @@
 #include "engine/animation/BoneMotion.h"
 
-#include "engine/data/BuiltIn.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/content/BuiltIn.h"
 
 namespace Engine {
 namespace {

@@ -1,6 +1,6 @@
 #include "engine/animation/BonePose.h"
 
-#include "engine/data/Wiring.h"
+#include "engine/data/content/Wiring.h"
 
 namespace Engine::Detail {
 

@@ -1,9 +1,9 @@
 #include "engine/audio/MoviePlayer.h"
 
-#include "engine/data/BuiltIn.h"
-#include "engine/data/Log.h"
-#include "engine/ui/Graphic.h"
 #include "engine/data/Localization.h"
+#include "engine/data/Log.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/ui/Graphic.h"
 
 namespace Engine {
 

@@ -3,6 +3,7 @@
 
 #include "engine/audio/SoundDevice.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/Content.h"
 
 namespace Engine {
 namespace {
@@ -13,24 +14,78 @@ constexpr int rate = 44100, samplesAtOnce = 1024, voices = 64;
 constexpr float headroom = 0.5f;
 int LevelOf(float volume) { return static_cast<int>(volume * headroom * MIX_MAX_VOLUME); }
 
+// The whole file of a cue, wherever it lies.
+Bytes FileOf(const Cue& cue) {
+  if (!AsText(cue.File).starts_with(MusicFolder)) return cue.File;
+  const std::optional<Path> file = Content::FindFile(AsText(cue.File));
+  return file ? ReadFile(*file) : Bytes();
+}
+
+SDL_RWops* Reader(const Bytes& file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
+
+// A WAV file that is played round and round, and brought into the card's form bit by bit on the mixer's thread. All at once, a piece of
+// music would hold up a frame and take four times its size.
+class Loop {
+public:
+  static std::unique_ptr<Loop> Of(const Bytes& file) {  // none for another kind of file
+    auto loop = std::make_unique<Loop>();
+    SDL_AudioSpec own, card;
+    int channels = 0;
+    if (!SDL_LoadWAV_RW(Reader(file), 1, &own, &loop->samples, &loop->size) || loop->size == 0) return nullptr;
+    Mix_QuerySpec(&card.freq, &card.format, &channels);
+    loop->converter = SDL_NewAudioStream(own.format, own.channels, own.freq, card.format, static_cast<Uint8>(channels), card.freq);
+    loop->piece = samplesAtOnce * own.channels * SDL_AUDIO_BITSIZE(own.format) / 8;
+    return loop->converter ? std::move(loop) : nullptr;
+  }
+  ~Loop() {
+    SDL_FreeAudioStream(converter);
+    SDL_FreeWAV(samples);
+  }
+
+  // It takes the place of what the channel plays, until that ends; volume and fades stay the channel's.
+  void SoundOn(int channel) {
+    const auto fill = [](int, void* to, int length, void* loop) { static_cast<Loop*>(loop)->Fill(to, length); };
+    Mix_RegisterEffect(channel, fill, nullptr, this);
+  }
+
+private:
+  void Fill(void* to, int length) {
+    while (SDL_AudioStreamAvailable(converter) < length) {
+      const Uint32 count = std::min(piece, size - place);
+      if (SDL_AudioStreamPut(converter, samples + place, static_cast<int>(count)) != 0) return;
+      place = (place + count) % size;
+    }
+    SDL_AudioStreamGet(converter, to, length);
+  }
+
+  Uint8* samples = nullptr;
+  Uint32 size = 0, place = 0, piece = 0;  // in bytes
+  SDL_AudioStream* converter = nullptr;
+};
+
 class SoundCard final : public SoundDevice {
 public:
   ~SoundCard() override {
     Mix_HaltChannel(-1);
     banks.clear();
+    silence.reset();
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
 
   void Start(std::uint32_t id, const CueSheetPtr& sheet, const Cue& cue, bool loops, float volume) override {
-    Chunk& chunk = banks[sheet][&cue];
-    if (!chunk) chunk.reset(Mix_LoadWAV_RW(SDL_RWFromConstMem(cue.File.data(), static_cast<int>(cue.File.size())), 1));
+    std::unique_ptr<Loop> music = cue.IsMusic && loops ? Loop::Of(FileOf(cue)) : nullptr;
+    Chunk& chunk = music ? silence : banks[sheet][&cue];
+    if (!chunk) chunk.reset(Mix_LoadWAV_RW(Reader(FileOf(cue)), 1));
     if (!chunk) return Log::Warn("The sound {0} cannot be read: {1}", cue.Name, Mix_GetError());
     const int channel = Mix_GroupAvailable(-1);
     if (channel < 0) return;  // more than anybody can tell apart
     owners[static_cast<std::size_t>(channel)] = id;
     Mix_Volume(channel, LevelOf(volume));
     Mix_PlayChannel(channel, chunk.get(), loops ? -1 : 0);
+    if (!music) return;
+    music->SoundOn(channel);
+    loopOf[channel] = std::move(music);
   }
   void SetVolume(std::uint32_t id, float volume) override {
     if (const int channel = ChannelOf(id); channel >= 0) Mix_Volume(channel, LevelOf(volume));
@@ -48,6 +103,7 @@ public:
   }
   // Music is many megabytes once it is unpacked, and goes as soon as it has rung out. Short sounds stay as long as their bank is held.
   void FreeUnused() override {
+    std::erase_if(loopOf, [this](const auto& entry) { return !Mix_Playing(entry.first) || Mix_GetChunk(entry.first) != silence.get(); });
     for (auto& [sheet, chunks] : banks)
       std::erase_if(chunks, [isHeld = sheet.use_count() > 1](const auto& entry) {
         return (entry.first->IsMusic || !isHeld) && !IsHeard(entry.second);
@@ -72,6 +128,9 @@ private:
   }
   std::map<CueSheetPtr, std::unordered_map<const Cue*, Chunk>> banks;
   std::array<std::uint32_t, voices> owners{};
+  std::map<int, std::unique_ptr<Loop>> loopOf;  // each channel that has one
+  std::array<Uint8, 24 * samplesAtOnce> nothing{};
+  Chunk silence{Mix_QuickLoad_RAW(nothing.data(), static_cast<Uint32>(nothing.size()))};  // what those channels play themselves
 };
 
 }  // namespace

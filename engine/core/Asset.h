@@ -5,16 +5,11 @@ namespace Engine {
 
 // Settings, pictures, sounds: what content describes and many share. Assets live in sets.
 class Asset : public Object {
-public:
-  // Written inside what uses it: copied with that, never shared.
-  bool IsInline() const { return isInline; }
-
-private:
   friend class AssetSet;
   friend struct World;
   friend Ref<Asset> DuplicateAsset(const Ref<Asset>& asset, Component& owner);
   const ClassInfo* info = nullptr;
-  bool isInline = false;
+  bool isInline = false;  // written inside what uses it: copied with that, never shared
 };
 
 // All that came from one file. A set lives as long as somebody holds it, and keeps the sets that it refers into; its assets go with it.

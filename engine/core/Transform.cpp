@@ -131,11 +131,6 @@ void Transform::SetSiblingIndex(int index) {
   EnterSiblings(index);
 }
 
-void Transform::SetBehind(const Transform& sibling) {
-  const int index = sibling.SiblingIndex();
-  SetSiblingIndex(SiblingIndex() < index ? index : index + 1);
-}
-
 void Transform::DetachChildren() {
   while (!children.empty()) children.front()->SetParent({});
 }

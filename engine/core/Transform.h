@@ -55,15 +55,12 @@ public:
   vec3 VectorToWorld(vec3 vector) const { return vec3(LocalToWorld() * vec4(vector, 0)); }
   vec3 DirectionToWorld(vec3 direction) const { return Rotation() * direction; }
   vec3 PointToLocal(vec3 point) const { return vec3(WorldToLocal() * vec4(point, 1)); }
-  vec3 VectorToLocal(vec3 vector) const { return vec3(WorldToLocal() * vec4(vector, 0)); }
-  vec3 DirectionToLocal(vec3 direction) const { return glm::inverse(Rotation()) * direction; }
 
   Transform* Parent() const { return parent; }
   // None: the top of its scene. With keepWorld it stays where it is in the world.
   void SetParent(Ref<Transform> newParent, bool keepWorld = true);
   int SiblingIndex() const;
-  void SetSiblingIndex(int index);           // beyond the end: last
-  void SetBehind(const Transform& sibling);  // right after it in their order
+  void SetSiblingIndex(int index);  // beyond the end: last
   void DetachChildren();
   int ChildCount() const { return static_cast<int>(children.size()); }
   Ref<Transform> Child(int index) const { return Ref<Transform>(children.at(static_cast<std::size_t>(index))); }

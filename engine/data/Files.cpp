@@ -131,10 +131,10 @@ Path Below(const Path& folder, std::string_view name) { return folder.native() +
 
 Bytes ReadFile(const Path& path) {
   const OpenFile file(path, O_RDONLY);
-  Bytes content(static_cast<std::size_t>(file.Facts().st_size));
+  // One byte more than announced, so that the end shows, also that of a file that grows meanwhile.
+  Bytes content(static_cast<std::size_t>(file.Facts().st_size) + 1);
   std::size_t size = 0;
   while (true) {
-    // One byte more than announced, so that the end shows, also that of a file that grows meanwhile.
     if (size == content.size()) content.resize(size + size / 2 + 1);
     const std::size_t count = file.Read(std::span(content).subspan(size));
     if (count == 0) break;

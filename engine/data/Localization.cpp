@@ -1,9 +1,9 @@
 #include "engine/data/Localization.h"
 
 #include "engine/core/Single.h"
-#include "engine/data/Content.h"
-#include "engine/data/ContentNode.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/Content.h"
+#include "engine/data/content/ContentNode.h"
 
 namespace Engine {
 namespace {

@@ -67,7 +67,6 @@ public:
   Engine::AvoidanceQuality AvoidanceQuality() const { return avoidanceQuality; }
   std::int32_t AvoidancePriority() const { return avoidancePriority; }
   void SetAvoidanceQuality(Engine::AvoidanceQuality value) { avoidanceQuality = value; }
-  void SetAvoidancePriority(std::int32_t value) { avoidancePriority = value; }
 
 private:
   Route* CurrentRoute() const;

@@ -8,6 +8,8 @@
 #include <atomic>
 #include <bit>
 
+#include "engine/navigation/TileCheck.h"
+
 namespace Engine {
 namespace {
 
@@ -65,7 +67,7 @@ NavMesh::NavMesh(const std::vector<Ground>& grounds, float radius, const Blocker
   min.y -= 1;
   max.y += headRoom + 1;
   const vec3 size = max - min;
-  if (size.x * size.z > mostTiles * tileSize * tileSize) throw std::length_error("the ground is too wide to be walked on");
+  if (!((size.x / tileSize + 1) * (size.z / tileSize + 1) <= mostTiles)) throw std::length_error("the ground is too wide to be walked on");
   columns = static_cast<int>(size.x / tileSize) + 1;
   rows = static_cast<int>(size.z / tileSize) + 1;
 
@@ -105,7 +107,7 @@ void NavMesh::LoadTiles(const std::vector<Bytes>& saved) {
     if (saved[i].empty()) continue;
     Owned<unsigned char, dtFree> data(static_cast<unsigned char*>(dtAlloc(saved[i].size(), DT_ALLOC_PERM)));
     std::memcpy(data.get(), saved[i].data(), saved[i].size());
-    if (saved[i].size() < sizeof(dtMeshHeader) ||
+    if (!IsSoundTile({data.get(), saved[i].size()}, tiles[i].x, tiles[i].z, parts->mesh.getParams()->maxPolys) ||
         dtStatusFailed(parts->mesh.addTile(data.get(), static_cast<int>(saved[i].size()), DT_TILE_FREE_DATA, 0, nullptr)))
       throw std::invalid_argument("a tile is damaged");
     data.release();  // the mesh frees it

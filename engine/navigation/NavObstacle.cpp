@@ -41,11 +41,6 @@ void NavObstacle::SetBox(vec3 itsCentre, vec3 itsSize) {
   if (isBlocking) Block();
 }
 
-void NavObstacle::SetStationary(float time, float threshold) {
-  timeToStationary = time;
-  moveThreshold = threshold;
-}
-
 void NavObstacle::Block() {
   const vec3 scale = Transform()->WorldScale();
   const bool isRound = shape == ObstacleShape::Capsule;

@@ -8,6 +8,7 @@ ENUM_NAMES(ObstacleShape, Capsule, Box)
 
 // Something that agents walk around once it stands still.
 class NavObstacle : public Component {
+  // Agents see it only when it carves, and has stood still for so many seconds of game time, shifting by no more than the threshold.
   FIELDS(NavObstacle, (ObstacleShape, shape), (vec3, centre), (float, radius, 0.5f), (float, height, 2),  // of a capsule
          (vec3, size, 1, 1, 1),                                                                           // of a box
          (bool, carves, true), (bool, carvesOnlyStationary, true), (float, moveThreshold, 0.1f), (float, timeToStationary, 0.5f))
@@ -25,10 +26,6 @@ public:
   void SetCapsule(vec3 itsCentre, float itsRadius, float itsHeight);
   void SetBox(vec3 itsCentre, vec3 itsSize);
 
-  // Off: agents do not see it.
-  void SetCarving(bool value) { carves = value; }
-  // Seconds of game time that it must stand still before it is walked around, and how far it may shift meanwhile.
-  void SetStationary(float time, float threshold);
   // Off: it is walked around while it moves, too.
   void SetCarveOnlyStationary(bool value) { carvesOnlyStationary = value; }
 

@@ -1,9 +1,10 @@
 #include "engine/navigation/Navigation.h"
 
 #include "engine/core/Single.h"
-#include "engine/data/BuiltIn.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/navigation/NavMesh.h"
+#include "engine/navigation/TileCheck.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Mesh.h"
 
@@ -100,6 +101,7 @@ Bytes Navigation::BakeFile(const std::vector<Ground>& grounds) {
 void Navigation::Load(std::span<const std::byte> bytes) {
   const auto file = Unpack<GroundFile>(bytes);
   if (file.byType.size() != AgentTypes().size()) throw std::invalid_argument("the ground was baked for other agents");
+  if (!ArePlaces(file.triangles)) throw std::invalid_argument("the ground lies nowhere");
   std::vector<Ground> grounds;
   for (std::size_t i = 0; i + GroundFile::numbersOfTriangle <= file.triangles.size(); i += GroundFile::numbersOfTriangle) {
     const float* at = &file.triangles[i];

@@ -1,7 +1,7 @@
 // What the members of a room share besides its properties: objects, and calls on them.
 #include "engine/core/ErrorHook.h"
-#include "engine/data/BuiltIn.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/net/RoomStay.h"
 
 namespace Engine {

@@ -117,7 +117,6 @@ private:
 class Command {
 public:
   explicit Command(ReactiveProperty<bool> canRun = ReactiveProperty<bool>(true)) : canRun(std::move(canRun)) {}
-  const ReactiveProperty<bool>& CanRun() const { return canRun; }
 
   // Subscribes the stream unless the flag is down.
   template <class T>

@@ -127,7 +127,8 @@ Routine All(std::vector<Routine> routines) { return AwaitAll(std::move(routines)
 
 Observable<Unit> FromRoutine(std::function<Routine()> start) {
   return Create<Unit>([start = std::move(start)](const Observer<Unit>& observer) {
-    const Handle<Detail::RoutineRun> run = start().Run();
+    const Routine routine = start();  // held until it is watched: it may have failed already
+    const Handle<Detail::RoutineRun>& run = routine.Run();
     if (!run) {
       observer.OnNext(Unit{});
       observer.OnCompleted();

@@ -154,8 +154,8 @@ template <class T>
 Observable<T> FromRoutine(std::function<Routine(Observer<T>, CancelFlag)> start) {
   return Create<T>([start = std::move(start)](const Observer<T>& observer) {
     const CancelFlag cancelled;
-    const Handle<Detail::RoutineRun> run = start(observer, cancelled).Run();
-    if (run)
+    const Routine routine = start(observer, cancelled);  // held until it is watched: it may have failed already
+    if (const Handle<Detail::RoutineRun>& run = routine.Run())
       run->WhenEnded([observer, run = run.Get()] {
         if (run->Error()) observer.OnError(run->Error());
       });

@@ -117,9 +117,8 @@ public:
   ~Subscriptions() { Dispose(); }
 
   void Add(Subscription subscription);
-  void Clear() override;    // ends all; the bag stays usable
-  void Dispose();  // ends all, and whatever is added later
-  bool IsDisposed() const { return isDisposed; }
+  void Clear() override;  // ends all; the bag stays usable
+  void Dispose();         // ends all, and whatever is added later
 
 private:
   std::vector<Subscription> items;

@@ -46,7 +46,6 @@ public:
   void SetOrthographicSize(float value) { orthographicSize = value; }
   // Sees exactly the canvases, a unit for a unit.
   bool SeesCanvas() const { return seesCanvas; }
-  void SetSeesCanvas(bool value) { seesCanvas = value; }
   const Ref<RenderTexture>& TargetTexture() const { return targetTexture; }
   void SetTargetTexture(const Ref<RenderTexture>& value) { targetTexture = value; }
   // Fills the view before all else: how a smaller picture of the world comes to the screen.

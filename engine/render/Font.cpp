@@ -176,13 +176,15 @@ GlyphShape Font::Inside::Box() const {
 }
 
 TextureSource::Rows Font::Inside::Paint(bool all) {
-  if (texels.empty()) texels.resize(SheetSide * SheetSide);
+  // Only the shelves are kept, and the row beyond a letter that its edge is blended with: most of the sheet stays empty for good.
+  const int rows = std::min(usedHeight + 1, SheetSide);
+  texels.resize(rows * SheetSide);
   int first = SheetSide, end = 0;
   for (const Letter* letter : unpainted) {
     GlyphShape shape = letter->index == 0 ? Box() : Outline(letter->index);
     shape.WriteDistances(&texels[letter->place.y * SheetSide + letter->place.x], SheetSide, letter->corner, letter->size, Spread);
-    first = std::min(first, letter->place.y);
-    end = std::max(end, letter->place.y + letter->size.y);
+    first = std::min(first, std::max(letter->place.y - 1, 0));
+    end = std::max(end, std::min(letter->place.y + letter->size.y + 1, rows));
   }
   unpainted.clear();
   if (all) return {texels, 0};

@@ -83,11 +83,6 @@ void Mesh::SetTriangles(std::vector<std::int32_t> value) {
   ++revision;
 }
 
-void Mesh::SetUvs(std::vector<vec2> value) {
-  uvs = std::move(value);
-  ++revision;
-}
-
 void Mesh::RecalculateBounds() {
   bounds = {};
   if (vertices.empty()) return;

@@ -21,8 +21,6 @@ public:
   ~Mesh() override;
 
   const std::vector<vec3>& Vertices() const { return vertices; }
-  const std::vector<std::int32_t>& Triangles() const { return triangles; }  // three corners each
-  const std::vector<vec2>& Uvs() const { return uvs; }                      // none, or one a vertex, as the normals
   const std::vector<vec3>& Normals() const { return normals; }
   const Engine::Bounds& Bounds() const { return bounds; }
   int TriangleCount() const { return static_cast<int>(triangles.size() / 3); }
@@ -38,7 +36,6 @@ public:
   void Set(MeshData data);  // all of it, with its bounds
   void SetVertices(std::vector<vec3> value);
   void SetTriangles(std::vector<std::int32_t> value);
-  void SetUvs(std::vector<vec2> value);
   void RecalculateBounds();
   void RecalculateNormals();  // of the triangles around each vertex, the larger ones counting more
 

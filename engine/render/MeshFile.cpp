@@ -1,7 +1,7 @@
 #include "engine/render/MeshFile.h"
 
-#include "engine/data/BuiltIn.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/render/Mesh.h"
 
 namespace Engine {

@@ -2,7 +2,7 @@
 
 #include "engine/core/Single.h"
 #include "engine/core/Transform.h"
-#include "engine/data/Wiring.h"
+#include "engine/data/content/Wiring.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/Mesh.h"
@@ -119,9 +119,7 @@ Picture::Item Renderer::MakeItem(std::size_t index) const {
   return item;
 }
 
-void Renderer::Show(Picture& picture) {
-  Write(guest.Choose(*this, picture));
-}
+void Renderer::Show(Picture& picture) { Write(guest.Choose(*this, picture)); }
 
 Bounds MeshRenderer::ShapeBounds() const {
   if (mesh) return mesh->Bounds();
@@ -148,7 +146,9 @@ void MeshRenderer::WriteParts(Picture& picture, std::uint32_t firstBone, std::ui
     write({.id = id, .material = 0});
   }
   if (shadow > 0)
-    picture.shadows.push_back({.position = Transform()->Position(), .radius = shadow * Transform()->WorldScale().x, .layer = static_cast<std::uint8_t>(Host()->Layer())});
+    picture.shadows.push_back({.position = Transform()->Position(),
+                               .radius = shadow * Transform()->WorldScale().x,
+                               .layer = static_cast<std::uint8_t>(Host()->Layer())});
 }
 
 void SkinnedMeshRenderer::FindBones() {

@@ -30,8 +30,6 @@ public:
   Engine::Colour Colour() const { return colour; }
   void SetColour(Engine::Colour value) { colour = value; }
   Engine::Surface Surface() const { return surface; }
-  bool IsLit() const { return isLit; }
-  vec4 TextureArea() const { return textureArea; }  // scale and offset
   void Dress(Picture::Item& item) const;
 };
 
@@ -47,7 +45,6 @@ public:
   void SetSharedMaterials(std::vector<Ref<Material>> value) { sharedMaterials = std::move(value); }
   const std::string& SortingLayer() const { return sortingLayer; }
   int SortingOrder() const { return sortingOrder; }
-  void SetSorting(std::string layer, int order) { sortingLayer = std::move(layer), sortingOrder = order; }
 
   Engine::Bounds LocalBounds() const { return ownBounds.value_or(ShapeBounds()); }
   void SetLocalBounds(const Engine::Bounds& value) { ownBounds = value; }
@@ -80,13 +77,13 @@ ENUM_NAMES(ShapeKind, None, Box, Sphere, Capsule, Cylinder, Cone, Plane, Quad)
 
 // A mesh, or one of the engine's plain shapes.
 class MeshRenderer : public Renderer {
+  // `shadow` is the radius of a soft dark spot at its place, on the ground.
   FIELDS(MeshRenderer, (Ref<Engine::Mesh>, mesh), (ShapeKind, shape), (Engine::Colour, colour, Engine::Colour::White), (float, shadow))
 
 public:
   const Ref<Engine::Mesh>& Mesh() const { return mesh; }
   void SetMesh(const Ref<Engine::Mesh>& value) { mesh = value; }
   void SetShape(ShapeKind value) { shape = value; }
-  void SetShadow(float radius) { shadow = radius; }  // a soft dark spot at its place, on the ground
   Engine::Colour Colour() const { return colour; }
   void SetColour(Engine::Colour value) { colour = value; }
   void Write(Picture& picture) override;

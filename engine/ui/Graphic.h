@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/maths/Colour.h"
 #include "engine/maths/Rect.h"
-#include "engine/ui/CanvasMesh.h"
 #include "engine/ui/Sprite.h"
 #include "engine/ui/UiComponent.h"
+#include "engine/ui/quads/CanvasMesh.h"
 
 namespace Engine {
 

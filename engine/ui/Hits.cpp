@@ -1,10 +1,10 @@
 #include "engine/ui/Hits.h"
 
 #include "engine/core/Single.h"
-#include "engine/ui/CanvasOrder.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/quads/CanvasOrder.h"
 
 namespace Engine {
 namespace {

@@ -1,6 +1,6 @@
-#include "engine/ui/Fill.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Shape.h"
+#include "engine/ui/quads/Fill.h"
+#include "engine/ui/quads/Shape.h"
 
 namespace Engine {
 

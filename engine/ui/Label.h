@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/ui/Align.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/TextLayout.h"
+#include "engine/ui/quads/TextLayout.h"
 
 namespace Engine {
 
@@ -48,7 +48,6 @@ public:
   float FontSize() const { return fontSize; }
   void SetFontSize(float value);
   // Above 0: a text that does not fit its rectangle is drawn smaller, down to this.
-  float SmallestFontSize() const { return smallestFontSize; }
   void SetSmallestFontSize(float value);
   float LineSpacing() const { return lineSpacing; }  // canvas units more between lines
   void SetLineSpacing(float value);

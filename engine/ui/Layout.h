@@ -151,7 +151,6 @@ public:
   int Columns() const { return columns; }
   void SetColumns(int value) { Write(columns, value); }
   int Rows() const { return rows; }
-  void SetRows(int value) { Write(rows, value); }
 
   bool DecidesSizes() const override { return true; }
   WantedSize WantedWidth() const override;

@@ -1,5 +1,5 @@
 // Pictures among the built-in resources: "Icons/gold" is Icons/gold.png, as a texture or as a sprite that shows all of it.
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/render/ImageFile.h"
 #include "engine/ui/Sprite.h"
 
@@ -8,7 +8,7 @@ namespace {
 
 Ref<Texture> AddTexture(Bytes file, AssetSet& set, bool repeats = false) {
   const std::optional<glm::ivec2> size = ImageSize(file);
-  if (!size) throw FormatError("", "this is no picture, or one too large");
+  if (!size || std::max(size->x, size->y) > MostPixelsASide) throw FormatError("", "this is no picture, or one too large");
   auto texture = std::make_unique<Texture>();
   texture->SetRepeat(repeats);
   // Most pictures of a template are never seen in a run: they are decoded when something shows them.

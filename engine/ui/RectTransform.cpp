@@ -3,9 +3,9 @@
 #include "engine/core/Single.h"
 #include "engine/reactive/Subject.h"
 #include "engine/ui/Canvas.h"
-#include "engine/ui/CanvasOrder.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/quads/CanvasOrder.h"
 
 namespace Engine {
 

@@ -2,8 +2,8 @@
 
 #include "engine/core/Single.h"
 #include "engine/render/Display.h"
-#include "engine/ui/CanvasPicture.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/quads/CanvasPicture.h"
 
 namespace Engine {
 namespace {
@@ -71,6 +71,11 @@ void Screen::Capture(const std::filesystem::path& file) {
 }
 
 float Screen::PixelsPerUnit() { return std::min(Width() / LeastUnits.x, Height() / LeastUnits.y); }
+
+float Screen::FittedFieldOfView(float designed) {
+  const float longer = CanvasArea().Size().y / LeastUnits.y;
+  return glm::degrees(2 * std::atan(std::tan(glm::radians(designed) / 2) * longer));
+}
 
 Rect Screen::CanvasArea() {
   const vec2 half = vec2(Width(), Height()) * 0.5f / PixelsPerUnit();

@@ -1,7 +1,7 @@
 #include "engine/ui/Sprite.h"
 
 #include "engine/core/Single.h"
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 
 namespace Engine {
 
@@ -42,6 +42,5 @@ Ref<TextSheet> TextSheet::Main() {
   if (!sheet) sheet = BuiltIn::Load<TextSheet>("TextSheet");
   return sheet;
 }
-void TextSheet::SetMain(const Ref<TextSheet>& sheet) { Single<MainSheet>().sheet = sheet; }
 
 }  // namespace Engine

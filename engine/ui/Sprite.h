@@ -14,7 +14,6 @@ public:
   void SetTexture(const Ref<Engine::Texture>& value) { texture = value; }
   // In pixels from the bottom left of the texture; empty: all of it.
   Rect Area() const;
-  void SetArea(const Rect& value) { area = value; }
   Rect UvArea() const;  // in parts of the texture
   // Pixels on the left, top, right and bottom that keep their size when the sprite is stretched.
   vec4 Border() const { return border; }
@@ -47,9 +46,8 @@ public:
   Ref<Sprite> Find(std::string_view name) const;
   void Add(const Ref<Sprite>& sprite) { sprites.push_back(sprite); }
 
-  // The one that all labels take theirs from: the built-in resource "TextSheet", unless another is set.
+  // The one that all labels take theirs from: the built-in resource "TextSheet".
   static Ref<TextSheet> Main();
-  static void SetMain(const Ref<TextSheet>& sheet);
 };
 
 }  // namespace Engine

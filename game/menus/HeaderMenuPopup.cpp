@@ -6,7 +6,7 @@
 #include "game/data/account/Currencies.h"
 #include "game/data/account/UserParams.h"
 #include "game/foundation/events/App.h"
-#include "game/menus/AnnounceList.h"
+#include "game/menus/notices/AnnounceList.h"
 #include "game/menus/options/OptionPopups.h"
 #include "game/net/AnnounceAsset.h"
 #include "game/net/ApiRequest.h"

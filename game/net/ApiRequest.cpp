@@ -109,7 +109,7 @@ void SetClock(const Protocol::MetaData& meta, const HttpResponse& answer) {
   if (meta.Now <= 0) return;
   // How long the server has worked since it looked at its clock.
   const auto runtime = Engine::Parse<float>(Engine::FindHeader(answer.Headers, "X-Runtime").value_or(""));
-  Times::SetServerUnixTime(static_cast<double>(meta.Now + Engine::RoundEven<std::int64_t>(runtime.value_or(0))));
+  Times::SetServerUnixTime(static_cast<double>(meta.Now) + Engine::RoundEven<std::int32_t>(runtime.value_or(0)));
 }
 
 // A response that is good, or the error that the player is to see.

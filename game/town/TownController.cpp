@@ -8,9 +8,9 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/PoolManager.h"
-#include "game/battle/runtime/SceneSingle.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/foundation/objects/SceneSingle.h"
 #include "game/foundation/rendering/TimeSlots.h"
 #include "game/foundation/time/Times.h"
 #include "game/town/buildings/CompleteConstructionScreenPresenter.h"
@@ -39,9 +39,9 @@ int ListRankOf(const TownPlacementPtr& placement) {
 
 }  // namespace
 
-Ref<TownController> TownController::Instance() { return Battle::SceneSingle<TownController>(); }
+Ref<TownController> TownController::Instance() { return SceneSingle<TownController>(); }
 
-void TownController::OnCreated() { Battle::SceneSingle<TownController>() = this; }
+void TownController::OnCreated() { SceneSingle<TownController>() = this; }
 
 void TownController::OnDestroyed() {
   for (const TownPlacementPtr& placement : placementInfos) placement->Dispose();

@@ -3,8 +3,8 @@
 // share one description; it stands beside the button:
 //
 //   components: [Button, {ButtonEffect: {setting: ButtonEffects/common}}]
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "game/foundation/tweening/Tweening.h"
 
 namespace Radez::QV::UI {

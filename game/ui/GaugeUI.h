@@ -5,7 +5,7 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/controls/Slider.h"
 #include "game/foundation/EngineNames.h"
 
 namespace Radez::QV::UI {

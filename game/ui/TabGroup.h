@@ -3,8 +3,8 @@
 //
 //   FIELDS(OptionPopup, (TabViewController, tabs))            // content: tabs: {tabGroup: bar, tabViews: [sound, graphics, language]}
 //   ...  tabs.Initialize();
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
 #include "game/foundation/EngineNames.h"
 
 namespace Radez::QV::UI {

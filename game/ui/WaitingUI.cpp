@@ -8,25 +8,27 @@ namespace Radez::QV::UI {
 REGISTER(WaitingUI)
 
 namespace {
-struct TipName {
-  std::string name;
+struct Cover {
+  bool isEnabled = false;
+  std::string tipName;
 };
 }  // namespace
 
-std::string& WaitingUI::NowShowingTipsAssetBundleName() { return Engine::Single<TipName>().name; }
+bool WaitingUI::IsCovering() { return Engine::Single<Cover>().isEnabled; }
+std::string& WaitingUI::NowShowingTipsAssetBundleName() { return Engine::Single<Cover>().tipName; }
 
 void WaitingUI::OnCreated() {
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<EnableWaitingUIEvent>()
-      .Where([this] { return !isEnabled; })
+      .Where([] { return !IsCovering(); })
       .Subscribe([this](const auto& message) { Show(message.Category(), message.IsVisibleTips()); })
       .AddTo(this);
-  broker.Receive<DisableWaitingUIEvent>().Where([this] { return isEnabled; }).Subscribe([this] { Hide(); }).AddTo(this);
+  broker.Receive<DisableWaitingUIEvent>().Where([] { return IsCovering(); }).Subscribe([this] { Hide(); }).AddTo(this);
   SwitchCanvas(false);
 }
 
 void WaitingUI::Show(Category category, bool isVisibleTips) {
-  isEnabled = true;
+  Engine::Single<Cover>().isEnabled = true;
   fadeOut.Kill();
   SwitchCanvas(true);
   canvasGroup->SetAlpha(1);
@@ -49,7 +51,7 @@ void WaitingUI::ShowTip(const Ref<Engine::Texture>& picture) {
 }
 
 void WaitingUI::Hide() {
-  isEnabled = false;
+  Engine::Single<Cover>().isEnabled = false;
   fadeOut = FadeTo(canvasGroup, 0, 100ms).OnComplete([this] { SwitchCanvas(false); }).BoundTo(this);
   tip.Clear();
   NowShowingTipsAssetBundleName().clear();

@@ -23,6 +23,7 @@ public:
 
   static void Enable(Category category, bool isVisibleTips) { EnableWaitingUIEvent::Get(category, isVisibleTips).PublishGlobal(); }
   static void Disable() { DisableWaitingUIEvent::Get().PublishGlobal(); }
+  static bool IsCovering();
   // Whose picture is needed for what is being prepared, too; empty when there is none.
   static std::string& NowShowingTipsAssetBundleName();
   static bool IsShowingTips() { return !NowShowingTipsAssetBundleName().empty(); }
@@ -35,7 +36,6 @@ private:
   void Hide();
   void SwitchCanvas(bool isEnabled);
 
-  bool isEnabled = false;
   Engine::Tween fadeOut;
   SubscriptionSlot tip;
 };

@@ -121,7 +121,18 @@ struct EventQuestOpenTerm {
   TABLE(EventQuestOpenTerms, "eqo", Master)
   FIELDS(EventQuestOpenTerm, (std::uint16_t, Id), (std::uint32_t, EventQuestId), (std::uint8_t, DayOfWeek), (std::uint8_t, DayOfMonth),
          (std::uint8_t, FromHour), (std::uint8_t, FromMinute), (std::uint8_t, ToHour), (std::uint8_t, ToMinute))
+
+  // To the calendar's days, of which Sunday is 0. What is no day is a Sunday.
+  static int WeekdayOf(std::uint8_t dayOfWeek) { return dayOfWeek <= 6 ? dayOfWeek : 0; }
+  static Engine::DateTime NextWeekday(Engine::DateTime after, int weekday);
+
+  // These go by the local clock. That time on the day of today's window until it has ended, then on that of the next one.
+  Engine::DateTime OnNearestDay(Engine::DateTime now, std::uint8_t hour, std::uint8_t minute) const;
+  bool IsOpenAt(Engine::DateTime now) const;
 };
+
+// The battle of the first run.
+inline constexpr std::uint32_t TutorialQuestId = 110110501;
 
 enum class QuestStatus : std::uint8_t { Newed = 1, Opened, Cleared, Completed };
 

@@ -2,7 +2,7 @@
 
 #include "engine/maths/Rounding.h"
 #include "protocol/tables/Account.h"
-#include "protocol/tables/Town.h"
+#include "protocol/tables/TownBonus.h"
 #include "server/player/Heroes.h"
 
 namespace Radez::QV::Server {
@@ -14,13 +14,12 @@ namespace {
 struct GrowingStat {
   Stat Which;
   std::int32_t Battle::Status::*Field;
-  TownBuffParameter Buff;
 };
-constexpr GrowingStat growingStats[] = {{Stat::HP, &Battle::Status::Hp, TownBuffParameter::MaxHp},
-                                        {Stat::Attack, &Battle::Status::Attack, TownBuffParameter::Attack},
-                                        {Stat::Defense, &Battle::Status::Defense, TownBuffParameter::Defense},
-                                        {Stat::Blast, &Battle::Status::Blast, TownBuffParameter::Blast},
-                                        {Stat::Smash, &Battle::Status::Smash, TownBuffParameter::Smash}};
+constexpr GrowingStat growingStats[] = {{Stat::HP, &Battle::Status::Hp},
+                                        {Stat::Attack, &Battle::Status::Attack},
+                                        {Stat::Defense, &Battle::Status::Defense},
+                                        {Stat::Blast, &Battle::Status::Blast},
+                                        {Stat::Smash, &Battle::Status::Smash}};
 
 float Share(float part, float whole) { return whole > 0 ? std::clamp(part / whole, 0.0f, 1.0f) : 0; }
 
@@ -50,16 +49,17 @@ void AddAwakening(Battle::Status& status, const GrowthStage& stage, std::uint16_
   status.CooltimeOnAttack += share * stage.AwakeCooltimeOnAttack;
 }
 
-// The buffs for his job and for his element add up.
 void AddTown(Battle::Hero& fighter, const Hero& hero, const std::vector<UserTownBuff>& buffs) {
-  const int job = NumberOf(TownBuffTarget::JobSaber) + hero.JobType - 1;
-  const int element = NumberOf(TownBuffTarget::ElementRed) + hero.ElementType - 1;
   for (const GrowingStat& stat : growingStats) {
-    float percent = 0;
-    for (const UserTownBuff& buff : buffs)
-      if (buff.Parameter == NumberOf(stat.Buff) && (buff.Target == job || buff.Target == element)) percent += buff.Amount;
-    const auto own = static_cast<float>(fighter.NormalStatus.*stat.Field + fighter.AwakeningStatus.*stat.Field);
-    fighter.TownStatus.*stat.Field = Engine::Truncate<std::int32_t>(own * (percent / 100.0f));
+    const auto buffFor = [&](TownBuffTarget target) {
+      const auto found = std::ranges::find_if(buffs, [&](const UserTownBuff& buff) {
+        return buff.Target == NumberOf(target) && buff.Parameter == NumberOf(TownBonus::ParameterOf(stat.Which));
+      });
+      return found == buffs.end() ? nullptr : &*found;
+    };
+    const float rate =
+        TownBonus::Rate(buffFor(TownBonus::TargetOf(ElementType{hero.ElementType})), buffFor(TownBonus::TargetOf(JobType{hero.JobType})));
+    fighter.TownStatus.*stat.Field = TownBonus::On(fighter.NormalStatus.*stat.Field + fighter.AwakeningStatus.*stat.Field, rate);
   }
 }
 

@@ -1,6 +1,5 @@
 #include "server/quests/Progress.h"
 
-#include "engine/data/WallClock.h"
 #include "protocol/tables/Worlds.h"
 #include "server/player/Missions.h"
 
@@ -17,16 +16,6 @@ bool IsShrine(const Location& place) { return place.LocationType == NumberOf(Loc
 
 std::uint8_t MissionsOf(const Quest& quest) {
   return static_cast<std::uint8_t>((quest.QuestMission1Id ? 1 : 0) | (quest.QuestMission2Id ? 2 : 0) | (quest.QuestMission3Id ? 4 : 0));
-}
-
-// By the clock of the server's zone.
-bool IsTermOpen(const Call& call, const EventQuestOpenTerm& term) {
-  using namespace std::chrono;
-  const sys_seconds local(seconds(call.Now) + duration_cast<seconds>(Engine::WallClock::ZoneOffset(call.Time())));
-  const sys_days day = floor<days>(local);
-  const weekday opensOn = term.DayOfWeek < NumberOf(DayOfWeek::Sunday) ? weekday(term.DayOfWeek) : Sunday;
-  return weekday(day) == opensOn && local - day >= hours(term.FromHour) + minutes(term.FromMinute) &&
-         local - day < hours(term.ToHour) + minutes(term.ToMinute);
 }
 
 // The cleared share of a level's quests; shrines do not count.
@@ -68,7 +57,7 @@ bool IsOn(const Call& call, const EventQuest& event) {
   bool hasTerms = false, isInTerm = false;
   for (const EventQuestOpenTerm& term : call.Masters.Rows<EventQuestOpenTerm>()) {
     hasTerms |= term.EventQuestId == event.Id;
-    isInTerm |= term.EventQuestId == event.Id && IsTermOpen(call, term);
+    isInTerm |= term.EventQuestId == event.Id && term.IsOpenAt(call.Time().ToLocal());
   }
   return call.IsWithin(event.StartedAt, event.EndedAt) && (isInTerm || !hasTerms);
 }

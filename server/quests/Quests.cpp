@@ -54,8 +54,8 @@ std::optional<std::string> LinkTo(const Call& call, const EventQuest& event) {
 }
 
 std::string BannerOf(const EventQuest& event) {
-  return Engine::Format("/event_quests/{0}-{1}/{2}", event.Digest, event.Id,
-                        AssetManagements::AssetNamingConventions::EventQuestListBanner());
+  using Names = AssetManagements::AssetNamingConventions;
+  return Names::EventQuestAsset(event.Digest, event.Id, Names::EventQuestListBanner());
 }
 
 // The map shows a banner for each event that is on, until the player next comes there.
@@ -99,8 +99,7 @@ const Answers<QuestsStartRequest> questsStart([](Call& call, const QuestsStartRe
 // The battle of the first run, with a party that is lent: there is no account yet, and nothing is won.
 const Answers<QuestsTutorialRequest> questsTutorial([](Call& call, const QuestsTutorialRequest&) {
   constexpr std::uint16_t apprentice = 1, milia = 2, level = 5;
-  constexpr std::uint32_t firstSky = 110110501;
-  Battle::Quest battle = BattleOf(call, call.Masters.Get<Quest>(firstSky), call.Luck());
+  Battle::Quest battle = BattleOf(call, call.Masters.Get<Quest>(TutorialQuestId), call.Luck());
   battle.Users = {{.Heroes = {LentHero(call, apprentice, level), LentHero(call, milia, level)}}};
   QuestsTutorialResponse response;
   response.Payload.Quest = Engine::Pack(battle);

@@ -23,6 +23,24 @@ struct BrokerPorts {
   FIELDS(BrokerPorts, (std::vector<std::string>, nats))
 };
 
+// A reader costs the broker much more than the wish for it costs a player, and all wait in one queue.
+class ReaderAllowance {
+public:
+  bool Grants(const std::string& account) {
+    if (const auto now = std::chrono::steady_clock::now(); now - since > period) {
+      since = now;
+      wishes.clear();
+    }
+    return ++wishes[account] <= mostWishes;
+  }
+
+private:
+  static constexpr auto period = 10s;
+  static constexpr int mostWishes = 30;  // a player needs one for each lobby and each room
+  std::chrono::steady_clock::time_point since;
+  std::map<std::string, int> wishes;
+};
+
 // Its package puts it where only an administrator's path leads.
 Engine::Path FindBroker() {
   const char* path = std::getenv("PATH");
@@ -61,8 +79,9 @@ RoomBroker::RoomBroker(Settings given) : settings(std::move(given)) {
 
 void RoomBroker::Start() {
   const Engine::Path file = settings.Folder / "broker.conf";
+  // Without headers: with one a player could pass for the broker, and say that the others' line has failed.
   Engine::WriteFile(file, keys.BrokerSettings() + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
-                              "\nauthorization: {timeout: 5}\njetstream: {max_memory_store: 1GB}\n");
+                              "\nno_header_support: true\nauthorization: {timeout: 5}\njetstream: {max_memory_store: 1GB}\n");
   std::vector<std::string> arguments{"--config",         file,
                                      "--store_dir",      settings.Folder,
                                      "--ports_file_dir", settings.Folder,
@@ -99,12 +118,13 @@ void RoomBroker::ServeReaders(const std::stop_token& stop) {
   const auto isPlain = [](const std::string& word) {
     return std::ranges::all_of(word, [](unsigned char letter) { return std::isalnum(letter); });
   };
+  ReaderAllowance allowance;
   while (!stop.stop_requested() && !connection->IsBroken()) {
     try {
       const auto wish = wishesToRead->Next(100ms);
       if (!wish) continue;
       const std::vector<std::string> words = Subjects::Words(wish->Subject);
-      if (words.size() != 4 || !std::ranges::all_of(words, isPlain)) continue;
+      if (words.size() != 4 || !std::ranges::all_of(words, isPlain) || !allowance.Grants(words[3])) continue;
       const std::string inbox = Subjects::Inbox(words[2], words[3]);
       if (words[1] == Subjects::AllCards)
         connection->AddReader(roomCards.Name, roomCards.Subjects, inbox);

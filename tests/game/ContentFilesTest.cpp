@@ -2,9 +2,9 @@
 
 #include "engine/core/Asset.h"
 #include "engine/core/Scenes.h"
-#include "engine/data/BuiltIn.h"
-#include "engine/data/Content.h"
 #include "engine/data/Localization.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/Content.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Engine {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/data/BuiltIn.h"
-#include "engine/data/Content.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/Content.h"
 #include "engine/net/Http.h"
 #include "game/app/boot/BootLoader.h"
 #include "game/app/scenes/SceneRoot.h"

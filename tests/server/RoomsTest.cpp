@@ -1,9 +1,13 @@
 // Rooms over a real broker.
+#include <arpa/inet.h>
+#include <unistd.h>
+
 #include <csignal>
 
 #include "engine/net/RoomWire.h"
 #include "engine/net/broker/RoomSubjects.h"
 #include "protocol/api/Rooms.h"
+#include "server/SharedServer.h"
 #include "tests/server/Gathering.h"
 #include "tests/server/ServerTest.h"
 #include "tests/support/Trace.h"
@@ -37,6 +41,19 @@ Ref<Witness> WitnessOf(RoomService& client) {
   const Ref<Witness> witness = NewObject("witness")->AddComponent<Witness>();
   client.Listen(witness);
   return witness;
+}
+
+// Speaks the broker's protocol by hand, until the broker has dealt with it or hung up.
+void SayRaw(const BrokerLogin& login, const std::string& orders) {
+  const auto port = static_cast<std::uint16_t>(std::stoi(login.Address.substr(login.Address.rfind(':') + 1)));
+  const sockaddr_in address{.sin_family = AF_INET, .sin_port = htons(port), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+  const int line = socket(AF_INET, SOCK_STREAM, 0);
+  ASSERT_EQ(connect(line, reinterpret_cast<const sockaddr*>(&address), sizeof address), 0);
+  const std::string said = R"(CONNECT {"headers":true,"verbose":false,"jwt":")" + login.Token + "\"}\r\n" + orders + "PING\r\n";
+  send(line, said.data(), said.size(), MSG_NOSIGNAL);
+  std::string heard;
+  for (char letter; !heard.ends_with("PONG") && read(line, &letter, 1) == 1;) heard += letter;
+  close(line);
 }
 
 class BrokerTest : public ServerTest {
@@ -141,6 +158,67 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerLetsAPlayerSpeakOnlyAsHimself) {
   EXPECT_EQ(ReadText(Folders::Data() / "broker/broker.log").find(login.Token.substr(login.Token.rfind('.'))), std::string::npos);
 }
 
+TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
+  const std::string room = Hex(AsBytes("1/r"));
+  const auto withStatus = [](const std::string& subject) { return "HPUB " + subject + " 16 16\r\nNATS/1.0 503\r\n\r\n\r\n"; };
+  const std::pair<const char*, std::function<void()>> attacks[] = {
+      {"a status of the broker's among the signs of life", [&] { SayRaw(broker->LoginOf(9), withStatus(RoomSubjects::Live(room, "9"))); }},
+      {"the same in the log", [&] { SayRaw(broker->LoginOf(9), withStatus(RoomSubjects::Log(room, "9"))); }},
+      {"a property that makes the master's card too long",
+       [&] {
+         guest->SetRoom({{"C2", Bytes(LongestRoomMessage - 22)}});
+       }},
+  };
+  for (const auto& [name, attack] : attacks) {
+    SCOPED_TRACE(name);
+    Start();
+    ASSERT_NO_FATAL_FAILURE(Meet());
+    attack();
+    RoomService& third = players.Add(*broker, 3);
+    ASSERT_TRUE(players.Settle());
+    third.JoinRoom("r");
+    ASSERT_TRUE(players.Settle());
+    third.SetRoom({{"last", true}});
+    ASSERT_TRUE(players.Until([&] { return !third.InRoom() || !host->InRoom() || host->GetRoom<bool>("last"); }));
+    EXPECT_EQ(host->Members().size(), 3u);
+    players.Clients.clear();
+  }
+}
+
+TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  BrokerConnection cheat(broker->LoginOf(9), {});
+  const auto inboxes = cheat.Subscribe(RoomSubjects::Inbox("*", "9"));
+  for (int count = 0; count < 500; ++count) cheat.Publish(RoomSubjects::Read(Hex(AsBytes("1/r")), std::to_string(count), "9"));
+  cheat.Flush(30s);
+  RoomService& third = players.Add(*broker, 3);
+  ASSERT_TRUE(players.Settle());
+  third.JoinRoom("r");
+  ASSERT_TRUE(players.Until([&] { return third.InRoom(); })) << "he has waited behind them";
+  int logs = 0;
+  while (const auto message = inboxes->Next(300ms)) logs += message->Number == 1;
+  EXPECT_LT(logs, 100);
+}
+
+TEST_F(BrokerTest, NobodyTakesAnothersRoomOutOfTheLobby) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  RoomService& third = players.Add(*broker, 3);
+  ASSERT_TRUE(players.Settle());
+  third.JoinLobby("PvE");
+  ASSERT_TRUE(players.Until([&] { return third.Rooms().size() == 1 && third.Rooms()[0].MemberCount == 2; }));
+
+  BrokerConnection cheat(broker->LoginOf(9), {});
+  const std::string card = RoomSubjects::Card(Hex(AsBytes("1/r")), "9");
+  cheat.Publish(card, WriteRoomMessage(RoomCard{.Name = "r", .MemberCount = 4, .MaxMembers = 4}));
+  cheat.Publish(card);
+  cheat.Publish(RoomSubjects::Card(Hex(AsBytes("1/s")), "9"),
+                WriteRoomMessage(RoomCard{.Name = "s", .Lobby = "1/PvE", .MemberCount = 1, .MaxMembers = 4}));
+  ASSERT_TRUE(players.Until([&] { return std::ranges::count(third.Rooms(), "s", &RoomCard::Name) > 0; }));
+  EXPECT_EQ(third.Rooms().size(), 2u);
+}
+
 TEST_F(BrokerTest, ARoomOutlastsItsLogins) {
   Start({.LoginLifetime = 8s});
   const BrokerLogin first = broker->LoginOf(3);
@@ -196,6 +274,22 @@ TEST_F(BrokerTest, WithACertificateOnlyWhoKnowsItAndItsAddressGetsIn) {
   ASSERT_TRUE(players.Settle());
   EXPECT_FALSE(unknowing.IsConnected());
   EXPECT_FALSE(misled.IsConnected());
+}
+
+TEST_F(BrokerTest, TheSharedServerTurnsDownWhatNoGameAsksFor) {
+  WriteFile(Folders::Cache() / "webassets/a.png", "picture");
+  const SharedServer shared({.Folder = Folders::Data() / "shared", .Content = Folders::Cache()});
+  const auto statusOf = [&](HttpRequest request) {
+    request.Url = shared.Url() + "/webassets/a.png";
+    request.Headers.emplace_back("Connection", "close");  // else the server waits for it at its end
+    int status = -1;
+    Http::Send(request).Subscribe([&](const HttpResponse& answer) { status = answer.Status; });
+    EXPECT_TRUE(players.Until([&] { return FrameLoop::Step(), status >= 0; }));
+    return status;
+  };
+  EXPECT_EQ(statusOf({}), 200);
+  EXPECT_GE(statusOf({.Headers = {{"Range", "bytes=0-,0-,0-"}}}), 400);
+  EXPECT_EQ(statusOf({.Method = "PUT"}), 400);
 }
 
 }  // namespace

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/data/Content.h"
+#include "engine/data/content/Content.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Engine {

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/data/BuiltIn.h"
-#include "engine/data/Content.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/Content.h"
 #include "game/ui/popup/PopupManager.h"
 #include "tests/support/Stage.h"
 

@@ -3,8 +3,8 @@
 #include "engine/core/Asset.h"
 #include "engine/input/Pointer.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/ListView.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/controls/ListView.h"
 
 namespace Engine {
 namespace {

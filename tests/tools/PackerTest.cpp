@@ -3,9 +3,9 @@
 #include <gmock/gmock.h>
 
 #include "engine/core/Asset.h"
-#include "engine/data/BuiltIn.h"
-#include "engine/data/BundleManifest.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/BundleManifest.h"
 #include "engine/net/Http.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "protocol/TableFile.h"

@@ -3,8 +3,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/NameId.h"
-#include "engine/data/BuiltIn.h"
-#include "engine/data/Content.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/Content.h"
 #include "engine/ui/Sprite.h"
 #include "tests/support/TemporaryFolders.h"
 

@@ -2,8 +2,8 @@
 #include <gmock/gmock.h>
 
 #include "engine/audio/CueSheet.h"
-#include "engine/data/Bundle.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/content/Bundle.h"
 #include "tests/support/TemporaryFolders.h"
 #include "tools/Packer.h"
 #include "tools/art/MeshBuilder.h"

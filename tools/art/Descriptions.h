@@ -3,8 +3,8 @@
 // Description::Read.
 #include <span>
 
-#include "engine/data/ContentNode.h"
-#include "engine/data/ContentValues.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/ContentValues.h"
 #include "engine/maths/Colour.h"
 #include "engine/maths/Vectors.h"
 #include "tools/OutputFolder.h"

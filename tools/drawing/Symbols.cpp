@@ -307,10 +307,4 @@ Form Symbol(const std::string& name) {
   return found->second();
 }
 
-std::vector<std::string> SymbolNames() {
-  std::vector<std::string> names;
-  for (const auto& [name, maker] : symbols) names.push_back(name);
-  return names;
-}
-
 }  // namespace Radez::QV::Tools

@@ -8,6 +8,5 @@ namespace Radez::QV::Tools {
 
 // The signs that the game's pictures are made of: "flame", "sword", "star". Each lies within a circle of radius 1. Raises a NotFoundError.
 Form Symbol(const std::string& name);
-std::vector<std::string> SymbolNames();
 
 }  // namespace Radez::QV::Tools

@@ -1,8 +1,8 @@
 // Writes a contact sheet of what the packer has made: figures, clips, effects, maps.
 #include <iostream>
 
-#include "engine/data/Content.h"
 #include "engine/data/Localization.h"
+#include "engine/data/content/Content.h"
 #include "tools/viewer/Studio.h"
 
 namespace {

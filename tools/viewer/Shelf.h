@@ -2,9 +2,9 @@
 #include <map>
 
 #include "engine/core/Scenes.h"
-#include "engine/data/Bundle.h"
-#include "engine/data/BundleManifest.h"
 #include "engine/data/Files.h"
+#include "engine/data/content/Bundle.h"
+#include "engine/data/content/BundleManifest.h"
 
 namespace Radez::QV::Viewer {
 

@@ -3,8 +3,8 @@
 #include <unistd.h>
 
 #include "engine/core/Scenes.h"
-#include "engine/data/BuiltIn.h"
-#include "engine/data/Wiring.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/Wiring.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/models/SerializableAnimatorOverrideController.h"

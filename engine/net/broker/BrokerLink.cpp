@@ -80,8 +80,9 @@ public:
   }
   void Show(const std::optional<RoomCard>& card) override {
     const std::string subject = RoomSubjects::Card(room, settings.Account);
-    const bool wasShowing = std::exchange(isShowing, card.has_value());
-    if (card) return line.Repeat(subject, WriteRoomMessage(*card), RoomSubjects::CardLifetime / 3);
+    const std::optional<Bytes> body = card ? BodyOf(*card) : std::nullopt;  // any member can make it too long
+    const bool wasShowing = std::exchange(isShowing, body.has_value());
+    if (body) return line.Repeat(subject, *body, RoomSubjects::CardLifetime / 3);
     if (!wasShowing) return;
     line.StopRepeating(subject);
     line.Publish(subject);
@@ -104,7 +105,6 @@ private:
     std::uint64_t LastNumber = 0;
   };
   struct Card {
-    std::string ShownBy;
     RoomCard Content;
     Seconds HeardAt;
   };
@@ -123,10 +123,14 @@ private:
   }
 
   // The broker would end the connection for one that is too long.
-  void Publish(std::string subject, const RoomMessage& message) {
+  static std::optional<Bytes> BodyOf(const RoomMessage& message) {
     Bytes body = WriteRoomMessage(message);
-    if (body.size() > LongestRoomMessage) return Log::Error("A message of {} bytes is too long for a room", body.size());
-    line.Publish(std::move(subject), std::move(body));
+    if (body.size() <= LongestRoomMessage) return body;
+    Log::Error("A message of {} bytes is too long for a room", body.size());
+    return std::nullopt;
+  }
+  void Publish(std::string subject, const RoomMessage& message) {
+    if (std::optional<Bytes> body = BodyOf(message)) line.Publish(std::move(subject), std::move(*body));
   }
 
   Reader StartReading(const std::string& what) {
@@ -155,17 +159,17 @@ private:
     if (!body.empty()) snapshots[sender] = body;
   }
   void HearCard(const std::string& ofRoom, const std::string& sender, const Bytes& body) {
-    const auto known = cards.find(ofRoom);
+    const auto known = cards.find({ofRoom, sender});
     if (ofRoom == endOfCards) {
       endOfCards.clear();
       haveCardsChanged = true;
     } else if (body.empty()) {
-      if (known == cards.end() || known->second.ShownBy != sender) return;
+      if (known == cards.end()) return;
       cards.erase(known);
       haveCardsChanged = true;
     } else if (const auto card = AdmitRoomMessage<RoomCard>(body, sender)) {
       haveCardsChanged |= known == cards.end() || known->second.Content != *card;
-      cards[ofRoom] = {sender, *card, Now()};
+      cards[{ofRoom, sender}] = {*card, Now()};
     }
   }
 
@@ -175,8 +179,9 @@ private:
   std::optional<Seconds> renewalDue;
 
   Reader cardReader;
-  std::map<std::string, Card> cards;  // by room
-  std::string endOfCards;             // while they are not complete
+  // By room and sender: from outside nobody can tell who is a room's master, so one player's card never displaces another's.
+  std::map<std::pair<std::string, std::string>, Card> cards;
+  std::string endOfCards;  // while they are not complete
   bool haveCardsChanged = false;
 
   std::string room;  // as it stands in subjects

@@ -2,7 +2,7 @@
 #include <set>
 
 #include "engine/core/OrderedMap.h"
-#include "engine/data/Bundle.h"
+#include "engine/data/content/Bundle.h"
 #include "game/app/bundles/AssetReferenceData.h"
 
 namespace Radez::QV::AssetManagements {

@@ -5,9 +5,10 @@
 //     if (!icon->Exception()) image->SetTexture(icon->template GetObject<Engine::Texture>());
 //   }).AddTo(this);
 //
-// The streams never fail. What could not be loaded is told to the player, who may try again; only then is it delivered with its
-// exception. Whoever leaves a stream gives its bundles up. What was loaded stays until the scene is left: the memory cache keeps it so
-// long, and nobody else has to. Who needs it beyond that keeps the pointer that was delivered.
+// The streams never fail. What could not be loaded is delivered at once, with its exception. The player is told and may try again, and then
+// it is delivered once more: who wants that stays on the stream until it ends. Whoever leaves a stream gives its bundles up. What was
+// loaded stays until the scene is left: the memory cache keeps it so long, and nobody else has to. Who needs it beyond that keeps the
+// pointer that was delivered.
 #include <deque>
 
 #include "engine/core/Single.h"
@@ -41,10 +42,10 @@ public:
   }
   static std::string CachedAssetBundleKey();  // of the last run; empty when there is none
 
-  // --- Bundles. Each is delivered once, in the order in which they are ready ---
+  // --- Bundles. They are delivered in the order in which they are ready ---
   struct LoadOptions {
     std::uint32_t ChunkSize = 0;       // so many at a time; 0: all together
-    bool IsIgnoreError = false;        // what fails is delivered at once, and the player hears nothing of it
+    bool IsIgnoreError = false;        // the player hears nothing of what fails, and it is not tried again
     bool IsEnableInputFilter = false;  // touches wait until all is there
   };
   using Result = Observable<AssetBundleReferenceDataPtr>;

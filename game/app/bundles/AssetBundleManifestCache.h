@@ -1,7 +1,7 @@
 #pragma once
 #include <map>
 
-#include "engine/data/BundleManifest.h"
+#include "engine/data/content/BundleManifest.h"
 #include "game/foundation/EngineNames.h"
 
 namespace Radez::QV::AssetManagements {

@@ -1,6 +1,6 @@
 #include "game/app/bundles/AssetBundleManifestLoader.h"
 
-#include "engine/data/Bundle.h"
+#include "engine/data/content/Bundle.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/app/bundles/AssetBundleWebRequest.h"
 #include "game/app/bundles/AssetExceptions.h"

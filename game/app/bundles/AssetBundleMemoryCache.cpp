@@ -1,6 +1,6 @@
 #include "game/app/bundles/AssetBundleMemoryCache.h"
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/device/Device.h"
 #include "game/foundation/Extensions.h"
 

@@ -1,8 +1,8 @@
 #include "game/app/scenes/SceneRootManager.h"
 
 #include "engine/core/ErrorHook.h"
-#include "engine/data/BuiltIn.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/device/Device.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/FadeSystemController.h"

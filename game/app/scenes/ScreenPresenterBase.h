@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/ui/controls/Button.h"
 #include "game/app/scenes/IScreenArgument.h"
 #include "game/foundation/tweening/TweenGroup.h"
 
@@ -44,6 +45,11 @@ public:
   void SetPreviousScreen(const Ref<ScreenPresenterBase>& value) { previousScreen = value; }
 
 protected:
+  // Until the screen is left, a click does this.
+  template <class Action>
+  void WhenClicked(const Ref<Engine::Button>& button, Action action) {
+    button->OnClick().Subscribe(std::move(action)).AddTo(disposable);
+  }
   // To another screen of this scene.
   void ChangeScreen(std::string_view screenName, bool isRegisterPreviousScreen, ScreenArgument argument = {});
 

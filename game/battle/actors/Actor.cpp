@@ -151,7 +151,7 @@ void Actor::RequestForceTransitionRPC(std::int32_t number, std::uint8_t scale) {
   const bool isAlive = Status()->IsAlive();
   if (type == Smash && IsSmash(smashScale) && (isAlive || smashScale == Battle::SmashScale::Smash3))
     ForceTransition(type, ActorControllers::State::SmashTransitionArgument{smashScale});
-  else if (type == Damage && isAlive)
+  else if (type == Damage && isAlive && !QV::IsSmash(CurrentAnimation()))
     ForceTransition(Damage);
   else if (type == Down || (type == Smash && !isAlive))
     ForceTransition(Down);

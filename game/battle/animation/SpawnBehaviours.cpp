@@ -1,7 +1,7 @@
 #include "game/battle/animation/SpawnBehaviours.h"
 
 #include "engine/core/NameId.h"
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/maths/Vectors.h"
 #include "engine/physics/Collider.h"
 #include "game/battle/actors/Actor.h"

@@ -1,5 +1,6 @@
 #include "game/battle/camera/BattleCameraController.h"
 
+#include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/HitMessages.h"
@@ -17,13 +18,6 @@ namespace {
 using CameraRules = Adjusters::BattleCameraControllerAdjuster;
 
 CameraRules& Rules() { return *BattleAdjusters::Instance()->BattleCameraControllerAdjuster; }
-
-// A longer phone shows more above and below, not less at the sides, where enemies come from.
-void KeepWidthOfView(Engine::Camera& camera) {
-  constexpr float designedAspect = 720.0f / 1280;
-  const float halfHeight = std::tan(glm::radians(camera.FieldOfView() / 2)) * std::max(designedAspect / camera.Aspect(), 1.0f);
-  camera.SetFieldOfView(2 * glm::degrees(std::atan(halfHeight)));
-}
 
 Ref<Engine::Transform> PlaceOf(const Ref<Targeting::ITargetable>& target) { return target ? target->Transform() : nullptr; }
 
@@ -44,7 +38,7 @@ void BattleCameraController::OnCreated() {
         SetEnabled(true);
         initialCameramanDistance = tuning->CameramanAdjusters->Distance();
         initialCameramanPivotYaw = tuning->CameramanAdjusters->PivotYaw();
-        KeepWidthOfView(*MainCamera());
+        MainCamera()->SetFieldOfView(Engine::Screen::FittedFieldOfView(MainCamera()->FieldOfView()));
         effects->Setup(MainCamera());
       })
       .AddTo(this);

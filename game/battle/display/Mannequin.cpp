@@ -1,6 +1,6 @@
 #include "game/battle/display/Mannequin.h"
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/input/Pointer.h"
 #include "engine/tween/TransformTweens.h"
 #include "game/battle/models/CharacterSkeleton.h"

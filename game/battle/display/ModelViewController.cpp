@@ -3,17 +3,17 @@
 #include "engine/render/Renderer.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/display/Mannequin.h"
-#include "game/battle/runtime/SceneSingle.h"
 #include "game/foundation/objects/Layers.h"
+#include "game/foundation/objects/SceneSingle.h"
 
 namespace Radez::QV {
 
 REGISTER(ModelViewController)
 
-Ref<ModelViewController> ModelViewController::Instance() { return Battle::SceneSingle<ModelViewController>(); }
+Ref<ModelViewController> ModelViewController::Instance() { return SceneSingle<ModelViewController>(); }
 
 void ModelViewController::OnCreated() {
-  Battle::SceneSingle<ModelViewController>() = this;
+  SceneSingle<ModelViewController>() = this;
   SceneManagements::SceneRootManager::Instance().NowSceneName().Subscribe([this] { DestroyModel(); }).AddTo(this);
 }
 

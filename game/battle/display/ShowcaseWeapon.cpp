@@ -1,11 +1,11 @@
 #include "game/battle/display/ShowcaseWeapon.h"
 
 #include "engine/tween/TransformTweens.h"
-#include "game/battle/runtime/SceneSingle.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/UserParties.h"
+#include "game/foundation/objects/SceneSingle.h"
 
 namespace Radez::QV::Weapon {
 
@@ -57,12 +57,12 @@ void ShowcaseWeapon::ResetRotate() { RotateTransform->SetLocalEuler(vec3(0)); }
 // --- Which one for which weapon ---
 
 Ref<ShowcaseWeaponPackage> ShowcaseWeaponPackage::Instance() {
-  Ref<ShowcaseWeaponPackage>& current = Battle::SceneSingle<ShowcaseWeaponPackage>();
+  Ref<ShowcaseWeaponPackage>& current = SceneSingle<ShowcaseWeaponPackage>();
   if (!current) current = Engine::FindObject<ShowcaseWeaponPackage>();
   return current;
 }
 
-void ShowcaseWeaponPackage::OnCreated() { Battle::SceneSingle<ShowcaseWeaponPackage>() = this; }
+void ShowcaseWeaponPackage::OnCreated() { SceneSingle<ShowcaseWeaponPackage>() = this; }
 
 Ref<ShowcaseWeapon> ShowcaseWeaponPackage::Find(int no) const {
   const auto found = std::ranges::find(showcaseTemplateSettings, no, &ShowcaseSetting::No);

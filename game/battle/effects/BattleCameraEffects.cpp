@@ -1,6 +1,6 @@
 #include "game/battle/effects/BattleCameraEffects.h"
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/battle/effects/EffectSpawner.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/BattleManager.h"

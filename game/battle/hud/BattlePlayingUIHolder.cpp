@@ -8,16 +8,16 @@
 #include "game/battle/hud/party/MemberChangeButtons.h"
 #include "game/battle/hud/widgets/Widgets.h"
 #include "game/battle/runtime/BattleAdjusters.h"
-#include "game/battle/runtime/SceneSingle.h"
+#include "game/foundation/objects/SceneSingle.h"
 
 namespace Radez::QV {
 
 REGISTER(BattlePlayingUIHolder)
 
-Ref<BattlePlayingUIHolder> BattlePlayingUIHolder::Instance() { return Battle::SceneSingle<BattlePlayingUIHolder>(); }
+Ref<BattlePlayingUIHolder> BattlePlayingUIHolder::Instance() { return SceneSingle<BattlePlayingUIHolder>(); }
 
 void BattlePlayingUIHolder::OnCreated() {
-  Battle::SceneSingle<BattlePlayingUIHolder>() = this;
+  SceneSingle<BattlePlayingUIHolder>() = this;
   Battle::BattleAdjusters::WhenLoaded().Subscribe([this] { MakeShake(); }).AddTo(this);
   Battle::UI::Moments::PlayerSpawned()
       .SelectMany([](const Ref<Actor>& player) { return player->Receive<Events::Battle::DamageNotifier>(); })

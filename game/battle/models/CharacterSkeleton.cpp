@@ -1,6 +1,6 @@
 #include "game/battle/models/CharacterSkeleton.h"
 
-#include "engine/data/Wiring.h"
+#include "engine/data/content/Wiring.h"
 
 namespace Radez::QV::Battle {
 

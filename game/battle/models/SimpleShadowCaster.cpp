@@ -1,6 +1,6 @@
 #include "game/battle/models/SimpleShadowCaster.h"
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/physics/Physics.h"
 #include "game/battle/models/CharacterSkeleton.h"
 #include "game/foundation/objects/Layers.h"
@@ -47,7 +47,8 @@ void SimpleShadowCaster::OnLateFrame() {
   shadow->SetPosition(ground.Point + Up * liftAboveGround);
   shadow->SetLocalScale(projectionReferencePoint->LocalScale());
   // A camera that shows the model shows its shadow: on the victory's stage that is another than in the battle.
-  if (const auto& body = characterRenderers->Renderers(); !body.empty()) Rendering::RendererHolder::SetLayer(shadowRenderers, body[0]->Host()->Layer());
+  if (const auto& body = characterRenderers->Renderers(); !body.empty())
+    Rendering::RendererHolder::SetLayer(shadowRenderers, body[0]->Host()->Layer());
 }
 
 void SimpleShadowCaster::OnDestroyed() {

@@ -101,18 +101,22 @@ quat ActorLocomotion::GetTargetRotation(vec3 targetPosition, float angleEpsilon)
   return Engine::Angle(present, facing) <= angleEpsilon ? present : facing;
 }
 
-// --- Copies ---
+// --- Its body ---
 
-// Between its blows only the map stops it: bodies stand a little elsewhere for each player, and it must get to where its owner is.
+// Between its blows only the map stops a copy: bodies stand a little elsewhere for each player, and it must get to where its owner is.
 void ActorLocomotion::FollowMotion(AnimationName motion) {
   if (IsSmash(motion)) return;  // the smash has seen to it
   const ActorStatus& status = *Actor()->Status();
   Battle::CharacterLocomotion& body = *CharacterLocomotion();
   body.SetObstacleCheckLayer(IsAttack(motion) ? CheckLayerAdjusters().AttackObstacle() : CheckLayerAdjusters().DamageObstacle());
-  if (status.MoveType() != MoveType::Flying) return;
-  const float gravity = IsDown(motion) ? status.DeathGravityScale() : IsDamage(motion) ? status.DamageGravityScale() : 0;
-  body.Physics()->SetGravityScale(gravity);
-  if (gravity == 0) body.ResetForce();  // no landing will end it
+  SetGravityOfFlier(IsDown(motion) ? status.DeathGravityScale() : IsDamage(motion) ? status.DamageGravityScale() : 0);
+}
+
+void ActorLocomotion::SetGravityOfFlier(float scale) {
+  if (Actor()->Status()->MoveType() != MoveType::Flying) return;
+  CharacterLocomotion()->Physics()->SetGravityScale(scale);
+  // Another player's blow may cut a throw short. No landing would end it then, and he would rise for ever.
+  if (scale == 0) CharacterLocomotion()->ResetForce();
 }
 
 // --- Being hit ---
@@ -131,10 +135,9 @@ void ActorLocomotion::OnHit(const ActorControllers::HitResult& result) {
 void ActorLocomotion::SmashRPC(vec3 force, std::uint8_t smashScale) {
   const auto scale = static_cast<SmashScale>(smashScale);
   if (!IsSmash(scale) || !Actor()->IsSetUp()) return;
-  if (!Actor()->IsMine()) {
-    CharacterLocomotion()->SetObstacleCheckLayer(CheckLayerAdjusters().GetKnockUpObstacle(scale));
-    CharacterLocomotion()->Physics()->SetGravityScale(BattleAdjusters::Instance()->ActorSpawnSettings->DefaultGravityScale());
-  }
+  // A copy has no state that would see to these, and its owner's comes by another call.
+  CharacterLocomotion()->SetObstacleCheckLayer(CheckLayerAdjusters().GetKnockUpObstacle(scale));
+  if (scale != SmashScale::Smash3) SetGravityOfFlier(BattleAdjusters::Instance()->ActorSpawnSettings->DefaultGravityScale());
   if (scale != SmashScale::Smash3) {
     // Each player breaks a guard for himself, and often all at once. Together their blows would throw him over the fence alive.
     const bool isThrownAlready = Environment::Instance().IsMultiPlay() && CharacterLocomotion()->UseForce();

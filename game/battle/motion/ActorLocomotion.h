@@ -57,6 +57,7 @@ public:
 
   // What an owner's states set for its body as they are entered, a copy takes from the motion that it is shown.
   void FollowMotion(AnimationName motion);
+  void SetGravityOfFlier(float scale);  // nothing for those who walk
 
   // --- Being hit: decided by one client, carried out by all ---
   virtual void OnHit(const ActorControllers::HitResult& result);

@@ -1,7 +1,7 @@
 #include "game/battle/runtime/PauseController.h"
 
 #include "game/battle/runtime/BattleManager.h"
-#include "game/battle/runtime/SceneSingle.h"
+#include "game/foundation/objects/SceneSingle.h"
 #include "game/foundation/time/TimeScale.h"
 #include "game/ui/media/UiSounds.h"
 

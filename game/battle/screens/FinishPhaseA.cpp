@@ -13,8 +13,8 @@
 #include "game/battle/hud/BattlePlayingUIHolder.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/BattleManager.h"
-#include "game/battle/runtime/SceneSingle.h"
 #include "game/battle/screens/SequenceTuning.h"
+#include "game/foundation/objects/SceneSingle.h"
 
 namespace Radez::QV::Battle {
 namespace {

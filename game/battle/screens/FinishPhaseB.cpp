@@ -3,7 +3,7 @@
 #include "engine/core/NameId.h"
 #include "engine/data/Log.h"
 #include "engine/maths/Random.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/PoolManager.h"
 #include "game/battle/animation/AnimatorBehaviours.h"

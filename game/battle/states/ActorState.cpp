@@ -36,9 +36,7 @@ const Battle::CheckLayerAdjusters& ActorState::Obstacles() const { return actor.
 
 void ActorState::SetObstacles(std::uint32_t mask) const { actor.CharacterLocomotion()->SetObstacleCheckLayer(mask); }
 
-void ActorState::SetGravityOfFlier(float scale) const {
-  if (Status().MoveType() == Battle::MoveType::Flying) actor.CharacterLocomotion()->Physics()->SetGravityScale(scale);
-}
+void ActorState::SetGravityOfFlier(float scale) const { actor.ActorLocomotion()->SetGravityOfFlier(scale); }
 
 void ActorState::Play(AnimationName name) const { actor.Publish<ChangeAnimation>(name); }
 

@@ -8,13 +8,20 @@ namespace {
 
 using Serialization::PlayerPrefsSerializer;
 
-ReactiveProperty<float> Volume(std::string_view key) { return ReactiveProperty<float>(PlayerPrefsSerializer::GetFloatOrDefault(key, 1)); }
+ReactiveProperty<float> Volume(std::string_view key) {
+  return ReactiveProperty<float>(std::clamp(PlayerPrefsSerializer::GetFloatOrDefault(key, 1), 0.0f, 1.0f));
+}
 ReactiveProperty<bool> Switch(std::string_view key) { return ReactiveProperty<bool>(PlayerPrefsSerializer::GetBoolOrDefault(key, true)); }
 
 constexpr std::string_view bgmKey = "Option.Sound.BGM", seKey = "Option.Sound.SE", cvKey = "Option.Sound.CV";
 constexpr std::string_view qualityKey = "Option.Graphic.Quality";
 constexpr std::string_view staminaKey = "Option.Push.Stamina", zadezedeKey = "Option.Push.ZadezedeSpawned",
                            placementKey = "Option.Push.TownPlacementComplete";
+
+GraphicQuality StoredQuality() {
+  const auto stored = static_cast<GraphicQuality>(PlayerPrefsSerializer::GetIntOrDefault(qualityKey, -1));
+  return stored >= GraphicQuality::Low && stored <= GraphicQuality::High ? stored : GraphicsQuality::GetDefaultQuality();
+}
 
 }  // namespace
 
@@ -24,8 +31,7 @@ UserOptionParameter::UserOptionParameter()
     : BgmVolume(Volume(bgmKey)),
       SeVolume(Volume(seKey)),
       CvVolume(Volume(cvKey)),
-      GraphicQualityType(static_cast<GraphicQuality>(
-          PlayerPrefsSerializer::GetIntOrDefault(qualityKey, static_cast<std::int32_t>(GraphicsQuality::GetDefaultQuality())))),
+      GraphicQualityType(StoredQuality()),
       StaminaRecoveryPush(Switch(staminaKey)),
       ZadezedeSpawnedPush(Switch(zadezedeKey)),
       TownPlacementCompletePush(Switch(placementKey)) {

@@ -11,6 +11,7 @@
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserParties.h"
 #include "game/data/town/Town.h"
+#include "protocol/tables/TownBonus.h"
 
 namespace Radez::QV::Models {
 
@@ -19,35 +20,18 @@ REGISTER_TABLE(UserHeroSkin)
 REGISTER_TABLE(UserHeroScenario)
 REGISTER_TABLE(UserHeroEquip)
 
-namespace {
-
-UserTownBuffs::Parameter ParameterOf(Stat stat) {
-  using enum UserTownBuffs::Parameter;
-  switch (stat) {
-    case Stat::Attack: return Attack;
-    case Stat::Defense: return Defense;
-    case Stat::Blast: return Blast;
-    case Stat::Smash: return Smash;
-    case Stat::HP: return MaxHp;
-  }
-}
-
-}  // namespace
+using Protocol::TownBonus;
 
 float UserHero::TownBuff(const RowPtr<UserTownBuff>& elementBuff, const RowPtr<UserTownBuff>& jobBuff) {
-  float percent = 0;
-  if (elementBuff) percent = elementBuff->Amount;
-  if (jobBuff) percent = percent + jobBuff->Amount;
-  return percent / 100.0f;
+  return TownBonus::Rate(elementBuff ? &*elementBuff : nullptr, jobBuff ? &*jobBuff : nullptr);
 }
 
 std::int32_t UserHero::TownBuffOf(Stat stat) const {
   const RowPtr<Models::Hero> hero = HeroEvolution()->Hero();
-  const UserTownBuffs::Parameter parameter = ParameterOf(stat);
+  const UserTownBuffs::Parameter parameter = TownBonus::ParameterOf(stat);
   const float rate = TownBuff(UserTownBuffs::Get(parameter, static_cast<Heroes::ElementType>(hero->ElementType)),
                               UserTownBuffs::Get(parameter, static_cast<Heroes::JobType>(hero->JobType)));
-  const float bonus = static_cast<float>(StatOf(stat)) * rate;
-  return Engine::Truncate<std::int32_t>(bonus);
+  return TownBonus::On(StatOf(stat), rate);
 }
 
 RowPtr<HeroSkin> UserHero::DefaultHeroSkin() const { return HeroEvolution()->HeroSkin(); }

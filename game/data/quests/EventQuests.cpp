@@ -1,6 +1,5 @@
 #include "game/data/quests/EventQuests.h"
 
-#include "engine/data/Text.h"
 #include "game/data/quests/Quests.h"
 #include "game/data/quests/Worlds.h"
 #include "game/data/shops/Shops.h"
@@ -22,7 +21,7 @@ bool EventQuest::IsFinished() const { return EndedAt.Ticks != 0 && Times::IsPast
 bool EventQuest::IsOpen() const {
   if (!HasTerm()) return true;
   const RowPtr<EventQuestOpenTerm> term = NearestOpenTerm();
-  return term && Times::IsBetween(term->NearestStartedAt(), term->NearestEndedAt());
+  return term && term->IsOpenAt(Times::Now());
 }
 RowPtr<EventQuestOpenTerm> EventQuest::NearestOpenTerm() const {
   return EventQuestOpenTerms()
@@ -36,7 +35,7 @@ RowPtr<EventQuestOpenTerm> EventQuest::NearestOpenTerm() const {
 }
 
 std::string EventQuest::EventAssetPath(std::string_view fileName) const {
-  return Engine::Format("/{0}/{1}-{2}/{3}", "event_quests", Digest, Id, fileName);
+  return AssetNamingConventions::EventQuestAsset(Digest, Id, fileName);
 }
 std::string EventQuest::TopicBannerPath() const { return EventAssetPath(AssetNamingConventions::EventQuestTopicBanner()); }
 std::string EventQuest::ListBannerPath() const { return EventAssetPath(AssetNamingConventions::EventQuestListBanner()); }
@@ -92,22 +91,14 @@ RowList<EventQuest> EventQuests::DisplayTopicSoloEventQuests() { return Topics(f
 RowList<EventQuest> EventQuests::DisplayTopicPvEEventQuests() { return Topics(true); }
 
 DateTime EventQuestOpenTerm::ConvertNearestDateTime(std::uint8_t hour, std::uint8_t minute) const {
-  const DateTime now = Times::Now();
-  const int weekday = EventQuestOpenTerms::ConvertDayOfWeek(DayOfWeek);
-  const auto on = [](DateTime day, std::uint8_t hours, std::uint8_t minutes) {
-    DateTime time = day.Midnight() + std::chrono::hours(hours) + std::chrono::minutes(minutes);
-    time.Kind = Engine::ClockKind::Unspecified;
-    return time;
-  };
-  if (now.Weekday() == weekday && !Times::IsPast(on(now, ToHour, ToMinute))) return on(now, hour, minute);
-  return on(EventQuestOpenTerms::NearestDayOfWeekDateTime(now, weekday, true), hour, minute);
+  return OnNearestDay(Times::Now(), hour, minute);
 }
 RowPtr<EventQuest> EventQuestOpenTerm::EventQuest() const { return EventQuests::First<&EventQuest::Id>(EventQuestId); }
 
-int EventQuestOpenTerms::ConvertDayOfWeek(std::uint8_t dayOfWeek) { return dayOfWeek <= 6 ? dayOfWeek : 0; }
+int EventQuestOpenTerms::ConvertDayOfWeek(std::uint8_t dayOfWeek) { return EventQuestOpenTerm::WeekdayOf(dayOfWeek); }
 DateTime EventQuestOpenTerms::NearestDayOfWeekDateTime(DateTime targetDay, int weekday, bool skipTargetDay) {
   if (targetDay.Weekday() == weekday && !skipTargetDay) return targetDay;
-  return targetDay.AddDays((weekday - targetDay.Weekday() + 6) % 7 + 1);
+  return EventQuestOpenTerm::NextWeekday(targetDay, weekday);
 }
 
 RowPtr<EventQuest> NoAreaEventQuestLevel::EventQuest() const { return EventQuests::First<&EventQuest::Id>(EventQuestId); }

@@ -61,7 +61,6 @@ struct EventQuestOpenTerms : Table<EventQuestOpenTerm> {
   using EventQuestOpenTerm = Models::EventQuestOpenTerm;
   using DayOfWeek = Protocol::DayOfWeek;
 
-  // To the calendar's days, of which Sunday is 0. What is no day is a Sunday.
   static int ConvertDayOfWeek(std::uint8_t dayOfWeek);
   static Engine::DateTime NearestDayOfWeekDateTime(Engine::DateTime targetDay, int weekday, bool skipTargetDay);
 };

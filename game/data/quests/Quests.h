@@ -44,7 +44,7 @@ struct Quests : Table<Quest> {
   using Quest = Models::Quest;
   using QuestType = Protocol::QuestType;
   using HelperType = Protocol::HelperType;
-  static constexpr std::uint32_t TutorialQuestIds[] = {110110501};
+  static constexpr std::uint32_t TutorialQuestIds[] = {Protocol::TutorialQuestId};
   static RowList<QuestEnemy> FindEnemies(std::uint32_t id);
 };
 

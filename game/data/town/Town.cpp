@@ -4,6 +4,7 @@
 #include "game/app/bundles/AssetBundleDescriptor.h"
 #include "game/data/account/UserParams.h"
 #include "game/foundation/time/Times.h"
+#include "protocol/tables/TownBonus.h"
 
 namespace Radez::QV::Models {
 
@@ -17,12 +18,6 @@ REGISTER_TABLE(Carpenter)
 REGISTER_TABLE(UserTownBuff)
 
 namespace {
-
-// The member's place counts from the first target of its kind; heroes of no element and of no playable job have no target.
-UserTownBuffs::Target TargetOf(std::size_t member, UserTownBuffs::Target first, std::size_t count) {
-  if (member == 0 || member > count) return UserTownBuffs::Target::None;
-  return static_cast<UserTownBuffs::Target>(static_cast<std::size_t>(first) + member - 1);
-}
 
 std::int32_t ItemsOfAllRarities(UserTownBuffs::Target target) {
   using enum UserTownBuffs::Parameter;
@@ -104,10 +99,10 @@ float UserTownBuffs::GetAmount(Parameter parameter, Target target) {
   return buff ? buff->Amount : 0;
 }
 RowPtr<UserTownBuff> UserTownBuffs::Get(Parameter parameter, Protocol::ElementType element) {
-  return Get(parameter, TargetOf(static_cast<std::size_t>(element), Target::ElementRed, 5));
+  return Get(parameter, Protocol::TownBonus::TargetOf(element));
 }
 RowPtr<UserTownBuff> UserTownBuffs::Get(Parameter parameter, Protocol::JobType job) {
-  return Get(parameter, TargetOf(static_cast<std::size_t>(job), Target::JobSaber, 9));
+  return Get(parameter, Protocol::TownBonus::TargetOf(job));
 }
 
 std::int32_t UserTownBuffs::UserExpItemAmount() { return Engine::Truncate<std::int32_t>(GetAmount(Parameter::Item, Target::UserExp)); }

@@ -1,6 +1,6 @@
 #include "game/foundation/objects/Layers.h"
 
-#include "engine/data/Content.h"
+#include "engine/data/content/Content.h"
 
 namespace Radez::QV {
 namespace {

@@ -1,6 +1,6 @@
 #include "game/foundation/rendering/TimeSlots.h"
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 
 namespace Radez::QV::TimeSlots {
 

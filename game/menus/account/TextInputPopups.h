@@ -1,6 +1,6 @@
 #pragma once
 // Where the player writes what others will read: his name at first, and later his name or his comment.
-#include "engine/ui/TextField.h"
+#include "engine/ui/controls/TextField.h"
 #include "game/ui/popup/PopupBase.h"
 
 namespace Radez::QV::UI::Popup {
@@ -28,9 +28,7 @@ struct TextInputPopupInitializeData : PopupInitializeBaseData {
 
   TextInputPopupInitializeData(std::string label, std::string defaultText, InputType type)
       : PopupInitializeBaseData("TextInput", std::move(label)), DefaultText(std::move(defaultText)), SelectInputType(type) {}
-  static TextInputPopupInitializeData UserNameEditPopup(std::string name) {
-    return {"UserNameEdit", std::move(name), InputType::UserName};
-  }
+  static TextInputPopupInitializeData UserNameEditPopup(std::string name) { return {"UserNameEdit", std::move(name), InputType::UserName}; }
   static TextInputPopupInitializeData UserCommentEditPopup(std::string comment) {
     return {"UserCommentEdit", std::move(comment), InputType::UserComment};
   }

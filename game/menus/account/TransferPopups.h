@@ -1,7 +1,7 @@
 #pragma once
 // An account goes to another device with its number and a code: one popup shows them, the other asks for them.
 #include "engine/ui/Label.h"
-#include "engine/ui/TextField.h"
+#include "engine/ui/controls/TextField.h"
 #include "game/menus/options/OptionPopups.h"
 
 namespace Radez::QV::UI {

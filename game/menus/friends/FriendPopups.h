@@ -1,6 +1,6 @@
 #pragma once
 // Following is one-sided; two who follow each other lend their heroes longest.
-#include "engine/ui/TextField.h"
+#include "engine/ui/controls/TextField.h"
 #include "game/menus/friends/FriendList.h"
 #include "game/ui/popup/PopupBase.h"
 
@@ -47,7 +47,8 @@ private:
 };
 
 struct FriendIDSearchPopupInitializeData : PopupInitializeBaseData {
-  FriendIDSearchPopupInitializeData(std::string accountId) : PopupInitializeBaseData("Friend", "IDSearch"), AccountId(std::move(accountId)) {}
+  FriendIDSearchPopupInitializeData(std::string accountId)
+      : PopupInitializeBaseData("Friend", "IDSearch"), AccountId(std::move(accountId)) {}
 
   std::string AccountId;  // looked for at once; empty for none
 };

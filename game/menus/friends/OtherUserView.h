@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/data/DateTime.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/ui/icons/Icon.h"
 

@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/ui/Button.h"
-#include "game/ui/icons/PresentInfo.h"
+#include "engine/ui/controls/Button.h"
 #include "game/ui/icons/Icon.h"
+#include "game/ui/icons/PresentInfo.h"
 #include "game/ui/lists/ScrollerControllerBase.h"
 #include "protocol/api/Presents.h"
 

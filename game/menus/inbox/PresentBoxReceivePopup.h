@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "game/ui/lists/ScrollerControllerBase.h"
 #include "game/ui/popup/PopupBase.h"
 #include "protocol/api/Presents.h"

@@ -1,7 +1,7 @@
 #pragma once
 // The pages of the options. They lie over the top page, which leads to them, and change UserOptionParameter; it keeps what they set.
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/controls/Slider.h"
 #include "game/data/account/UserOptionParameter.h"
 #include "game/ui/TabGroup.h"
 #include "game/ui/popup/CommonPopupInitializeData.h"

@@ -1,4 +1,4 @@
-#include "engine/ui/CanvasPicture.h"
+#include "engine/ui/quads/CanvasPicture.h"
 #include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::UI {

@@ -2,9 +2,9 @@
 
 #include <random>
 
-#include "engine/ui/CanvasMesh.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/Shape.h"
+#include "engine/ui/quads/CanvasMesh.h"
+#include "engine/ui/quads/Shape.h"
 
 namespace Radez::QV::UI {
 

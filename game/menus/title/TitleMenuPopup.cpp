@@ -5,7 +5,7 @@
 #include "game/app/boot/AppInfo.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/data/account/Users.h"
-#include "game/menus/AnnounceList.h"
+#include "game/menus/notices/AnnounceList.h"
 #include "game/menus/options/OptionPopups.h"
 #include "game/net/WebAsset.h"
 #include "game/net/WebLinks.h"

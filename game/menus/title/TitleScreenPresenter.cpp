@@ -6,9 +6,11 @@
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/data/account/Currencies.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
 #include "game/menus/TutorialManager.h"
+#include "game/menus/inbox/ReapingRewardsPopup.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/QVResponseException.h"
 #include "game/net/Trackings.h"
@@ -19,8 +21,6 @@
 #include "game/ui/popup/PopupManager.h"
 #include "protocol/api/Account.h"
 #include "protocol/api/Syncs.h"
-#include "game/menus/inbox/ReapingRewardsPopup.h"
-#include "game/data/account/Currencies.h"
 
 namespace Radez::QV::UI {
 
@@ -62,8 +62,8 @@ Routine TitleScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
   if (!SceneRootManager::Instance().PreviousSceneName().empty()) Networking::WebAsset::DeleteCache(false);
   SetAccountId();
   SetClientVersion();
-  startButton->OnClick().Subscribe([this] { OnClickedScreen(); }).AddTo(Disposable());
-  titleMenuButton->OnClick().Subscribe([this] { OnClickedTitleMenu(); }).AddTo(Disposable());
+  WhenClicked(startButton, [this] { OnClickedScreen(); });
+  WhenClicked(titleMenuButton, [this] { OnClickedTitleMenu(); });
   Media::PlayBuiltin("BGM_009");
   isFinishedEffectInwardTween = effectTweenGroup->IsEmptyInwardTween();
   if (!isFinishedEffectInwardTween)
@@ -169,8 +169,8 @@ void TitleScreenPresenter::OpenFirstWorld() {
 
 Routine TitleScreenPresenter::OpenTutorialTalk() {
   if (!co_await Networking::Ask(Protocol::SyncsAssetBundleKeyRequest{})) co_return;
-  SceneRootManager::Instance().LoadNextScene(
-      SceneNames::Talk, std::make_shared<SceneManagements::PlayTalkArgument>(TutorialManager::TutorialStoryCode, [] { GiveNewbiePresent(); }));
+  SceneRootManager::Instance().LoadNextScene(SceneNames::Talk, std::make_shared<SceneManagements::PlayTalkArgument>(
+                                                                   TutorialManager::TutorialStoryCode, [] { GiveNewbiePresent(); }));
 }
 
 }  // namespace Radez::QV::UI

@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/menus/title/TitleMenuPopup.h"
 

@@ -3,8 +3,8 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/setup/BattleSetupController.h"
 #include "game/data/battle/BattleRecords.h"
-#include "game/menus/OpeningUtility.h"
 #include "game/menus/TutorialManager.h"
+#include "game/menus/tutorial/OpeningUtility.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Trackings.h"
 #include "game/ui/WaitingUI.h"
@@ -46,7 +46,7 @@ void OpeningScreenPresenter::SetupScreen(bool /*isBack*/, const ScreenArgument& 
         OnMoviePlaybackFinished();
       })
       .AddTo(Disposable());
-  skipButton->OnClick().Subscribe([this] { OpenSkipPopup(); }).AddTo(Disposable());
+  WhenClicked(skipButton, [this] { OpenSkipPopup(); });
   Engine::EveryFrame()
       .Select([] { return Popup::PopupManager::Instance().IsOpened(); })
       .DistinctUntilChanged()

@@ -1,12 +1,12 @@
 #pragma once
 // The two openings, before and after the first battle. Both stand still under a popup, and can be skipped after a question.
 #include "engine/audio/MoviePlayer.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/tween/TweenAnimation.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
 #include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/battle/runtime/Fwd.h"
-#include "engine/data/BuiltIn.h"
 
 namespace Radez::QV::UI {
 

@@ -3,18 +3,18 @@
 #include "engine/ui/Screen.h"
 #include "game/app/boot/BackButton.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/battle/hud/BattlePlayingUIHolder.h"
+#include "game/battle/hud/widgets/Widgets.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/foundation/events/Battle.h"
 #include "game/foundation/events/InputSystems.h"
 #include "game/foundation/time/VirtualTimeScaleScheduler.h"
-#include "game/menus/OpeningUtility.h"
+#include "game/menus/tutorial/OpeningUtility.h"
 #include "game/net/Trackings.h"
 #include "game/ui/popup/PopupManager.h"
 #include "game/world/input/InputEffects.h"
 #include "game/world/maps/MapMessages.h"
 #include "game/world/triggers/ShowTasks.h"
-#include "game/battle/hud/BattlePlayingUIHolder.h"
-#include "game/battle/hud/widgets/Widgets.h"
 
 namespace Radez::QV::Tutorial {
 

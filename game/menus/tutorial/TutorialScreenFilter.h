@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/Button.h"
 #include "game/app/scenes/ScreenPresenterBase.h"
 
 namespace Radez::QV::Tutorial {

@@ -1,6 +1,6 @@
 #pragma once
 // A list of quests, as the map's places, the events and the arena show it (templates/quests/QuestList).
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/screens/quests/QuestClearReward.h"
 #include "game/screens/quests/QuestMission.h"
 #include "game/ui/lists/ScrollerControllerBase.h"

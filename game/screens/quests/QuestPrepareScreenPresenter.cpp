@@ -52,9 +52,9 @@ void QuestPrepareScreenPresenter::BindButtons() {
       })
       .Subscribe()
       .AddTo(Disposable());
-  partyEditButton->OnClick().Subscribe([this] { EditParty(); }).AddTo(Disposable());
-  battleStartButton->OnClick().Subscribe([this] { StartQuest().AddTo(Disposable()); }).AddTo(Disposable());
-  backButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
+  WhenClicked(partyEditButton, [this] { EditParty(); });
+  WhenClicked(battleStartButton, [this] { StartQuest().AddTo(Disposable()); });
+  WhenClicked(backButton, [this] { OnClickedBackButton(); });
 }
 
 void QuestPrepareScreenPresenter::ShowQuest() {

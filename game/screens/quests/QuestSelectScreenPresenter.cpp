@@ -36,7 +36,7 @@ void QuestSelectScreenPresenter::OnStartScreen() {
       .Receive<Events::SelectQuestEvent>()
       .Subscribe([world](const auto& selected) { world->QuestSelect(selected.SelectedQuest()); })
       .AddTo(Disposable());
-  backButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
+  WhenClicked(backButton, [this] { OnClickedBackButton(); });
   Networking::Trackings::LogTutorialEvent("tutorial_select_quest");
 }
 

@@ -7,7 +7,7 @@
 //     AddSubView(goldGroup, Afterwards::WaitForTap);
 //     return true;
 //   }
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/battle/runtime/BattlePopups.h"
 #include "game/foundation/tweening/TweenGroup.h"
 

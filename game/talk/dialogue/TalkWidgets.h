@@ -1,7 +1,7 @@
 #pragma once
 // What the player reads of a story: the page, the answers that he may give, and all that has been said so far.
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
 #include "game/foundation/objects/ObjectPools.h"
 #include "game/talk/dialogue/TypewriterEffect.h"
 #include "game/ui/lists/ScrollerControllerBase.h"

@@ -1,6 +1,6 @@
 #pragma once
 // The player's heroes with how far their stories are open, in the order that he wants.
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Toggle.h"
 #include "game/data/sorting/SortFilterSetting.h"
 #include "game/screens/heroes/details/SpecViews.h"
 #include "game/talk/scenario/ScenarioPopupInitializeData.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/foundation/EngineNames.h"
 
 namespace Radez::QV {

@@ -2,6 +2,7 @@
 
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Screen.h"
 #include "game/talk/stage/Faces.h"
 
 namespace Radez::QV::Talk {
@@ -71,8 +72,7 @@ bool HasState(const Ref<Engine::RuntimeAnimatorController>& controller, int laye
 
 void StageCamera::OnCreated() {
   Engine::Camera& camera = *GetComponent<Engine::Camera>();
-  const float halfHeight = std::tan(glm::radians(camera.FieldOfView() / 2)) * std::max(designedAspect / camera.Aspect(), 1.0f);
-  camera.SetFieldOfView(2 * glm::degrees(std::atan(halfHeight)));
+  camera.SetFieldOfView(Engine::Screen::FittedFieldOfView(camera.FieldOfView()));
 }
 
 // --- Effects ---

@@ -52,7 +52,7 @@ bool HasState(const Ref<Engine::RuntimeAnimatorController>& controller, int laye
 
 // Beside a stage's camera: a longer screen sees more sky and ground, and the players still fit side by side.
 class StageCamera : public Engine::Component {
-  FIELDS(StageCamera, (float, designedAspect, 9.0f / 16))
+  FIELDS(StageCamera)
 
 public:
   void OnCreated() override;

@@ -1,7 +1,7 @@
 #include "game/talk/stage/TalkStage.h"
 
-#include "engine/data/BuiltIn.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/app/scenes/SceneNames.h"
 #include "game/foundation/objects/ObjectExtensions.h"
 #include "game/talk/script/TalkEngine.h"

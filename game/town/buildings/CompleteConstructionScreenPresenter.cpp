@@ -46,7 +46,7 @@ Routine CompleteConstructionScreenPresenter::WaitForReplace() {
   const bool isInfra = placement->IsMatchCategory(Protocol::PlacementType::Infra);
   if (!isInfra) {
     const Engine::Tween move = camera->StartForceFocus(placement->Point().position);
-    skipButton->OnClick().Subscribe([move] { move.Complete(); }).AddTo(Disposable());
+    WhenClicked(skipButton, [move] { move.Complete(); });
     co_await move;
     co_await Engine::Wait{1s};
   }

@@ -1,7 +1,7 @@
 #pragma once
 // What the home shows of a plot. A tap on either does what the plot asks for.
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/controls/Button.h"
 #include "game/town/Fwd.h"
 #include "game/ui/icons/Icon.h"
 

@@ -6,8 +6,8 @@
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
-#include "game/menus/inbox/Announces.h"
-#include "game/menus/inbox/ForceShowAnnounceScreenPresenter.h"
+#include "game/menus/notices/Announces.h"
+#include "game/menus/notices/ForceShowAnnounceScreenPresenter.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/WebAsset.h"
 #include "game/town/TownController.h"
@@ -127,7 +127,7 @@ void HomeIntroductionScreenPresenter::SetupScreen(bool /*isBack*/, const ScreenA
 
 Routine HomeIntroductionScreenPresenter::Fly() {
   const Ref<Home::TownCamera> camera = Home::TownController::Instance()->TownCamera();
-  skipButton->OnClick().Subscribe([camera] { camera->SkipIntroduction(); }).AddTo(Disposable());
+  WhenClicked(skipButton, [camera] { camera->SkipIntroduction(); });
   co_await camera->StartIntroduction();
 
   const auto way = std::make_shared<Screens::LoginBonusScreenArgument>();

@@ -66,9 +66,9 @@ Routine HomeTopScreenPresenter::OnEndMoveIn(bool /*isBack*/) {
 }
 
 void HomeTopScreenPresenter::OnStartScreen() {
-  townButton->OnClick().Subscribe([this] { ChangeScreen("TownEditScreen", true); }).AddTo(Disposable());
+  WhenClicked(townButton, [this] { ChangeScreen("TownEditScreen", true); });
   missionButton.Initialize();
-  presentButton->OnClick().Subscribe([this] { OpenPresentBox(); }).AddTo(Disposable());
+  WhenClicked(presentButton, [this] { OpenPresentBox(); });
   Engine::EveryLateFrame(Engine::LateOrder::Followers).Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshUserParamsUI(); }).AddTo(Disposable());

@@ -1,9 +1,9 @@
 #pragma once
-#include "engine/ui/Button.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/Button.h"
 #include "game/app/scenes/ScreenPresenterBase.h"
-#include "game/menus/inbox/MiniBanners.h"
-#include "game/menus/inbox/MissionsButton.h"
+#include "game/menus/missions/MissionsButton.h"
+#include "game/menus/notices/MiniBanners.h"
 #include "game/town/buildings/PlacementViews.h"
 #include "game/ui/icons/BadgeIcon.h"
 

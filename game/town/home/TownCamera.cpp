@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/tween/TransformTweens.h"
 #include "game/foundation/events/Battle.h"
+#include "game/foundation/rendering/ResolutionController.h"
 
 namespace Radez::QV::Home {
 
@@ -35,6 +36,10 @@ void TownCamera::OnCreated() {
 void TownCamera::RegisterTarget(const Ref<Engine::Transform>& value) {
   target = value;
   if (target && !isForceFocus) Follow(1);
+}
+
+vec2 TownCamera::WorldToScreenPoint(vec3 worldPosition) const {
+  return vec2(Rendering::ResolutionController::WorldToScreenPoint(mainCamera, worldPosition));
 }
 
 void TownCamera::OnLateFrame() {

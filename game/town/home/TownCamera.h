@@ -36,7 +36,7 @@ class TownCamera : public Engine::Component {
 
 public:
   void RegisterTarget(const Ref<Engine::Transform>& value);
-  vec2 WorldToScreenPoint(vec3 worldPosition) const { return vec2(mainCamera->WorldToScreenPoint(worldPosition)); }
+  vec2 WorldToScreenPoint(vec3 worldPosition) const;
 
   Routine StartIntroduction();
   void SkipIntroduction() const { introductionTweenPath->Tween().Complete(); }

@@ -1,7 +1,7 @@
 #include "game/town/popups/PlacementPopups.h"
 
 #include "engine/data/Localization.h"
-#include "engine/data/Theme.h"
+#include "engine/data/content/Theme.h"
 #include "game/data/account/Currencies.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"

@@ -2,15 +2,15 @@
 
 #include <set>
 
-#include "game/battle/runtime/SceneSingle.h"
 #include "game/data/heroes/UserParties.h"
+#include "game/foundation/objects/SceneSingle.h"
 
 namespace Radez::QV::Home {
 
 REGISTER(TownResidentController)
 
-Ref<TownResidentController> TownResidentController::Instance() { return Battle::SceneSingle<TownResidentController>(); }
-void TownResidentController::OnCreated() { Battle::SceneSingle<TownResidentController>() = this; }
+Ref<TownResidentController> TownResidentController::Instance() { return SceneSingle<TownResidentController>(); }
+void TownResidentController::OnCreated() { SceneSingle<TownResidentController>() = this; }
 
 void TownResidentController::Initialize() {
   if (std::exchange(isInitialized, true)) return;

@@ -3,8 +3,8 @@
 #include "engine/data/Localization.h"
 #include "engine/device/Device.h"
 #include "game/app/scenes/SceneRootManager.h"
-#include "game/battle/runtime/SceneSingle.h"
 #include "game/foundation/events/Home.h"
+#include "game/foundation/objects/SceneSingle.h"
 #include "game/ui/icons/PresentInfo.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/menu/HeaderUI.h"
@@ -38,10 +38,10 @@ void WriteOff(const ResourceBuffer::Resource& sent) {
 
 }  // namespace
 
-Ref<TownRequestZadezedeGather> TownRequestZadezedeGather::Instance() { return Battle::SceneSingle<TownRequestZadezedeGather>(); }
+Ref<TownRequestZadezedeGather> TownRequestZadezedeGather::Instance() { return SceneSingle<TownRequestZadezedeGather>(); }
 
 void TownRequestZadezedeGather::OnCreated() {
-  Battle::SceneSingle<TownRequestZadezedeGather>() = this;
+  SceneSingle<TownRequestZadezedeGather>() = this;
   SceneRootManager::ReceiveStartTransitionSceneEvent()
       .Where([](const Events::StartTransitionSceneEvent& change) { return !change.IsForceSequence(); })
       .Subscribe([this] { OnChangeSceneStart(); })

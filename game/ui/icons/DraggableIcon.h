@@ -8,7 +8,7 @@
 //   }
 //
 // The slot listens to OnDrop of its trigger, and finds the copy in the event's DragTarget.
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/data/Fwd.h"
 #include "game/data/Table.h"
 #include "game/foundation/QVEvent.h"

@@ -1,7 +1,7 @@
 #include "game/ui/icons/SpritePackages.h"
 
-#include "engine/data/BuiltIn.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/BuiltIn.h"
 
 namespace Radez::QV::UI {
 

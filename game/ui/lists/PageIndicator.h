@@ -1,9 +1,9 @@
 #pragma once
 // The dots below something that turns page by page, and the arrows beside it. Plain members of whoever shows the pages.
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Layout.h"
-#include "engine/ui/ListView.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ListView.h"
 #include "game/foundation/EngineNames.h"
 
 namespace Radez::QV::UI {

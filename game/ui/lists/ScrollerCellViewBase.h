@@ -1,6 +1,6 @@
 #pragma once
-#include "engine/ui/ListView.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/ListView.h"
 #include "game/foundation/tweening/Tweening.h"
 
 namespace Radez::QV::UI {

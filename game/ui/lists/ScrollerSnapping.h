@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/ListView.h"
+#include "engine/ui/controls/ListView.h"
 #include "game/ui/lists/ScrollGestureHandler.h"
 
 namespace Radez::QV::UI {

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/data/DateTime.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "game/ui/lists/ScrollerCellViewBase.h"
 
 namespace Radez::QV::UI {

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/audio/CueSheet.h"
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/foundation/EngineNames.h"
 
 namespace Radez::QV::Media {

@@ -1,8 +1,8 @@
 #include "game/ui/media/SystemCueSheets.h"
 
 #include "engine/core/Single.h"
-#include "engine/data/BuiltIn.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/foundation/EngineNames.h"
 #include "game/ui/media/CueSheetManager.h"
 

@@ -1,7 +1,7 @@
 #include "game/ui/media/UiSounds.h"
 
 #include "engine/core/Scenes.h"
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/app/sound/SharedSoundSource.h"
 #include "game/app/sound/SoundConfiguration.h"
 #include "game/ui/media/CueSheetManager.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "engine/data/DateTime.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/controls/Button.h"
 #include "game/ui/icons/BadgeIcon.h"
 #include "game/ui/menu/GlobalUIBase.h"
 

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/ui/SwingableNumberText.h"
 #include "game/ui/icons/BadgeIcon.h"
 #include "game/ui/menu/GlobalUIBase.h"

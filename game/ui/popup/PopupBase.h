@@ -13,9 +13,9 @@
 //   };
 //
 // Whoever wants to know opens it with one call: `const std::optional<int> count = co_await Show<CountPopup>({stock});`
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/Button.h"
 #include "game/foundation/tweening/TweenGroup.h"
 #include "game/ui/popup/PopupInitializeData.h"
 

@@ -1,7 +1,7 @@
 #include "game/ui/popup/PopupManager.h"
 
-#include "engine/data/BuiltIn.h"
 #include "engine/data/Text.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/maths/Random.h"
 #include "engine/ui/UiTweens.h"
 #include "game/foundation/Exceptions.h"

@@ -38,7 +38,6 @@ public:
 
   int ActiveArchiveIndex() const { return activeArchiveIndex; }
   Ref<AIArchive> ActiveArchive() const;
-  const Gambit* RunningGambit() const { return runningGambit; }
 
   // --- For conditions and tasks. Each answer is none without a target ---
   const Ref<QV::Actor>& Actor();

@@ -4,9 +4,9 @@
 
 #include "engine/audio/MoviePlayer.h"
 #include "engine/core/SceneObject.h"
-#include "engine/data/Content.h"
 #include "engine/data/Errors.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/content/Content.h"
 #include "tests/support/ContentFolder.h"
 
 namespace Engine {

@@ -1,4 +1,4 @@
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 
 #include <gtest/gtest.h>
 

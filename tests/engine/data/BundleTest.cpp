@@ -1,13 +1,13 @@
-#include "engine/data/Bundle.h"
+#include "engine/data/content/Bundle.h"
 
 #include <gmock/gmock.h>
 
 #include "engine/core/Scenes.h"
-#include "engine/data/BuiltIn.h"
-#include "engine/data/BundleManifest.h"
-#include "engine/data/ContentNode.h"
 #include "engine/data/Log.h"
-#include "engine/data/PackedContent.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/BundleManifest.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/PackedContent.h"
 #include "tests/support/ContentFolder.h"
 
 namespace Engine {

@@ -1,4 +1,4 @@
-#include "engine/data/Content.h"
+#include "engine/data/content/Content.h"
 
 #include <gtest/gtest.h>
 
@@ -6,10 +6,10 @@
 #include "engine/core/Methods.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Transform.h"
-#include "engine/data/BuiltIn.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Log.h"
-#include "engine/data/Theme.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/Theme.h"
 #include "engine/maths/Colour.h"
 #include "engine/maths/Ease.h"
 #include "engine/ui/RectTransform.h"

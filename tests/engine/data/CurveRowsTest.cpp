@@ -1,4 +1,4 @@
-#include "engine/data/CurveRows.h"
+#include "engine/data/content/CurveRows.h"
 
 #include <gtest/gtest.h>
 

@@ -1,8 +1,8 @@
-#include "engine/data/RectPlace.h"
+#include "engine/data/content/RectPlace.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/data/ContentNode.h"
+#include "engine/data/content/ContentNode.h"
 #include "engine/maths/Rect.h"
 
 namespace Engine {

@@ -96,8 +96,23 @@ TEST_F(Agents, WalkRoundWhatIsInTheWay) {
   EXPECT_NEAR(agent->RemainingDistance(), planned, 0.01f);
 }
 
+TEST_F(Agents, BakedGroundWithAnyByteDamagedIsRefusedOrCanBeWalkedOn) {
+  const Bytes file = Navigation::BakeFile({{{vec3(-5, 0, -5), {-5, 0, 5}, {5, 0, 5}}, true}});
+  std::size_t refused = 0;
+  for (std::size_t place = 0; place < file.size(); ++place) {
+    Bytes damaged = file;
+    damaged[place] = std::byte{0x7F};
+    try {
+      Navigation::Load(damaged);
+      if (agent->Warp({-3, 0, 0})) agent->SetDestination({0, 0, 3});
+    } catch (const std::exception&) { ++refused; }
+  }
+  EXPECT_GT(refused, file.size() / 10);
+}
+
 TEST_F(Agents, WalkOnGroundThatWasBakedAheadAndRoundWhatComesLater) {
-  const Bytes file = Navigation::BakeFile({{{vec3(-9, 0, -9), {-9, 0, 9}, {9, 0, 9}}, true}, {{vec3(-9, 0, -9), {9, 0, 9}, {9, 0, -9}}, true}});
+  const Bytes file =
+      Navigation::BakeFile({{{vec3(-9, 0, -9), {-9, 0, 9}, {9, 0, 9}}, true}, {{vec3(-9, 0, -9), {9, 0, 9}, {9, 0, -9}}, true}});
   Navigation::Load(file);
   EXPECT_ANY_THROW(Navigation::Load(std::span(file).first(file.size() / 2)));
   ASSERT_TRUE(agent->Warp(start) && agent->SetDestination(behind));

@@ -90,9 +90,12 @@ TEST(Routines, ErrorsGoToWhoeverAwaitsElseToTheStreamElseToTheHook) {
   Await(trace, Fail(true));
   FrameLoop::Steps(2);
   EXPECT_EQ(trace.Take(), "failed failed");
-  trace.Follow(FromRoutine([] { return Fail(true); }));
-  FrameLoop::Steps(2);
-  EXPECT_EQ(trace.Take(), "!failed");
+  for (const bool later : {true, false}) {
+    trace.Follow(FromRoutine([later] { return Fail(later); }));
+    trace.Follow(FromRoutine<int>([later](Observer<int>, CancelFlag) { return Fail(later); }));
+    FrameLoop::Steps(2);
+    EXPECT_EQ(trace.Take(), "!failed !failed");
+  }
   Fail(false);
   Fail(true);
   FrameLoop::Steps(2);

@@ -1,4 +1,4 @@
-#include "engine/render/CanvasRuns.h"
+#include "engine/render/window/CanvasRuns.h"
 
 #include <gtest/gtest.h>
 

@@ -1,4 +1,4 @@
-#include "engine/render/DrawList.h"
+#include "engine/render/window/DrawList.h"
 
 #include <gtest/gtest.h>
 

@@ -2,14 +2,10 @@
 
 #include <gtest/gtest.h>
 
+#include "tests/support/SmallJpeg.h"
+
 namespace Engine {
 namespace {
-
-Bytes FromHex(std::string_view hex) {
-  Bytes bytes;
-  for (std::size_t i = 0; i + 1 < hex.size(); i += 2) bytes.push_back(std::byte(std::stoi(std::string(hex.substr(i, 2)), nullptr, 16)));
-  return bytes;
-}
 
 TEST(ImageFile, GivesBackThePixelsOfAPng) {
   const Pixels pixels{2, 1, {255, 0, 0, 255, 1, 2, 3, 0}};
@@ -21,12 +17,7 @@ TEST(ImageFile, GivesBackThePixelsOfAPng) {
 }
 
 TEST(ImageFile, ReadsJpeg) {
-  const Bytes file = FromHex(
-      "ffd8ffe000104a46494600010100000100010000ffdb0043000302020302020303030304030304050805050404050a070706080c0a0c0c0b0a0b0b0d0e12100d"
-      "0e110e0b0b1016101113141515150c0f171816141812141514ffdb00430103040405040509050509140d0b0d1414141414141414141414141414141414141414"
-      "141414141414141414141414141414141414141414141414141414141414ffc00011080004000803011100021101031101ffc400140001000000000000000000"
-      "00000000000004ffc40014100100000000000000000000000000000000ffc4001501010100000000000000000000000000000708ffc400141101000000000000"
-      "00000000000000000000ffda000c03010002110311003f00203d483fffd9");
+  const Bytes file = SmallJpeg();
   EXPECT_EQ(ImageSize(file), glm::ivec2(8, 4));
   const std::optional<Pixels> read = DecodeImage(file);
   ASSERT_TRUE(read);

@@ -8,7 +8,7 @@
 #include "engine/render/Font.h"
 #include "engine/render/ImageFile.h"
 #include "engine/render/Shapes.h"
-#include "engine/render/VirtualScreen.h"
+#include "engine/render/window/VirtualScreen.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Engine {
@@ -118,6 +118,28 @@ TEST_F(WindowTest, ShowsModelsPicturesAndText) {
     EXPECT_EQ(At(c.x, c.y), c.colour) << c.what;
   // The sun stands above.
   EXPECT_GT(shot.bytes[(Height / 2 - 15) * Width * 4 + Width * 2], shot.bytes[(Height / 2 + 15) * Width * 4 + Width * 2] + 10);
+}
+
+TEST_F(WindowTest, KeepsOldLettersWhenTheSheetGrowsAndBlendsASmallPicture) {
+  AddViews();
+  Font font(resources);
+  Font::Place(picture.canvas.Add({.texture = font.Sheet(), .view = 1}, 1), font.Find(U'■'), {-90, 0}, 80, Pack(Colour::Green));
+  Show();
+  for (char32_t letter = U'一'; letter < U'一' + 600; ++letter) font.Find(letter);
+  Font::Place(picture.canvas.Add({.texture = font.Sheet(), .view = 1}, 1), font.Find(U'●'), {10, 0}, 80, Pack(Colour::Red));
+
+  // Of odd sides, with every fourth column red and the others black; each pixel of the screen takes four columns.
+  constexpr int width = 161, height = 163;
+  std::vector<std::uint8_t> stripes;
+  for (int i = 0; i < width * height; ++i) stripes.insert(stripes.end(), {std::uint8_t(i % width % 4 == 0 ? 255 : 0), 0, 0, 255});
+  const TextureId striped = resources.AddTexture(TextureSource::Image(width, height, std::move(stripes)));
+  AddRectangle({{-20, -100}, {20, -60}}, Colour::White, {.texture = striped, .view = 1});
+  Show();
+
+  EXPECT_EQ(At(-50, 30), "010");
+  EXPECT_EQ(At(50, 30), "100");
+  EXPECT_EQ(At(0, 30), "001");
+  for (int x = -19; x < 19; ++x) EXPECT_EQ(At(x, -80), "+00") << x;
 }
 
 // What a camera drew into a texture stands upright on the canvas and on the screen, with the colours of its mixer.

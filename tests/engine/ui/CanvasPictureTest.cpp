@@ -1,4 +1,4 @@
-#include "engine/ui/CanvasPicture.h"
+#include "engine/ui/quads/CanvasPicture.h"
 
 #include <gtest/gtest.h>
 #include <sanitizer/allocator_interface.h>

@@ -2,8 +2,8 @@
 
 #include "engine/core/ErrorHook.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/controls/Toggle.h"
 #include "tests/support/Stage.h"
 #include "tests/support/Trace.h"
 

@@ -2,10 +2,10 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/data/BuiltIn.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/ui/Screen.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Stage.h"

@@ -1,12 +1,12 @@
-#include "engine/ui/ListView.h"
+#include "engine/ui/controls/ListView.h"
 
 #include <gtest/gtest.h>
 
 #include "engine/core/Asset.h"
 #include "engine/core/ErrorHook.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/Button.h"
 #include "tests/support/Stage.h"
 #include "tests/support/Trace.h"
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/render/ImageFile.h"
 #include "engine/ui/Sprite.h"
 #include "tests/support/ContentFolder.h"

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/RectTransform.h"
-#include "engine/ui/ScrollRect.h"
+#include "engine/ui/controls/Button.h"
+#include "engine/ui/controls/ScrollRect.h"
 #include "tests/support/Stage.h"
 #include "tests/support/Trace.h"
 

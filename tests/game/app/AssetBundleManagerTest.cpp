@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/data/BuiltIn.h"
-#include "engine/data/ContentNode.h"
 #include "engine/data/Log.h"
-#include "engine/data/PackedContent.h"
 #include "engine/data/WallClock.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/PackedContent.h"
 #include "engine/device/Device.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/app/bundles/AssetBundleWebRequest.h"

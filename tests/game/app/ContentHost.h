@@ -2,8 +2,8 @@
 #include <map>
 #include <string>
 
-#include "engine/data/Bundle.h"
-#include "engine/data/BundleManifest.h"
+#include "engine/data/content/Bundle.h"
+#include "engine/data/content/BundleManifest.h"
 #include "engine/net/Http.h"
 #include "tests/support/Trace.h"
 

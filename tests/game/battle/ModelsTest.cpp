@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/battle/models/CharacterModel.h"
 #include "game/battle/models/CharacterSkeleton.h"
 #include "game/battle/models/SerializableAnimatorOverrideController.h"
@@ -20,7 +20,8 @@ protected:
   CharacterModels() {
     content.Write("resources/SimpleShadow.yaml", "{name: Blob, components: [MeshRenderer]}");
     content.Write("resources/Sword.yaml", "{name: Sword, components: [MeshRenderer, RendererHolder: {renderers: [Sword]}]}");
-    content.Write("resources/Doll.yaml", R"({name: Doll, scale: 2, components: [CharacterSkeleton, RendererHolder: {renderers: [Skin]}], children: [
+    content.Write("resources/Doll.yaml",
+                  R"({name: Doll, scale: 2, components: [CharacterSkeleton, RendererHolder: {renderers: [Skin]}], children: [
         {name: Skin, components: [MeshRenderer], children: [{name: LeftWeapon}]}, {name: Efl_Shadow, scale: 0.4}]})");
     content.Write("resources/Base.yaml", R"({type: AnimatorController, layers: [{states: [
         {name: A, clip: {name: walk}}, {name: B, clip: {name: think1_start}}, {name: C, clip: {name: gacha_appeal_start_camera}}]}]})");
@@ -48,7 +49,8 @@ TEST_F(CharacterModels, AWeaponLiesInItsHandAndFollowsTheBody) {
                                                       AssetBundleReferenceData::Objects{BuiltIn::Load<SceneObject>("Sword")});
   };
   EXPECT_THROW(WeaponModels::Create({loaded(std::make_shared<AssetManagements::AssetBundleDescriptor>("hat"))}), std::invalid_argument);
-  model->CreateWeapon(WeaponModels::Create({loaded(std::make_shared<WeaponModels::Descriptor>("bow", CharacterControllers::HandType::Left))}));
+  model->CreateWeapon(
+      WeaponModels::Create({loaded(std::make_shared<WeaponModels::Descriptor>("bow", CharacterControllers::HandType::Left))}));
 
   ASSERT_EQ(model->RendererHolders().size(), 2u);
   const Ref<Rendering::RendererHolder> weapon = model->RendererHolders()[1];
@@ -66,7 +68,8 @@ TEST_F(CharacterModels, TheShadowLiesOnTheSlopeAndNotAboveAHoleOrBelowNobody) {
   const Ref<CharacterModel> model = Create(true);
   Engine::FrameLoop::Steps(2);
   const auto renderers = Engine::FindObjects<Engine::MeshRenderer>();
-  const Ref<Engine::MeshRenderer> blob = *std::ranges::find_if(renderers, [](const auto& each) { return each->Name().starts_with("Blob"); });
+  const Ref<Engine::MeshRenderer> blob =
+      *std::ranges::find_if(renderers, [](const auto& each) { return each->Name().starts_with("Blob"); });
   EXPECT_TRUE(blob->Enabled());
   EXPECT_NEAR(blob->Transform()->Position().y, 1.101f, 0.01f);
   EXPECT_NEAR(Engine::Angle(blob->Transform()->Up(), vec3(0, 1, -1)), 0, 0.1f);

@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "driver/Road.h"
-#include "engine/data/BuiltIn.h"
 #include "engine/data/Files.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/display/NpcControllers.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Scenes.h"
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/render/Camera.h"
 #include "game/foundation/events/Battle.h"
 #include "game/foundation/events/Scenes.h"

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/foundation/events/Battle.h"
 #include "game/foundation/tweening/ShakeRotate.h"
 #include "game/foundation/tweening/Tweening.h"

@@ -1,7 +1,7 @@
 #include "tests/game/maps/Playground.h"
 
 #include "engine/core/Scenes.h"
-#include "engine/data/Content.h"
+#include "engine/data/content/Content.h"
 #include "engine/net/Rooms.h"
 #include "engine/physics/Physics.h"
 #include "game/battle/actors/ActorMessages.h"

@@ -1,9 +1,9 @@
 #pragma once
 // Actors that have numbers but no models and no states, in a room of one's own, under plain tuning without noise.
 #include "engine/animation/Animator.h"
-#include "engine/data/AssetShelf.h"
-#include "engine/data/Content.h"
-#include "engine/data/ContentNode.h"
+#include "engine/data/content/AssetShelf.h"
+#include "engine/data/content/Content.h"
+#include "engine/data/content/ContentNode.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/HitMessages.h"

@@ -3,7 +3,7 @@
 #include "driver/Road.h"
 #include "engine/device/App.h"
 #include "engine/device/StandIn.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/controls/Slider.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"

@@ -2,9 +2,9 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/data/Content.h"
 #include "engine/data/Localization.h"
 #include "engine/data/WallClock.h"
+#include "engine/data/content/Content.h"
 #include "engine/device/Device.h"
 #include "engine/net/Http.h"
 #include "game/app/boot/AppInfo.h"

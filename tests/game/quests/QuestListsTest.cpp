@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "driver/Road.h"
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/data/battle/Enemies.h"
 #include "game/foundation/time/Times.h"
 #include "game/menus/friends/OtherUserView.h"

@@ -7,7 +7,7 @@
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
-#include "game/menus/inbox/Announces.h"
+#include "game/menus/notices/Announces.h"
 #include "game/menus/tutorial/MiniTutorial.h"
 #include "game/net/ApiRequest.h"
 #include "protocol/api/Friends.h"

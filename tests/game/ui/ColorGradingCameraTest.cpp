@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/ui/BGRotater.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Stage.h"

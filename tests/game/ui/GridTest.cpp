@@ -5,7 +5,7 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/core/Single.h"
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/ui/lists/GridScrollerControllerBase.h"
 #include "game/ui/lists/ScrollerSnapping.h"
 #include "game/ui/media/UiSounds.h"

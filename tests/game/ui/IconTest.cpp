@@ -5,9 +5,9 @@
 #include <sanitizer/allocator_interface.h>
 #endif
 
-#include "engine/data/BuiltIn.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/ui/icons/IconElementEffect.h"
 #include "game/ui/icons/SpritePackages.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "engine/data/BuiltIn.h"
 #include "engine/data/Localization.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/foundation/time/TimeCounter.h"
 #include "game/foundation/time/Times.h"
 #include "game/ui/lists/ListAlignController.h"

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Single.h"
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/rendering/SortingLayers.h"
 #include "game/ui/AdditiveExp.h"

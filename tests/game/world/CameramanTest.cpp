@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/foundation/events/Battle.h"
 #include "tests/support/ContentFolder.h"

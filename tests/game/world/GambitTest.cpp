@@ -2,7 +2,7 @@
 
 #include <set>
 
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/net/Rooms.h"
 #include "engine/physics/Collider.h"
 #include "game/foundation/objects/Layers.h"

@@ -2,8 +2,8 @@
 
 #include "driver/Dojo.h"
 #include "engine/input/Input.h"
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/controls/Button.h"
 #include "game/foundation/events/InputSystems.h"
 #include "game/world/input/InputSystem.h"
 #include "tests/support/GameStage.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/controls/Slider.h"
 #include "game/ui/popup/PopupBase.h"
 
 namespace Radez::QV::UI::Popup {

@@ -4,9 +4,9 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
-#include "engine/ui/TextField.h"
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Slider.h"
+#include "engine/ui/controls/TextField.h"
+#include "engine/ui/controls/Toggle.h"
 #include "game/ui/TabGroup.h"
 
 namespace Radez::QV::UI {

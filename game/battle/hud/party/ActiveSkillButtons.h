@@ -1,6 +1,6 @@
 #pragma once
 // The skills of the hero who is out: a button for each, and the name of the one that he casts.
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/battle/hud/HudParts.h"
 #include "game/battle/skills/Fwd.h"
 #include "game/foundation/tweening/TweenGroup.h"

@@ -1,6 +1,7 @@
 #pragma once
-// The heroes who wait: a button calls each of them in, and then shows the one who went. Its number is his turn when the one who is out falls.
-#include "engine/ui/Button.h"
+// The heroes who wait: a button calls each of them in, and then shows the one who went. Its number is his turn when the one who is out
+// falls.
+#include "engine/ui/controls/Button.h"
 #include "game/battle/hud/HudParts.h"
 #include "game/ui/GaugeUI.h"
 #include "game/ui/icons/Icon.h"

@@ -6,7 +6,7 @@
 #include "game/battle/hits/HitData.h"
 #include "game/battle/hud/HudTuning.h"
 #include "game/battle/runtime/BattleAdjusters.h"
-#include "game/battle/runtime/SceneSingle.h"
+#include "game/foundation/objects/SceneSingle.h"
 
 namespace Radez::QV::Battle::UI {
 

@@ -1,14 +1,14 @@
 #include "game/screens/coop/arena/ArenaAudiencesController.h"
 
-#include "game/battle/runtime/SceneSingle.h"
 #include "game/foundation/maths/MathUtility.h"
+#include "game/foundation/objects/SceneSingle.h"
 
 namespace Radez::QV::Coop {
 
 REGISTER(ArenaAudiencesController)
 
-Ref<ArenaAudiencesController> ArenaAudiencesController::Instance() { return Battle::SceneSingle<ArenaAudiencesController>(); }
-void ArenaAudiencesController::OnCreated() { Battle::SceneSingle<ArenaAudiencesController>() = this; }
+Ref<ArenaAudiencesController> ArenaAudiencesController::Instance() { return SceneSingle<ArenaAudiencesController>(); }
+void ArenaAudiencesController::OnCreated() { SceneSingle<ArenaAudiencesController>() = this; }
 
 void ArenaAudiencesController::Initialize() {
   std::vector<int> weights;

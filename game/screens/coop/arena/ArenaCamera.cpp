@@ -1,7 +1,7 @@
 #include "game/screens/coop/arena/ArenaCamera.h"
 
 #include "engine/tween/TransformTweens.h"
-#include "game/screens/party/stage/HeroCamera.h"
+#include "engine/ui/Screen.h"
 
 namespace Radez::QV::Coop {
 
@@ -11,7 +11,7 @@ REGISTER(ArenaCamera)
 void ArenaCamera::OnCreated() {
   targetCamera->Transform()->SetLocalPosition(defaultModeSetting->Position);
   targetCamera->Transform()->SetLocalEuler(defaultModeSetting->Rotation);
-  targetCamera->SetFieldOfView(UI::HeroCamera::Fitted(defaultModeSetting->FieldOfView));
+  targetCamera->SetFieldOfView(Engine::Screen::FittedFieldOfView(defaultModeSetting->FieldOfView));
 }
 
 void ArenaCamera::ChangeMode(ModeType modeType) {
@@ -24,7 +24,7 @@ void ArenaCamera::ChangeMode(ModeType modeType) {
 
 Engine::Sequence ArenaCamera::MoveCamera(const ArenaCameraSettings& setting) const {
   const Ref<Engine::Transform> eye = targetCamera->Transform();
-  const float fieldOfView = UI::HeroCamera::Fitted(setting.FieldOfView);
+  const float fieldOfView = Engine::Screen::FittedFieldOfView(setting.FieldOfView);
   // A sequence must know the length of its parts beforehand.
   const auto span = [&](float duration, float way) { return Seconds(setting.IsSpeedBase && duration > 0 ? way / duration : duration); };
   const float distance = glm::distance(eye->LocalPosition(), setting.Position);
@@ -36,9 +36,9 @@ Engine::Sequence ArenaCamera::MoveCamera(const ArenaCameraSettings& setting) con
   const Engine::Sequence move = Engine::NewSequence();
   move.Join(MoveLocalTo(eye, setting.Position, span(setting.PositionDuration, distance)).Ease(setting.PositionEasing));
   move.Join(RotateLocalTo(eye, setting.Rotation, span(setting.RotationDuration, turn)).Ease(setting.RotationEasing));
-  move.Join(Engine::Animate<&Camera::FieldOfView, &Camera::SetFieldOfView>(targetCamera, fieldOfView,
-                                                                           span(setting.FieldOfViewDuration, widening))
-                .Ease(setting.FieldOfViewEasing));
+  move.Join(
+      Engine::Animate<&Camera::FieldOfView, &Camera::SetFieldOfView>(targetCamera, fieldOfView, span(setting.FieldOfViewDuration, widening))
+          .Ease(setting.FieldOfViewEasing));
   return move;
 }
 

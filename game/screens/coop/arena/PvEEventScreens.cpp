@@ -50,10 +50,11 @@ void PvEEventTopScreenPresenter::OnStartScreen() {
   Postman::SceneBroker()
       .Receive<Events::SelectEventQuestEvent>()
       .Subscribe([this](const auto& selected) {
-        ChangeScreen(ArenaScreens::PvEQuestSelect, true, std::make_shared<Screens::PvEEventQuestScreenArgument>(selected.SelectedEventQuest()));
+        ChangeScreen(ArenaScreens::PvEQuestSelect, true,
+                     std::make_shared<Screens::PvEEventQuestScreenArgument>(selected.SelectedEventQuest()));
       })
       .AddTo(Disposable());
-  backButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
+  WhenClicked(backButton, [this] { OnClickedBackButton(); });
   ArenaController::Instance()->OpenPopupOnFatalError().AddTo(Disposable());
 }
 
@@ -77,7 +78,8 @@ void PvEEventQuestSelectScreenPresenter::OnClickedBackButton() {
 }
 
 void PvEEventQuestSelectScreenPresenter::OnSelectQuest(const Models::RowPtr<Models::UserQuest>& userQuest) {
-  if (!IsLineBusy()) ChangeScreen(ArenaScreens::PvEPartySelect, true, std::make_shared<Screens::PvEPartySelectScreenArgument>("", userQuest));
+  if (!IsLineBusy())
+    ChangeScreen(ArenaScreens::PvEPartySelect, true, std::make_shared<Screens::PvEPartySelectScreenArgument>("", userQuest));
 }
 
 }  // namespace Radez::QV::UI

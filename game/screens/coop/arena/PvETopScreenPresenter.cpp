@@ -45,9 +45,9 @@ Routine PvETopScreenPresenter::OnStartMoveIn(bool) {
   aloneCaution->SetActive(hasEvent && !Coop::RoomLine::IsShared());
   searchQuestButton->SetInteractable(hasEvent);
   searchRoomButton->SetInteractable(hasEvent);
-  searchQuestButton->OnClick().Subscribe([this] { GoToQuestSelectScreen(); }).AddTo(Disposable());
-  searchRoomButton->OnClick().Subscribe([this] { Popup::Open(Popup::PopupInitializeBaseData(numberPadPopup)); }).AddTo(Disposable());
-  npcTapButton->OnClick().Subscribe([] { KeeperSays(ArenaEmotion::TapCharacter); }).AddTo(Disposable());
+  WhenClicked(searchQuestButton, [this] { GoToQuestSelectScreen(); });
+  WhenClicked(searchRoomButton, [this] { Popup::Open(Popup::PopupInitializeBaseData(numberPadPopup)); });
+  WhenClicked(npcTapButton, [] { KeeperSays(ArenaEmotion::TapCharacter); });
 }
 
 Routine PvETopScreenPresenter::OnEndMoveIn(bool isBack) {

@@ -43,7 +43,7 @@ Routine PvEPartySelectScreenPresenter::OnStartMoveIn(bool) {
 void PvEPartySelectScreenPresenter::BindButtons() {
   // A second tap takes the place of the first: the lobby may take a while, and one room is enough.
   const auto bind = [this](const Ref<Engine::Button>& button, RoomAccessActionType action) {
-    button->OnClick().Subscribe([this, action] { AccessRoom(action).AddTo(access).AddTo(Disposable()); }).AddTo(Disposable());
+    WhenClicked(button, [this, action] { AccessRoom(action).AddTo(access).AddTo(Disposable()); });
   };
   bind(createRoomButton, RoomAccessActionType::Create);
   bind(joinRoomButton, RoomAccessActionType::Join);
@@ -55,7 +55,7 @@ void PvEPartySelectScreenPresenter::BindButtons() {
       })
       .Subscribe()
       .AddTo(Disposable());
-  backButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
+  WhenClicked(backButton, [this] { OnClickedBackButton(); });
 }
 
 void PvEPartySelectScreenPresenter::ShowQuest() const {

@@ -83,8 +83,8 @@ Routine PvERoomScreenPresenter::OnStartMoveIn(bool) {
 }
 
 void PvERoomScreenPresenter::BindButtons() {
-  startButton->OnClick().Subscribe([this] { OnClickedStartButton().AddTo(Disposable()); }).AddTo(Disposable());
-  readyButton->OnClick().Subscribe([] { ArenaController::Instance()->SwitchReadyStatus(); }).AddTo(Disposable());
+  WhenClicked(startButton, [this] { OnClickedStartButton().AddTo(Disposable()); });
+  WhenClicked(readyButton, [] { ArenaController::Instance()->SwitchReadyStatus(); });
   changeDisclosureRangeButton->OnClick()
       .SelectMany([this] {
         return Popup::Show<Popup::RoomInvitePopup>({roomInvitePopup, Room().RoomName(), std::to_string(selectQuest->Id)});
@@ -97,7 +97,7 @@ void PvERoomScreenPresenter::BindButtons() {
       })
       .Subscribe()
       .AddTo(Disposable());
-  backButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
+  WhenClicked(backButton, [this] { OnClickedBackButton(); });
 }
 
 void PvERoomScreenPresenter::FollowRoom() {

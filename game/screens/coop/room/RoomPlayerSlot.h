@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/battle/display/Fwd.h"
 #include "game/coop/rooms/RoomProtocol.h"
 #include "game/ui/icons/Icon.h"

@@ -1,7 +1,7 @@
 #pragma once
 // How others reach a room. All three stand in the screens that open them (templates/arena/room).
 #include "engine/ui/Label.h"
-#include "engine/ui/Slider.h"
+#include "engine/ui/controls/Slider.h"
 #include "game/screens/growth/tabs/AccelerateButton.h"
 #include "game/ui/popup/PopupBase.h"
 

@@ -2,7 +2,7 @@
 // What a draw's animation is made of. Which of the pieces appear is left to chance, with weights by the best rarity that was drawn: so
 // they are omens, and a player learns to read them.
 #include "engine/animation/AnimatorController.h"
-#include "engine/data/BuiltIn.h"
+#include "engine/data/content/BuiltIn.h"
 #include "game/battle/models/SerializableAnimatorOverrideController.h"
 #include "game/foundation/EngineNames.h"
 
@@ -54,7 +54,8 @@ public:
   };
   // One controller moves the smith, the effect and the scene's camera.
   FIELDS(EquipGachaNormalAnimationPackage, (Ref<SceneObject>, Smith), (Ref<SceneObject>, Effect),
-         (Ref<Engine::RuntimeAnimatorController>, Controller), (SettingsByRarity<RaritySetting>, Setting), (Ref<Engine::DataFile>, CueSheet))
+         (Ref<Engine::RuntimeAnimatorController>, Controller), (SettingsByRarity<RaritySetting>, Setting),
+         (Ref<Engine::DataFile>, CueSheet))
 };
 
 }  // namespace Radez::QV::UI

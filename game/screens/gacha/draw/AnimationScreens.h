@@ -1,7 +1,7 @@
 #pragma once
 // From the server's answer to the results: all is loaded, the animation plays, the screen turns white.
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/controls/Button.h"
 #include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/screens/gacha/draw/AnimationControllers.h"
 
@@ -23,8 +23,8 @@ public:
 
 // The draw is paid for: when there is no animation to play, the results come at once.
 class GachaAnimationScreenBase : public SceneManagements::ScreenPresenterBase {
-  FIELDS(GachaAnimationScreenBase, (Ref<Engine::Button>, skip), (Ref<Engine::Image>, whiteSheet), (Seconds, whiteOutTransitionDuration, 0.5),
-         (Seconds, whiteOutDuration, 2))
+  FIELDS(GachaAnimationScreenBase, (Ref<Engine::Button>, skip), (Ref<Engine::Image>, whiteSheet),
+         (Seconds, whiteOutTransitionDuration, 0.5), (Seconds, whiteOutDuration, 2))
 
 public:
   void SetupScreen(bool isBack, const ScreenArgument& argument) override;

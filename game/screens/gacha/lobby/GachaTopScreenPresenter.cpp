@@ -30,7 +30,9 @@ using SceneManagements::SceneRootManager;
 
 namespace {
 
-std::shared_ptr<GachaSceneArgument> LobbyArgument() { return SceneRootManager::Instance().NowSceneRoot()->TransferredDataAs<GachaSceneArgument>(); }
+std::shared_ptr<GachaSceneArgument> LobbyArgument() {
+  return SceneRootManager::Instance().NowSceneRoot()->TransferredDataAs<GachaSceneArgument>();
+}
 void LeaveLobby() { SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Home); }
 
 }  // namespace
@@ -85,16 +87,16 @@ void GachaTopScreenPresenter::BindKindTabs() {
   gachaTypeTabGroup->Host()->SetActive(hasBoth);
   if (!hasBoth) return;
   gachaTypeTabGroup->InitializeTab(model->IsHero() ? 0 : 1);
-  gachaTypeTab1->OnClick().Subscribe([this] { model->ChangeRewardKind(Hero); }).AddTo(Disposable());
-  gachaTypeTab2->OnClick().Subscribe([this] { model->ChangeRewardKind(Equip); }).AddTo(Disposable());
+  WhenClicked(gachaTypeTab1, [this] { model->ChangeRewardKind(Hero); });
+  WhenClicked(gachaTypeTab2, [this] { model->ChangeRewardKind(Equip); });
   model->OnChangeRewardKind().Subscribe([this] { RefreshTabs(); }).AddTo(Disposable());
 }
 
 void GachaTopScreenPresenter::BindControls() {
-  changeButton->OnClick().Subscribe([this] { NextModel(); }).AddTo(Disposable());
-  scenarioButton->OnClick().Subscribe([this] { OfferScenario().AddTo(Disposable()); }).AddTo(Disposable());
-  itemPurchaseButton->OnClick().Subscribe([] { OpenTradeShop(Models::ShopTaking(Protocol::ShopJewelType::Every)); }).AddTo(Disposable());
-  backButton->OnClick().Subscribe(LeaveLobby).AddTo(Disposable());
+  WhenClicked(changeButton, [this] { NextModel(); });
+  WhenClicked(scenarioButton, [this] { OfferScenario().AddTo(Disposable()); });
+  WhenClicked(itemPurchaseButton, [] { OpenTradeShop(Models::ShopTaking(Protocol::ShopJewelType::Every)); });
+  WhenClicked(backButton, LeaveLobby);
 
   Engine::Merge(handler->OnFlickAsObservable(), handler->OnSwipeAsObservable())
       .Where([this] { return topScrollerController.CellCount() > 1; })
@@ -242,7 +244,8 @@ Routine GachaTopScreenPresenter::OfferScenario() {
   const GachaHeroListAlignData& shown = heroListAlignController->FocusElement().Data;
   const auto scenario = shown.Focused()->Hero()->HeroScenarios().OrderBy(std::mem_fn(&Models::HeroScenario::ScenarioPhase)).First();
   if (!scenario) co_return;
-  const auto wayBack = std::make_shared<GachaSceneArgument>(GachaSceneArgument::OpenType::GachaTop, lastSnappedGacha, shown.SelectedIndex());
+  const auto wayBack =
+      std::make_shared<GachaSceneArgument>(GachaSceneArgument::OpenType::GachaTop, lastSnappedGacha, shown.SelectedIndex());
   const auto answer = co_await Popup::CommonPopupUtility::OpenDoubleButtonPopup(
       Localize("Words/Scenario"), Localize("Messages/ScenarioTransition_GachaTop"), Localize("Words/No"), Localize("Words/Yes"));
   if (answer != Popup::CommonPopupButtonPosition::Right) co_return;

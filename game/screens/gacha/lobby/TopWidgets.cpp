@@ -1,7 +1,7 @@
 #include "game/screens/gacha/lobby/TopWidgets.h"
 
 #include "engine/core/NameId.h"
-#include "game/menus/inbox/AnnouncePopup.h"
+#include "game/menus/notices/AnnouncePopup.h"
 #include "game/net/WebAsset.h"
 #include "game/ui/Present.h"
 #include "game/ui/lists/GridScrollerControllerBase.h"

@@ -1,7 +1,7 @@
 #pragma once
 // One reward has the whole screen: its model is presented, its name and stars come in, and a button leads on.
 #include "engine/animation/Animator.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/screens/gacha/GachaRewardModels.h"
 #include "game/screens/growth/show/CountingViews.h"
 #include "game/screens/growth/show/ResultViews.h"
@@ -39,7 +39,6 @@ protected:
 
 private:
   void SetTextEffectActive(bool isActive) const;
-
 };
 
 // A second copy awakens the first before the player's eyes, or turns into points.

@@ -50,7 +50,7 @@ void GachaResultScreenPresenter::SetupScreen(bool isBack, const ScreenArgument&)
   else
     singleView->SetData(draw && !draw->Results.empty() ? draw->Results.front() : nullptr);
   WhiteIn();
-  skip->OnClick().Subscribe([] { GachaAnimationEvent::OnSkip::Get(false).PublishScene(); }).AddTo(Disposable());
+  WhenClicked(skip, [] { GachaAnimationEvent::OnSkip::Get(false).PublishScene(); });
 }
 
 bool GachaResultScreenPresenter::IsHeroGacha() const {
@@ -70,8 +70,8 @@ Routine GachaResultScreenPresenter::OnStartMoveIn(bool) {
         ChangeScreen(GachaScreens::ResultDetail, true, std::make_shared<Screens::GachaResultDetailArgument>(reward));
       })
       .AddTo(Disposable());
-  backButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
-  growupButton->OnClick().Subscribe([this] { GoToGrowth(); }).AddTo(Disposable());
+  WhenClicked(backButton, [this] { OnClickedBackButton(); });
+  WhenClicked(growupButton, [this] { GoToGrowth(); });
   return {};
 }
 
@@ -107,7 +107,8 @@ void GachaResultScreenPresenter::OnEnableTransition() {
 
 void GachaResultScreenPresenter::OfferAnotherDraw() {
   const GachaCostBundles& costs = draw->CostBundles;
-  const auto paidWith = draw->FocusCostBundle ? std::ranges::find(costs, draw->FocusCostBundle->CostId, &GachaCostBundle::CostId) : costs.begin();
+  const auto paidWith =
+      draw->FocusCostBundle ? std::ranges::find(costs, draw->FocusCostBundle->CostId, &GachaCostBundle::CostId) : costs.begin();
   costArea->Show(costs, static_cast<int>(paidWith - costs.begin()));
   Postman::GlobalBroker().Receive<Events::UserJewelsReloaded>().Subscribe([this] { costArea->RefreshPossessions(); }).AddTo(this);
 }
@@ -144,7 +145,7 @@ void GachaResultDetailScreenPresenter::SetupScreen(bool, const ScreenArgument& a
 }
 
 Routine GachaResultDetailScreenPresenter::OnEndMoveIn(bool) {
-  backButton->OnClick().Subscribe([this] { ScreenPresenterBase::OnClickedBackButton(); }).AddTo(Disposable());
+  WhenClicked(backButton, [this] { ScreenPresenterBase::OnClickedBackButton(); });
   GachaAnimationEvent::OnActiveModel::Get(reward, true).PublishScene();
   return {};
 }

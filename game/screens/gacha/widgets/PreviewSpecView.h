@@ -1,7 +1,7 @@
 #pragma once
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "game/foundation/tweening/TweenGroup.h"
 #include "game/screens/gacha/GachaRewardModels.h"
 

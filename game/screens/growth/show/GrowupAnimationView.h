@@ -5,8 +5,8 @@
 //   ...  parameterView->Initialize();  parameterView->Setup(id, before, after);  parameterView->StartView();
 //
 // A tap completes a page that still plays, and ends one that is complete. Then it hides and publishes NextGrowupAnimationView.
-#include "engine/ui/Button.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "game/foundation/tweening/TweenGroup.h"
 
 namespace Radez::QV::UI {

@@ -1,7 +1,7 @@
 #pragma once
 // Two buttons, more and less, that step once at a tap and faster and faster while they are held.
 #include "engine/core/Asset.h"
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/foundation/QVEvent.h"
 
 namespace Radez::QV::UI {

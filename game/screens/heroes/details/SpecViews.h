@@ -1,7 +1,7 @@
 #pragma once
 // Blocks of labels that say what a hero or a piece of equipment is. Plain members of a screen or popup, which has those labels that it has
 // room for: templates/heroes/HeroSpec and EquipStatus have them all.
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/data/Fwd.h"
 #include "game/data/Table.h"
 #include "game/ui/icons/Icon.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/Toggle.h"
+#include "engine/ui/controls/Toggle.h"
 #include "game/data/sorting/SortFilterExtensions.h"
 #include "game/ui/TabGroup.h"
 #include "game/ui/popup/PopupBase.h"

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/Button.h"
+#include "engine/ui/controls/Button.h"
 #include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/screens/party/stage/PartyListAlignController.h"
 
@@ -11,12 +11,6 @@ protected:
   using Button = Ref<Engine::Button>;
   using Text = Ref<Engine::Label>;
   FIELDS(HeroScreenBase, (Ref<PartyListAlignController>, partyListController))
-
-  // Until the screen is left, a click does this.
-  template <class Action>
-  void WhenClicked(const Button& button, Action action) {
-    button->OnClick().Subscribe(std::move(action)).AddTo(Disposable());
-  }
 };
 
 }  // namespace Radez::QV::UI

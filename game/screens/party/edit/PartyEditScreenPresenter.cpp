@@ -40,7 +40,8 @@ Routine PartyEditScreenPresenter::OnStartMoveIn(bool isBack) {
   co_await GlobalMenuUI::Instance()->CloseAll(GlobalMenuUIFadeType::Tween);
   // Whatever is dragged onto a slot is to stand there without a wait.
   co_await HeroBundles::DownloadOwned();
-  co_await Engine::WhenAll(HeroBundles::LoadHeroIcons(), HeroBundles::LoadEquipIcons(), AssetBundleManager::Instance().LoadAll({CostOverPicture()}));
+  co_await Engine::WhenAll(HeroBundles::LoadHeroIcons(), HeroBundles::LoadEquipIcons(),
+                           AssetBundleManager::Instance().LoadAll({CostOverPicture()}));
   CameraScreenModeChanged::Get(HeroCamera::ScreenType::PartyEdit).PublishScene();
   FocusReset::Get().PublishScene();
 
@@ -70,12 +71,12 @@ Routine PartyEditScreenPresenter::OnStartMoveOut(bool) {
 }
 
 void PartyEditScreenPresenter::BindControls() {
-  const auto whenClicked = [this](const Button& button, auto action) { button->OnClick().Subscribe(std::move(action)).AddTo(Disposable()); };
-  whenClicked(PartyLeftButton, [this] { ChangeParty(false); });
-  whenClicked(PartyRightButton, [this] { ChangeParty(true); });
-  whenClicked(partyNameEditButton, [this] { Popup::Show<Popup::PartyNameEditPopup>(Popup::PartyNameEditInitializeData(editingParty)).Subscribe(); });
-  whenClicked(decideButton, [this] { Save(); });
-  whenClicked(backButton, [this] { Leave(); });
+  WhenClicked(PartyLeftButton, [this] { ChangeParty(false); });
+  WhenClicked(PartyRightButton, [this] { ChangeParty(true); });
+  WhenClicked(partyNameEditButton,
+              [this] { Popup::Show<Popup::PartyNameEditPopup>(Popup::PartyNameEditInitializeData(editingParty)).Subscribe(); });
+  WhenClicked(decideButton, [this] { Save(); });
+  WhenClicked(backButton, [this] { Leave(); });
   partyListHandler->OnFlickAsObservable()
       .Where([this](bool isNext) { return !(isNext ? partyListController->IsFocusLast() : partyListController->IsFocusFirst()); })
       .Subscribe([this](bool isNext) {
@@ -114,8 +115,9 @@ void PartyEditScreenPresenter::ChangeCostText() {
 }
 
 Routine PartyEditScreenPresenter::OpenCostOverPopup() {
-  auto question = Popup::CommonPopupInitializeData::DoubleButtonPopup(Localize("Words/CostOver"), Localize("Messages/GoHomeToCostup"),
-                                                                      Localize("Words/EnhancePartyCost"), Localize("Words/ContinuePartyEdit"), false);
+  auto question =
+      Popup::CommonPopupInitializeData::DoubleButtonPopup(Localize("Words/CostOver"), Localize("Messages/GoHomeToCostup"),
+                                                          Localize("Words/EnhancePartyCost"), Localize("Words/ContinuePartyEdit"), false);
   question.Texture = AssetBundleManager::Instance().Loaded<Engine::Texture>(CostOverPicture());
   if (co_await Popup::CommonPopupUtility::Open(question) == Popup::CommonPopupButtonPosition::Left)
     SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Home);

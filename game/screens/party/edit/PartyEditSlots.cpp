@@ -52,21 +52,23 @@ void PartyEditScreenPresenter::BindSlot(int index) {
   // A flick that begins on a hero turns the parties like any other.
   const Button& area = partyHeroClickAreas.at(index);
   HandOnTouches(area, partyListHandler->Host()).AddTo(Disposable());
-  area->OnClick().Subscribe([this, index] { TapStage(index); }).AddTo(Disposable());
+  WhenClicked(area, [this, index] { TapStage(index); });
 }
 
 void PartyEditScreenPresenter::TapStage(int index) const {
   OnAppeal::Get(index).PublishScene();
   const HeroEquipEditBundle& slot = model->EditBundle(index);
   if (!slot.IsElementBonusActive()) return;
-  tooltips.at(index)->Play(slot.UserHero().Value()->Hero()->ElementType, slot.AdditionalEffect().Value().Additional->FormationDescription());
+  tooltips.at(index)->Play(slot.UserHero().Value()->Hero()->ElementType,
+                           slot.AdditionalEffect().Value().Additional->FormationDescription());
 }
 
 void PartyEditScreenPresenter::BindStage() {
   const auto tell = [this](const auto& edits, auto messageOf) {
     edits.Subscribe([messageOf](const auto& edit) { messageOf(edit).PublishScene(); }).AddTo(Disposable());
   };
-  tell(model->OnInsertAsObservable(), [](const auto& edit) -> auto& { return InsertMannequin::Get(edit.Index, edit.UserHero, edit.IsBonusActive); });
+  tell(model->OnInsertAsObservable(),
+       [](const auto& edit) -> auto& { return InsertMannequin::Get(edit.Index, edit.UserHero, edit.IsBonusActive); });
   tell(model->OnDeleteAsObservable(), [](const auto& edit) -> auto& { return DeleteMannequin::Get(edit.Index); });
   tell(model->OnExchangeAsObservable(), [](const auto& edit) -> auto& { return ExchangeMannequin::Get(edit.Index1, edit.Index2); });
   tell(model->OnMoveAsObservable(), [](const auto& edit) -> auto& { return MoveMannequin::Get(edit.PreviousIndex, edit.NextIndex); });
@@ -81,8 +83,13 @@ void PartyEditScreenPresenter::BindRemovalArea() {
   const auto members = [this](const Observable<Engine::PointerEventRef>& touches) {
     return touches.Select(&DraggedHero).Where([this](const UserHeroPtr& hero) { return model->ContainsHero(hero); });
   };
-  members(area->OnDrop()).ThrottleFirst(toasterThrottleTime).Subscribe([this](const UserHeroPtr& hero) { RemoveHero(hero); }).AddTo(Disposable());
-  members(area->OnPointerEnter()).Subscribe([this](const UserHeroPtr& hero) { ShowDiffSkillGauge(model->GetIndex(hero), {}); }).AddTo(Disposable());
+  members(area->OnDrop())
+      .ThrottleFirst(toasterThrottleTime)
+      .Subscribe([this](const UserHeroPtr& hero) { RemoveHero(hero); })
+      .AddTo(Disposable());
+  members(area->OnPointerEnter())
+      .Subscribe([this](const UserHeroPtr& hero) { ShowDiffSkillGauge(model->GetIndex(hero), {}); })
+      .AddTo(Disposable());
   Engine::Merge(area->OnPointerExit(), area->OnDrop()).Subscribe([this] { HideDiffSkillGauge(); }).AddTo(Disposable());
 }
 

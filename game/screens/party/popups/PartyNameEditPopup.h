@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/ui/TextField.h"
+#include "engine/ui/controls/TextField.h"
 #include "game/data/Fwd.h"
 #include "game/data/Table.h"
 #include "game/ui/popup/PopupBase.h"

@@ -1,7 +1,7 @@
 #include "game/screens/party/stage/ElementEffectPackage.h"
 
 #include "game/battle/display/Mannequin.h"
-#include "game/battle/runtime/SceneSingle.h"
+#include "game/foundation/objects/SceneSingle.h"
 
 namespace Radez::QV::UI {
 
@@ -9,11 +9,12 @@ using Icons::IconElementEffect;
 
 REGISTER(ElementEffectPackage)
 
-Ref<ElementEffectPackage> ElementEffectPackage::Instance() { return Battle::SceneSingle<ElementEffectPackage>(); }
+Ref<ElementEffectPackage> ElementEffectPackage::Instance() { return SceneSingle<ElementEffectPackage>(); }
 
 void ElementEffectPackage::OnCreated() {
-  Battle::SceneSingle<ElementEffectPackage>() = this;
-  IconElementEffect::SetFinder([](std::uint8_t elementType) { return Instance() ? Instance()->FindIconEffects(elementType) : std::nullopt; });
+  SceneSingle<ElementEffectPackage>() = this;
+  IconElementEffect::SetFinder(
+      [](std::uint8_t elementType) { return Instance() ? Instance()->FindIconEffects(elementType) : std::nullopt; });
 }
 
 void ElementEffectPackage::Attach(Mannequin::Mannequin& model, std::uint8_t elementType, bool isBonusActive) const {

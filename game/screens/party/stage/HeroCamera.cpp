@@ -2,8 +2,8 @@
 
 #include "engine/tween/TransformTweens.h"
 #include "engine/ui/Screen.h"
-#include "game/battle/runtime/SceneSingle.h"
 #include "game/foundation/objects/ObjectExtensions.h"
+#include "game/foundation/objects/SceneSingle.h"
 #include "game/foundation/rendering/TimeSlots.h"
 #include "game/screens/party/stage/StageMessages.h"
 
@@ -22,21 +22,23 @@ REGISTER(HeroCamera)
 REGISTER(CameraSync)
 
 Ref<HeroCamera> HeroCamera::Instance() {
-  Ref<HeroCamera>& current = Battle::SceneSingle<HeroCamera>();
+  Ref<HeroCamera>& current = SceneSingle<HeroCamera>();
   if (!current) current = Engine::FindObject<HeroCamera>();
   return current;
 }
 
-void HeroCamera::OnCreated() { Battle::SceneSingle<HeroCamera>() = this; }
+void HeroCamera::OnCreated() { SceneSingle<HeroCamera>() = this; }
 
 void HeroCamera::Initialize(ScreenType type) {
   currentScreenType = type;
   screenRoot->SetLocalEuler(GetScreenSetting(type).Rotation);
   screenRoot->SetLocalPosition(PlaceFor(type));
-  heroCamera->SetFieldOfView(Fitted(GetScreenSetting(type).FieldOfView));
+  heroCamera->SetFieldOfView(Engine::Screen::FittedFieldOfView(GetScreenSetting(type).FieldOfView));
 
   Broker& scene = Postman::SceneBroker();
-  scene.Receive<CameraScreenModeChanged>().Subscribe([this](const CameraScreenModeChanged& mode) { SyncToScreenType(mode.Type()); }).AddTo(this);
+  scene.Receive<CameraScreenModeChanged>()
+      .Subscribe([this](const CameraScreenModeChanged& mode) { SyncToScreenType(mode.Type()); })
+      .AddTo(this);
   scene.Receive<FocusHero>()
       .Subscribe([this](const FocusHero& hero) {
         currentFocusType = hero.FocusType();
@@ -72,14 +74,6 @@ vec3 HeroCamera::PlaceFor(ScreenType type) const {
   return place;
 }
 
-// A screen that is taller than the design sees more above and below, and as much to the sides: the line-up stays over its slots.
-float HeroCamera::Fitted(float fieldOfView) {
-  constexpr float designAspect = 720.0f / 1280;
-  const vec2 screen = vec2(Engine::Screen::Width(), Engine::Screen::Height());
-  const float taller = std::max(designAspect * screen.y / screen.x, 1.0f);
-  return glm::degrees(2 * std::atan(std::tan(glm::radians(fieldOfView) / 2) * taller));
-}
-
 // --- Moves. A new one ends the one before on the same rig ---
 
 void HeroCamera::SyncToScreenType(ScreenType type) {
@@ -94,7 +88,9 @@ void HeroCamera::SyncToScreenType(ScreenType type) {
   const TransitionSetting& setting = GetScreenSetting(type);
   const Seconds duration(setting.Duraiton);
   isPlayingScreenCamera.Set(true);
-  Eased(MoveLocalTo(screenRoot, PlaceFor(type), duration), setting).OnComplete([this] { isPlayingScreenCamera.Set(false); }).BoundTo(screenMove);
+  Eased(MoveLocalTo(screenRoot, PlaceFor(type), duration), setting)
+      .OnComplete([this] { isPlayingScreenCamera.Set(false); })
+      .BoundTo(screenMove);
   Eased(RotateLocalTo(screenRoot, setting.Rotation, duration), setting).BoundTo(screenMove);
   Zoom(setting.FieldOfView, setting);
 }
@@ -106,14 +102,17 @@ void HeroCamera::PlayTransitionEffect(ScreenType from, ScreenType to) {
   };
   transitionEffect->Host()->SetActive(false);
   if (from == ScreenType::EquipTop && to == ScreenType::Top) show(180);
-  if (from == ScreenType::Top && to == ScreenType::EquipTop) Engine::Timer(transitionEffectDelay).Subscribe([show] { show(0); }).AddTo(screenMove);
+  if (from == ScreenType::Top && to == ScreenType::EquipTop)
+    Engine::Timer(transitionEffectDelay).Subscribe([show] { show(0); }).AddTo(screenMove);
 }
 
 void HeroCamera::Focus(const TransitionSetting& setting, vec3 position, bool isWaitedFor) {
   const Seconds duration(setting.Duraiton);
   focusMove.Clear();
   isPlayingFocusCamera.Set(isWaitedFor);
-  Eased(MoveTo(focusRoot, position + setting.Position, duration), setting).OnComplete([this] { isPlayingFocusCamera.Set(false); }).BoundTo(focusMove);
+  Eased(MoveTo(focusRoot, position + setting.Position, duration), setting)
+      .OnComplete([this] { isPlayingFocusCamera.Set(false); })
+      .BoundTo(focusMove);
   Eased(RotateTo(focusRoot, vec3(0, 180, 0) + setting.Rotation, duration), setting).BoundTo(focusMove);
   Zoom(setting.FieldOfView, setting);
 }
@@ -130,7 +129,10 @@ void HeroCamera::ResetFocus() {
 
 void HeroCamera::Zoom(float fieldOfView, const TransitionSetting& way) {
   using Engine::Camera;
-  Eased(Engine::Animate<&Camera::FieldOfView, &Camera::SetFieldOfView>(heroCamera, Fitted(fieldOfView), Seconds(way.Duraiton)), way).BoundTo(zoom);
+  Eased(Engine::Animate<&Camera::FieldOfView, &Camera::SetFieldOfView>(heroCamera, Engine::Screen::FittedFieldOfView(fieldOfView),
+                                                                       Seconds(way.Duraiton)),
+        way)
+      .BoundTo(zoom);
 }
 
 void CameraSync::OnLateFrame() {

@@ -32,7 +32,6 @@ private:
 
 public:
   static Ref<HeroCamera> Instance();
-  static float Fitted(float fieldOfView);  // to the shape of this screen
   void OnCreated() override;
 
   // Once, by the scene's first screen: it stands there at once, in the light of the hour, and listens from now on.

@@ -4,7 +4,7 @@
 #include "game/data/shops/Shops.h"
 #include "game/foundation/time/TimeCounter.h"
 #include "game/foundation/time/Times.h"
-#include "game/menus/inbox/AnnouncePopup.h"
+#include "game/menus/notices/AnnouncePopup.h"
 #include "game/net/WebAsset.h"
 #include "game/screens/shops/TradeShops.h"
 #include "game/screens/worldmap/WorldMessages.h"
@@ -85,10 +85,10 @@ void EventQuestSelectScreenPresenterBase::BindButtons() {
       .Subscribe([this](const auto& selected) { OnSelectQuest(selected.SelectedQuest()); })
       .AddTo(Disposable());
   detailButton->Host()->SetActive(selectEventQuest->Announce().has_value());
-  detailButton->OnClick().Subscribe([this] { OpenDetail(); }).AddTo(Disposable());
+  WhenClicked(detailButton, [this] { OpenDetail(); });
   tradeShopButton->Host()->SetActive(static_cast<bool>(selectEventQuest->Shop()));
-  tradeShopButton->OnClick().Subscribe([this] { OpenTradeShop(selectEventQuest->Shop()); }).AddTo(Disposable());
-  backButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
+  WhenClicked(tradeShopButton, [this] { OpenTradeShop(selectEventQuest->Shop()); });
+  WhenClicked(backButton, [this] { OnClickedBackButton(); });
 }
 
 void EventQuestSelectScreenPresenterBase::OpenDetail() const {

@@ -35,7 +35,7 @@ Routine SoloEventTopScreenPresenter::OnStartMoveIn(bool isBack) {
       .Receive<Events::SelectEventQuestEvent>()
       .Subscribe([this](const auto& selected) { OnSelectEvent(selected.SelectedEventQuest()); })
       .AddTo(Disposable());
-  backButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
+  WhenClicked(backButton, [this] { OnClickedBackButton(); });
 }
 
 void SoloEventTopScreenPresenter::OnStartScreen() { ArriveOnWorldMap(); }

@@ -1,8 +1,8 @@
 #include "game/screens/worldmap/screens/AreaScreenPresenter.h"
 
-#include "game/foundation/rendering/ResolutionController.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/screens/worldmap/WorldController.h"
+#include "game/ui/SharedUiCamera.h"
 #include "game/ui/icons/SpritePackages.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 
@@ -24,9 +24,9 @@ Routine AreaScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
   Events::ChangeLocationPointEvent::Get(true, false).PublishScene();
   miniBannerController.Initialize(world->MiniBanners());
 
-  levelSelectButton->OnClick().Subscribe([this] { OnClickLevelSelectButton().AddTo(Disposable()); }).AddTo(Disposable());
-  areaSelectButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposable());
-  eventButton->OnClick().Subscribe([this] { ChangeScreen(QuestScreens::EventTop, true); }).AddTo(Disposable());
+  WhenClicked(levelSelectButton, [this] { OnClickLevelSelectButton().AddTo(Disposable()); });
+  WhenClicked(areaSelectButton, [this] { OnClickedBackButton(); });
+  WhenClicked(eventButton, [this] { ChangeScreen(QuestScreens::EventTop, true); });
   missionButton.Initialize();
   missionButton.RefreshMissionUI();
   Postman::GlobalBroker().Receive<Events::UserParamsReloaded>().Subscribe([this] { missionButton.RefreshMissionUI(); }).AddTo(Disposable());
@@ -88,8 +88,7 @@ void AreaScreenPresenter::UpdateScreen() const {
   World::RegionCamera& camera = WorldController::Instance()->RegionCamera();
   camera.Move(areaScroller->Velocity(), nowFocusAreaInfo->SettingData()->CameraSettings());
   const auto seenAt = [&](const Ref<Engine::Transform>& point) {
-    const vec2 onScreen = Rendering::ResolutionController::WorldToScreenPoint(camera.UsingCamera(), point->Position());
-    return Engine::Ui::ScreenPointToLocal(*locationTapPointsRoot, onScreen);
+    return UIUtility::ScreenPointToLocalPointInRectangle(*camera.UsingCamera(), *locationTapPointsRoot, point->Position());
   };
   for (const LocationTapPoint& point : generatedTapPoints) {
     const auto sign = seenAt(point.SettingData.LocationPoint), ground = seenAt(point.SettingData.StandingPoint);

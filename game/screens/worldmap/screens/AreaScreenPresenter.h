@@ -1,9 +1,9 @@
 #pragma once
 #include "engine/ui/Label.h"
-#include "engine/ui/ScrollRect.h"
+#include "engine/ui/controls/ScrollRect.h"
 #include "game/app/scenes/ScreenPresenterBase.h"
-#include "game/menus/inbox/MiniBanners.h"
-#include "game/menus/inbox/MissionsButton.h"
+#include "game/menus/missions/MissionsButton.h"
+#include "game/menus/notices/MiniBanners.h"
 #include "game/screens/worldmap/screens/AreaPopups.h"
 
 namespace Radez::QV::UI {

@@ -1,7 +1,7 @@
 #pragma once
 // What a finger swipes and taps on the map of a region: a list of cells that show nothing, one for each area that the player has reached.
-#include "engine/ui/Button.h"
 #include "engine/ui/Graphic.h"
+#include "engine/ui/controls/Button.h"
 #include "game/screens/worldmap/WorldMessages.h"
 #include "game/ui/lists/ScrollerControllerBase.h"
 

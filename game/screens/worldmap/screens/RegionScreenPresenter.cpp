@@ -113,8 +113,8 @@ Routine RegionScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
       .AddTo(Disposable());
   broker.Receive<Events::RegionEndScrollEvent>().Subscribe([this] { Engine::FadeTo(focusAreaCanvasGroup, 1, 100ms); }).AddTo(Disposable());
   focusAreaCanvasGroup->SetAlpha(1);
-  UpArrow.Button->OnClick().Subscribe([this] { ChangeFocusArea(+1); }).AddTo(Disposable());
-  DownArrow.Button->OnClick().Subscribe([this] { ChangeFocusArea(-1); }).AddTo(Disposable());
+  WhenClicked(UpArrow.Button, [this] { ChangeFocusArea(+1); });
+  WhenClicked(DownArrow.Button, [this] { ChangeFocusArea(-1); });
   nextRegion.Initialize(*world->NowFocusRegion(), true, Disposable());
   previousRegion.Initialize(*world->NowFocusRegion(), false, Disposable());
 

@@ -1,8 +1,8 @@
 #pragma once
-#include "engine/ui/Button.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/controls/Button.h"
 #include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/screens/worldmap/WorldMessages.h"
 

@@ -8,6 +8,7 @@
 #include "game/battle/runtime/BattleRecords.h"
 #include "game/battle/runtime/BattleSynchronizer.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/battle/runtime/EventReceiver.h"
 #include "game/battle/runtime/PauseController.h"
 #include "game/battle/setup/DevelopmentSetup.h"
 #include "game/data/battle/BattleRecords.h"
@@ -45,9 +46,12 @@ protected:
     sync = driver->AddComponent<BattleSynchronizer>();
     pause = driver->AddComponent<PauseController>();
     driver->AddComponent<BattleManager>()->StartBattle(std::make_shared<BattleSetupController>(quest));
-    Postman::SceneBroker().Receive<Events::Maps::MapFinish>().Subscribe([this](const auto& finish) {
-      finishes.Add(Engine::Format("{0}{1}", Detail::TextOf(finish.Result()), finish.CanBattleContinue() ? "" : "!"));
-    }).AddTo(sync);
+    Postman::SceneBroker()
+        .Receive<Events::Maps::MapFinish>()
+        .Subscribe([this](const auto& finish) {
+          finishes.Add(Engine::Format("{0}{1}", Detail::TextOf(finish.Result()), finish.CanBattleContinue() ? "" : "!"));
+        })
+        .AddTo(sync);
   }
   void BeginAlone() { Begin(Protocol::QuestType::Battle); }
   void BeginInRoom() {
@@ -131,6 +135,32 @@ TEST_F(RoomRules, ClockAndResultAreTheMasters) {
   EXPECT_EQ(std::tuple(Yield().Gold, Yield().Mana, Yield().ClearTime), std::tuple(0u, 40u, 65535));
   EXPECT_EQ(Yield().TreasureSourceIDs, (std::vector<std::uint16_t>{3, 2}));
   EXPECT_EQ(log.Take().size(), 1u);
+}
+
+TEST_F(RoomRules, AWinThatTheMasterDidNotLiveToTellIsToldOnceByTheNext) {
+  BeginInRoom();
+  sync->OnStarted();
+  const auto takeOver = [&] {
+    master->SetMaster(master->OtherMembers().back());
+    hub.Deliver();
+    Events::Battle::BecameRoomMaster::Get().PublishScene();
+    return finishes.Take();
+  };
+  Environment::Instance().Drops().OpenTreasure(4);
+  sync->SyncFinishMap(MapResult::Win, false, "");
+  EXPECT_EQ(takeOver(), "Win!");
+  EXPECT_EQ(takeOver(), "");
+  Environment::Instance().Drops().OpenTreasure(5);
+  EXPECT_EQ(Yield().TreasureSourceIDs, std::vector<std::uint16_t>{4}) << "what falls after the win counts for nobody";
+}
+
+TEST_F(RoomRules, EachTellsOnlyHisOwnProgress) {
+  BeginInRoom();
+  Say(*guest, "SyncLoadingProgressRPC", {AccountBytes(30), 0.5f});
+  Say(*guest, "SyncLoadingProgressRPC", {AccountBytes(10), 7.0f});
+  EXPECT_EQ(sync->LoadingProgress().Count(), 0u);
+  Say(*guest, "SyncLoadingProgressRPC", {AccountBytes(10), 0.5f});
+  EXPECT_TRUE(sync->LoadingProgress().Has(10));
 }
 
 TEST_F(RoomRules, LoadingProgressNeverGoesBack) {

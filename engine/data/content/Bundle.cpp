@@ -1,0 +1,172 @@
+#include "engine/data/content/Bundle.h"
+
+#include "engine/core/Background.h"
+#include "engine/core/Single.h"
+#include "engine/data/Log.h"
+#include "engine/data/MessagePack.h"
+#include "engine/data/content/AssetShelf.h"
+#include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/ContentReader.h"
+#include "engine/data/content/OpenBundles.h"
+#include "engine/data/content/PackedContent.h"
+
+namespace Engine {
+namespace {
+
+// Eight bytes before the MessagePack; the last is the version.
+constexpr std::array magic{std::byte{'B'}, std::byte{'U'}, std::byte{'N'}, std::byte{'D'},
+                           std::byte{'L'}, std::byte{'E'}, std::byte{0},   std::byte{1}};
+
+std::string FileNameOf(std::string_view path) {
+  const std::string_view name = path.substr(path.rfind('/') + 1);
+  return std::string(name.substr(0, name.rfind('.')));
+}
+
+bool IsMadeBy(const AssetKind& kind, std::string_view path) { return path.ends_with(kind.Ending); }
+
+}  // namespace
+
+class BundleShelf : public AssetShelf {
+public:
+  explicit BundleShelf(BundleFile file) : isScene(file.isScene) {
+    for (BundleFile::Asset& asset : file.assets) {
+      if (main.empty()) main = asset.path;
+      if (std::ranges::any_of(AssetKind::All(), [&](const AssetKind* kind) { return IsMadeBy(*kind, asset.path); }))
+        raw.emplace(std::move(asset.path), std::move(asset.data));
+      else
+        content.emplace(std::move(asset.path), UnpackContent(asset.data));
+    }
+    if (main.empty()) throw FormatError("", "the bundle is empty");
+  }
+
+  const std::string& Main() const { return main; }
+  bool IsScene() const { return isScene; }
+  bool Has(const std::string& path) const { return content.contains(path) || raw.contains(path); }
+
+  Scenes::Contents ReadScene() {
+    const Turn turn(this, main);
+    auto assets = std::make_shared<AssetSet>();
+    return {ReadObjects(content.at(main), main, *assets), assets};
+  }
+
+private:
+  std::vector<Candidate> CandidatesFor(const ValueType& reference, const std::string& path) const override {
+    if (content.contains(path)) return {{path, nullptr}};
+    std::vector<Candidate> candidates;
+    if (!raw.contains(path)) return candidates;
+    for (const bool isUsual : {false, true})
+      for (const AssetKind* kind : AssetKind::All())
+        if (IsMadeBy(*kind, path) && (isUsual ? kind->IsUsual : kind->Type == reference.Target())) candidates.push_back({path, kind});
+    return candidates;
+  }
+  std::optional<ContentNode> ReadContent(const std::string& file) const override { return content.at(file); }
+  std::optional<Bytes> ReadRaw(const std::string& file) const override { return raw.at(file); }
+  std::string NameOf(const std::string& path) const override { return FileNameOf(path); }
+
+  std::string main;
+  bool isScene;
+  std::unordered_map<std::string, ContentNode> content;
+  std::unordered_map<std::string, Bytes> raw;
+};
+
+namespace {
+
+using ShelfPtr = std::shared_ptr<BundleShelf>;
+
+// By what others call them: scenes by the name of the scene, the others by that of the main asset. Of two that bear one name, the later
+// opened serves.
+struct OpenBundles {
+  std::unordered_map<std::string, std::vector<ShelfPtr>> byName;
+  Bundles::Follower follower;
+};
+
+std::string NameForOthers(const BundleShelf& shelf) { return shelf.IsScene() ? FileNameOf(shelf.Main()) : shelf.Main(); }
+
+ShelfPtr FindOpen(const std::string& name, bool isScene) {
+  const auto& byName = Single<OpenBundles>().byName;
+  const auto found = byName.find(name);
+  return found != byName.end() && found->second.back()->IsScene() == isScene ? found->second.back() : nullptr;
+}
+
+// All that can be done without touching the game.
+ShelfPtr Read(const Path& file, const std::optional<Hash128>& expected) {
+  const Bytes bytes = ReadFile(file);
+  if (expected && Hash128::Of(bytes) != *expected) throw FormatError(file, "the bundle has another hash");
+  try {
+    return std::make_shared<BundleShelf>(ReadBundle(bytes));
+  } catch (const FormatError& error) { throw FormatError(file, error.what()); }
+}
+
+}  // namespace
+
+std::shared_ptr<AssetSet> LoadNamed(const ValueType& reference, void* to, const std::string& path) {
+  auto* reading = dynamic_cast<BundleShelf*>(AssetShelf::Reading());
+  if (const Bundles::Follower& follower = Single<OpenBundles>().follower) follower(reading ? reading->Main() : "", path);
+  if (reading && reading->Has(path)) return reading->Load(reference, to, path);
+  if (const ShelfPtr other = FindOpen(path, false)) return other->Load(reference, to, path);
+  return BuiltIn::Load(reference, to, path);
+}
+
+std::optional<Scenes::Contents> ReadBundledScene(const std::string& name) {
+  const ShelfPtr found = FindOpen(name, true);
+  return found ? std::optional(found->ReadScene()) : std::nullopt;
+}
+
+Operation<BundlePtr> Bundles::Open(Path file, std::optional<Hash128> expected) {
+  Operation<BundlePtr> opening;
+  InBackground<ShelfPtr>([file, expected] { return Read(file, expected); })
+      .AsObservable()
+      .Subscribe([opening](const ShelfPtr& shelf) { opening.Finish(std::make_shared<Bundle>(shelf)); },
+                 [opening, file](const std::exception_ptr& error) {
+                   Log::Warn("A bundle cannot be opened: {}", MessageOf(error));
+                   opening.Finish(nullptr);
+                 });
+  return opening;
+}
+
+BundlePtr Bundles::Open(BundleFile file) { return std::make_shared<Bundle>(std::make_shared<BundleShelf>(std::move(file))); }
+void Bundles::SetFollower(Follower follower) { Single<OpenBundles>().follower = std::move(follower); }
+
+Bundle::Bundle(ShelfPtr shelf) : shelf(std::move(shelf)) {
+  if (this->shelf->IsScene()) scenePaths.push_back(this->shelf->Main());
+  Single<OpenBundles>().byName[NameForOthers(*this->shelf)].push_back(this->shelf);
+}
+
+Bundle::~Bundle() { Unload(); }
+
+Operation<Bundle::Loaded> Bundle::LoadAll() {
+  return Operation<Loaded>::Soon([open = std::weak_ptr(shelf)] {
+    Loaded loaded;
+    // One that was unloaded meanwhile has lost what it uses, too.
+    const ShelfPtr shelf = open.lock();
+    if (!shelf || shelf->IsScene()) return loaded;
+    Ref<Object> object;
+    loaded.Keeper = shelf->Load(valueTypeOf<Ref<Object>>, &object, shelf->Main());
+    if (object) loaded.Objects.push_back(object);
+    return loaded;
+  });
+}
+
+void Bundle::Unload() {
+  if (!shelf) return;
+  auto& byName = Single<OpenBundles>().byName;
+  const auto found = byName.find(NameForOthers(*shelf));
+  if (found != byName.end() && std::erase(found->second, shelf) > 0 && found->second.empty()) byName.erase(found);
+  shelf = nullptr;
+}
+
+Bytes WriteBundle(const BundleFile& file) {
+  Bytes bytes(magic.begin(), magic.end());
+  const Bytes packed = Pack(file);
+  bytes.insert(bytes.end(), packed.begin(), packed.end());
+  return bytes;
+}
+
+BundleFile ReadBundle(std::span<const std::byte> bytes) {
+  if (bytes.size() < magic.size() || !std::ranges::equal(bytes.first(magic.size()), magic))
+    throw FormatError("", "this is no bundle of this version");
+  return Unpack<BundleFile>(bytes.subspan(magic.size()));
+}
+
+}  // namespace Engine

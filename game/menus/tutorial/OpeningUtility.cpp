@@ -1,0 +1,20 @@
+#include "game/menus/tutorial/OpeningUtility.h"
+
+#include "engine/data/Localization.h"
+#include "game/ui/popup/CommonPopupUtility.h"
+
+namespace Radez::QV::Tutorial {
+
+using Engine::Localize;
+
+Observable<bool> OpeningUtility::OpenSkipPopup() {
+  using namespace UI::Popup;
+  return CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/ConfirmSkip"), Localize("Words/No"), Localize("Words/Yes"))
+      .Select([](CommonPopupButtonPosition pressed) { return pressed == CommonPopupButtonPosition::Right; });
+}
+
+Observable<Events::Media::MoviePlaybackFinished> OpeningUtility::OnceMoviePlaybackFinished() {
+  return Postman::SceneBroker().Receive<Events::Media::MoviePlaybackFinished>().First();
+}
+
+}  // namespace Radez::QV::Tutorial
