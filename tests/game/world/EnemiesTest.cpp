@@ -5,9 +5,9 @@
 
 #include "driver/Dojo.h"
 #include "driver/Road.h"
-#include "engine/data/ContentNode.h"
-#include "engine/data/ContentReader.h"
 #include "engine/data/Text.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/ContentReader.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/Route.h"
 #include "game/battle/actors/CharacterSpawner.h"
@@ -111,7 +111,8 @@ TEST(EnemyMinds, NoticeAGuardThatGivesAnAilmentAndASmashAndMayBraceThemselves) {
   const Ref<Actor> enemy = Dojo::LastDummy();
   // For one tick he has a single gambit: to brace himself when this is true of him.
   const auto holds = [&](const std::string& condition) {
-    const std::string text = "type: AIArchive\ngambits: [{filter: {type: Myself}, condition: " + condition + ", task: {type: SetSuperArmor, isSuperArmor: true}}]";
+    const std::string text = "type: AIArchive\ngambits: [{filter: {type: Myself}, condition: " + condition +
+                             ", task: {type: SetSuperArmor, isSuperArmor: true}}]";
     Engine::AssetSet assets;
     const auto mind = enemy->GetComponent<AIController>();
     mind->SetArchives({Engine::ReadSettings(Engine::ParseContent(text, "mind"), "mind", assets).As<AIArchive>()});
