@@ -14,6 +14,7 @@ namespace {
 using Engine::ContentNode;
 using Protocol::Announce;
 using Protocol::AnnounceElement;
+using Protocol::ScheduledAnnounce;
 
 constexpr std::uint32_t articleWidth = 540;
 constexpr std::uint32_t bannerHeight = 180;
@@ -68,7 +69,7 @@ public:
       for (const ContentNode& part : article->items) notice.ArticleElements.push_back(ReadElement(part));
   }
 
-  const Announce& Notice() const { return notice; }
+  const ScheduledAnnounce& Notice() const { return notice; }
   std::optional<BannerLook> Look() const {
     if (!banner) return {};
     const ContentNode *colour = banner->Find("colour"), *symbol = banner->Find("symbol");
@@ -96,6 +97,8 @@ private:
       notice.CategoryName = TextOf(node);
     } else if (key == "published") {
       notice.PublishedAt = Read<Engine::DateTime>(node);
+    } else if (key == "withdrawn") {
+      notice.WithdrawnAt = Read<Engine::DateTime>(node);
     } else if (key == "showInHome") {
       notice.ShowInHome = Read<bool>(node);
     } else if (key == "important") {
@@ -137,7 +140,7 @@ private:
   }
 
   std::string_view language;
-  Announce notice;
+  ScheduledAnnounce notice;
   std::string title, description;
   const ContentNode* banner = nullptr;
 };
@@ -167,10 +170,10 @@ void ReadNotices(const Path& folder, std::string_view language, Use use) {
 }
 
 void PlanAnnouncesIn(std::string_view language, OutputFolder& output, const Path& content) {
-  std::vector<Announce> list;
+  std::vector<ScheduledAnnounce> list;
   ReadNotices(content / "announces", language, [&](const AnnounceReader& reader, const ContentNode&) {
-    Announce notice = reader.Notice();
-    PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), language, Engine::Pack(notice));
+    ScheduledAnnounce notice = reader.Notice();
+    PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), language, Engine::Pack<Announce>(notice));
     if (const auto look = reader.Look()) PlanBanner(output, reader.BannerPath(), language, *look);
     notice.ArticleElements.clear();
     list.push_back(std::move(notice));
@@ -189,7 +192,7 @@ void AddEventNotices(const Path& content, std::string_view language, std::vector
     const auto event = std::ranges::find(events, reader.Notice().AnnounceId, &Protocol::EventQuest::Id);
     if (event == events.end()) file.Refuse("there is no event " + std::to_string(reader.Notice().AnnounceId));
     if (reader.Look()) file.Refuse("the notice of an event has no banner");
-    event->Information = Engine::Pack(reader.Notice());
+    event->Information = Engine::Pack<Announce>(reader.Notice());
   });
 }
 
