@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "driver/Proofreader.h"
 #include "driver/roaming/Logbook.h"
 #include "engine/core/Background.h"
 #include "engine/data/Preferences.h"
@@ -108,6 +109,7 @@ void Driver::Frames(int count) {
   for (int frame = 0; frame < count; ++frame) {
     ++frameCount;
     Step();
+    if (!pictures.empty()) TimeDarkness();
     if (placesFile) placesSeen.NotePlace();
     CheckLog();
   }
@@ -249,13 +251,25 @@ void Driver::StrikeBackKey() {
 }
 
 void Driver::Shoot(const std::string& name) {
-  if (pictures.empty()) return Frames();
-  std::filesystem::create_directories(pictures);
-  OpenWindow(4);
-  Engine::Screen::Capture(pictures / (name + ".png"));
-  Step();
-  if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
+  if (pictures.empty()) {
+    Frames();
+  } else {
+    std::filesystem::create_directories(pictures);
+    OpenWindow(4);
+    Engine::Screen::Capture(pictures / (name + ".png"));
+    Step();
+    if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
+  }
+  for (const std::string& flaw : Proofreader::Flaws()) Engine::Log::Error("flaw in {}: {}", name, flaw);
   CheckLog();
+}
+
+void Driver::TimeDarkness() {
+  constexpr Seconds longestFade(1.5);
+  if (Proofreader::IsAllBlack())
+    darkness += FrameLength;
+  else if (const Seconds length = std::exchange(darkness, Seconds(0)); length > longestFade)
+    Engine::Log::Warn("flaw in between: black for {} frames before {}", std::lround(length / FrameLength), Sight::Whereabouts());
 }
 
 void Driver::Watch(Watching how) {

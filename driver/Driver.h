@@ -82,7 +82,7 @@ public:
   void Move(vec2 screenPoint) { Touch(Engine::WindowEvent::Kind::FingerMoved, screenPoint); }
   void Release() { Touch(Engine::WindowEvent::Kind::FingerUp, finger); }
 
-  // Takes one frame, with or without a folder for pictures.
+  // Takes one frame, with or without a folder for pictures. What the Proofreader finds then is an error in the log.
   void Shoot(const std::string& name);
   // Until the game ends every frame is drawn, as for a player without a graphics card. In real time they also come as his do, and no two
   // runs are the same.
@@ -118,6 +118,7 @@ private:
   vec2 WaitForStillTarget(std::string_view name);
   Observable<Engine::HttpResponse> Carry(const Engine::HttpRequest& request);
   void CheckLog();
+  void TimeDarkness();
 
   const Engine::Path house, pictures, profile;
   const bool keepsProfile;
@@ -126,6 +127,7 @@ private:
   std::uint32_t luck = 7;
   Engine::DateTime now;
   std::int64_t frameCount = 0;
+  Seconds darkness{0};  // how long the screen has been black
   std::optional<Leisure> leisure;
   vec2 finger{0};
   Line line;

@@ -81,5 +81,11 @@ const Step scene("scene", [](Driver& driver, const Words& words) {
   SceneManagements::SceneRootManager::Instance().LoadNextScene(words[0]);
 });
 
+const Step show("show", [](Driver& driver, const Words& words) {
+  driver.WaitUntil("a screen that stands", Sight::IsSettled);
+  SceneManagements::SceneRootManager::Instance().NowSceneRoot()->ScreenChanger().ChangeScreen(words[0], true);
+  driver.WaitFor(words[0]);
+});
+
 }  // namespace
 }  // namespace Radez::QV::Roads

@@ -72,12 +72,6 @@ std::optional<vec2> AsPoint(std::string_view name) {
   return x && y ? std::optional(vec2(*x, static_cast<float>(Engine::Screen::Height()) - *y)) : std::nullopt;
 }
 
-std::string PathOf(const SceneObject& object) {
-  std::string path = object.Name();
-  for (const Transform* above = object.Transform()->Parent(); above; above = above->Parent()) path = above->Name() + "/" + path;
-  return path;
-}
-
 // Empty when a finger on the middle of the object gets at it, or at the control that it is a part of.
 std::string HindranceOf(const SceneObject& object) {
   const vec2 point = ScreenPointOf(object);
@@ -104,6 +98,12 @@ std::string StandingScreen() {
 }
 
 }  // namespace
+
+std::string PathOf(const SceneObject& object) {
+  std::string path = object.Name();
+  for (const Transform* above = object.Transform()->Parent(); above; above = above->Parent()) path = above->Name() + "/" + path;
+  return path;
+}
 
 vec2 ScreenPointOf(const SceneObject& object) {
   if (const Engine::RectTransform* rectangle = Engine::RectTransform::Of(object.Transform()))
@@ -182,6 +182,11 @@ std::vector<Target> Targets() {
   std::vector<Target> targets;
   for (const Ref<SceneObject>& object : SeenBelow(Roots(), isTarget)) targets.push_back({PathOf(*object), ScreenPointOf(*object)});
   return targets;
+}
+
+std::string WhoTakesTouches() {
+  const std::vector<Engine::TouchHit> hits = Engine::HitsAt(vec2(Engine::Screen::Width(), Engine::Screen::Height()) / 2.0f);
+  return "touches go to " + (hits.empty() ? "nobody" : PathOf(*hits.front().Object));
 }
 
 std::string Whereabouts() {

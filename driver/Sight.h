@@ -32,6 +32,7 @@ Touch TouchOn(const SceneObject& object);
 // Of something on a canvas or in the world, whatever lies over it.
 vec2 ScreenPointOf(const SceneObject& object);
 std::string NameOf(vec2 screenPoint);
+std::string PathOf(const SceneObject& object);
 
 // All that listens for a finger, and that a finger gets at now.
 struct Target {
@@ -39,6 +40,7 @@ struct Target {
   vec2 Point;
 };
 std::vector<Target> Targets();
+std::string WhoTakesTouches();     // in the middle of the screen
 std::vector<std::string> Texts();  // all that are seen
 
 std::string Whereabouts();  // the scene, the screen and the popup

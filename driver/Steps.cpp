@@ -59,6 +59,7 @@ void RepeatUntil(Driver& driver, std::string_view name, const std::function<void
 }
 
 const Step back("back", [](Driver& driver, const Words& words) {
+  if (words.Says(0, "at-once")) return driver.StrikeBackKey();
   if (!words.Says(0, "until")) return driver.PressBack();
   RepeatUntil(driver, words[1], [&] { driver.StrikeBackKey(); });
 });

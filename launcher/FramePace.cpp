@@ -4,6 +4,7 @@
 
 #include "game/app/boot/BootLoader.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/ui/IndicatorUI.h"
 #include "game/ui/WaitingUI.h"
 
 namespace Radez::QV::Launcher {
@@ -14,7 +15,8 @@ constexpr Seconds longestHurry = 3s;  // by then it waits for the net, for other
 
 bool IsLoading() {
   const auto& scenes = SceneManagements::SceneRootManager::Instance();
-  return !scenes.NowSceneRoot() || scenes.IsLoading().Value() || UI::WaitingUI::IsCovering();
+  return !scenes.NowSceneRoot() || scenes.IsLoading().Value() || UI::WaitingUI::IsCovering() ||
+         UI::IndicatorUI::IsEnabledUI(UI::IndicatorUI::UseType::AssetBundleLoading);
 }
 
 }  // namespace

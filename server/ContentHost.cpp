@@ -1,11 +1,15 @@
 #include "server/ContentHost.h"
 
 #include "engine/data/Localization.h"
+#include "engine/data/MessagePack.h"
+#include "engine/data/WallClock.h"
+#include "protocol/api/Announces.h"
 
 namespace Radez::QV::Server {
 namespace {
 
 constexpr std::string_view hostedFolders[] = {"assetbundles/", "webassets/", "announces/", "dynamic_links/"};
+constexpr std::string_view noticeList = "announces/pro/list_android.msgpack";
 
 // "%2F" and its like; what is no valid escape stays as it is.
 std::string Unescape(std::string_view path) {
@@ -27,6 +31,16 @@ std::string Unescape(std::string_view path) {
   return text;
 }
 
+// The game shows whatever is listed, and an important notice after every start: the list holds only those whose time it is.
+Engine::Bytes CurrentNotices(const Engine::Bytes& list) {
+  const double now = Engine::WallClock::Now().ToUnixSeconds();
+  const auto hasPassed = [now](Engine::DateTime moment) { return moment.Ticks != 0 && moment.ToUnixSeconds() <= now; };
+  std::vector<Protocol::Announce> current;
+  for (const auto& notice : Engine::Unpack<std::vector<Protocol::ScheduledAnnounce>>(list))
+    if ((notice.PublishedAt.Ticks == 0 || hasPassed(notice.PublishedAt)) && !hasPassed(notice.WithdrawnAt)) current.push_back(notice);
+  return Engine::Pack(current);
+}
+
 }  // namespace
 
 Engine::HttpResponse ContentHost::Answer(std::string_view path) const {
@@ -39,7 +53,10 @@ Engine::HttpResponse ContentHost::Answer(std::string_view path) const {
       std::any_of(std::begin(hostedFolders), std::end(hostedFolders), [&](std::string_view each) { return name.starts_with(each); });
   try {
     const Engine::Path twin = Engine::Below(folder, name + "." + language);
-    if (isHosted) return {.Status = 200, .Body = Engine::ReadFile(std::filesystem::exists(twin) ? twin : Engine::Below(folder, name))};
+    if (isHosted) {
+      Engine::Bytes file = Engine::ReadFile(std::filesystem::exists(twin) ? twin : Engine::Below(folder, name));
+      return {.Status = 200, .Body = name == noticeList ? CurrentNotices(file) : std::move(file)};
+    }
   } catch (const Engine::DataError&) {
     // Not there, or no name of a file.
   }

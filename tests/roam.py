@@ -83,7 +83,8 @@ def go(seed):
         journey.mishap = f"it hangs: {again}"
         return journey
     if run.returncode != 0:
-        journey.mishap = "\n".join([f"it ended with {run.returncode}", *run.stderr.splitlines()[-45:], f"Once more: {again}"])
+        told = [line[:400] for line in run.stderr.splitlines() if line.split()[1:2] != ["I"]]
+        journey.mishap = "\n".join([f"it ended with {run.returncode}", *told[-80:], f"Once more: {again}"])
     for kind, *words in filter(None, map(str.split, run.stdout.splitlines())):
         if kind == "home":
             journey.homecomings.append(Homecoming(*map(int, words)))

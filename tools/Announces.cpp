@@ -4,7 +4,6 @@
 #include "engine/data/MessagePack.h"
 #include "engine/data/content/ContentNode.h"
 #include "engine/data/content/ContentValues.h"
-#include "protocol/AssetNamingConventions.h"
 #include "protocol/api/Announces.h"
 #include "tools/drawing/Drawing.h"
 #include "tools/drawing/Symbols.h"
@@ -15,6 +14,7 @@ namespace {
 using Engine::ContentNode;
 using Protocol::Announce;
 using Protocol::AnnounceElement;
+using Protocol::ScheduledAnnounce;
 
 constexpr std::uint32_t articleWidth = 540;
 constexpr std::uint32_t bannerHeight = 180;
@@ -25,14 +25,14 @@ constexpr std::string_view categories[] = {"Event", "Campaign", "Update", "Infor
 constexpr const char* japaneseCategories[] = {"イベント", "キャンペーン", "アップデート", "お知らせ", "重要"};
 
 struct BannerLook {
-  int PixelsPerUnit;
   Colour Ground;
   std::string Symbol, Title, Subtitle;
 };
 
 // A night sky in the notice's colour, with its symbol and its title.
 Bytes DrawBanner(const BannerLook& look) {
-  Drawing drawing(static_cast<int>(articleWidth) * look.PixelsPerUnit, static_cast<int>(bannerHeight) * look.PixelsPerUnit);
+  constexpr int pixelsPerUnit = 2;
+  Drawing drawing(static_cast<int>(articleWidth) * pixelsPerUnit, static_cast<int>(bannerHeight) * pixelsPerUnit);
   const vec2 half = drawing.Half();
   drawing.Within(Box({}, half, 0.16f));
   drawing.Add(Box({}, half), Paint(Lighter(look.Ground, 0.1f), Darker(look.Ground, 0.62f)));
@@ -69,11 +69,11 @@ public:
       for (const ContentNode& part : article->items) notice.ArticleElements.push_back(ReadElement(part));
   }
 
-  const Announce& Notice() const { return notice; }
+  const ScheduledAnnounce& Notice() const { return notice; }
   std::optional<BannerLook> Look() const {
     if (!banner) return {};
     const ContentNode *colour = banner->Find("colour"), *symbol = banner->Find("symbol");
-    return BannerLook{2, colour ? Read<Colour>(*colour) : ColourOf(notice.AnnounceId), symbol ? symbol->text : "star", title, description};
+    return BannerLook{colour ? Read<Colour>(*colour) : ColourOf(notice.AnnounceId), symbol ? symbol->text : "star", title, description};
   }
   std::string BannerPath() const { return "/announces/" + std::to_string(notice.AnnounceId) + "/banner.png"; }
 
@@ -97,6 +97,8 @@ private:
       notice.CategoryName = TextOf(node);
     } else if (key == "published") {
       notice.PublishedAt = Read<Engine::DateTime>(node);
+    } else if (key == "withdrawn") {
+      notice.WithdrawnAt = Read<Engine::DateTime>(node);
     } else if (key == "showInHome") {
       notice.ShowInHome = Read<bool>(node);
     } else if (key == "important") {
@@ -138,19 +140,20 @@ private:
   }
 
   std::string_view language;
-  Announce notice;
+  ScheduledAnnounce notice;
   std::string title, description;
   const ContentNode* banner = nullptr;
 };
 
+// For a notice that has no illustration.
 void PlanBanner(OutputFolder& output, const std::string& path, std::string_view language, const BannerLook& look) {
   const Recipe recipe = Recipe("banner")
-                            .Add(look.PixelsPerUnit)
                             .Add(look.Symbol)
                             .Add(look.Title)
                             .Add(look.Subtitle)
                             .Add(std::as_bytes(std::span(&look.Ground, 1)));
-  output.Plan(HostedName("webassets" + path, language), recipe, [look] { return DrawBanner(look); });
+  const std::string name = HostedName("webassets" + path, language);
+  if (!output.IsPlanned(name)) output.Plan(name, recipe, [look] { return DrawBanner(look); });
 }
 
 void PlanPacked(OutputFolder& output, const std::string& name, std::string_view language, const Bytes& packed) {
@@ -167,17 +170,15 @@ void ReadNotices(const Path& folder, std::string_view language, Use use) {
 }
 
 void PlanAnnouncesIn(std::string_view language, OutputFolder& output, const Path& content) {
-  std::vector<Announce> list;
+  std::vector<ScheduledAnnounce> list;
   ReadNotices(content / "announces", language, [&](const AnnounceReader& reader, const ContentNode&) {
-    Announce notice = reader.Notice();
-    PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), language, Engine::Pack(notice));
+    ScheduledAnnounce notice = reader.Notice();
+    PlanPacked(output, "detail/" + std::to_string(notice.AnnounceId), language, Engine::Pack<Announce>(notice));
     if (const auto look = reader.Look()) PlanBanner(output, reader.BannerPath(), language, *look);
     notice.ArticleElements.clear();
     list.push_back(std::move(notice));
   });
   PlanPacked(output, "list_android", language, Engine::Pack(list));
-  PlanBanner(output, AssetManagements::AssetNamingConventions::LoginBonusBanner("daily"), language,
-             {1, Colour(0.42f, 0.3f, 0.78f, 1), "star", language == "ja" ? "まいにちのおくりもの" : "A gift for every day", ""});
 }
 
 }  // namespace
@@ -191,7 +192,7 @@ void AddEventNotices(const Path& content, std::string_view language, std::vector
     const auto event = std::ranges::find(events, reader.Notice().AnnounceId, &Protocol::EventQuest::Id);
     if (event == events.end()) file.Refuse("there is no event " + std::to_string(reader.Notice().AnnounceId));
     if (reader.Look()) file.Refuse("the notice of an event has no banner");
-    event->Information = Engine::Pack(reader.Notice());
+    event->Information = Engine::Pack<Announce>(reader.Notice());
   });
 }
 

@@ -3,7 +3,8 @@
 //
 //   id: 3
 //   category: Event                          # Campaign, Update, Information or Warning
-//   published: 2024-02-01 12:00
+//   published: 2024-02-01 12:00              # it is listed from then on
+//   withdrawn: 2024-03-01 00:00              # until then, or for ever
 //   showInHome: true                         # shown to who comes home, once a day; with `important: true` at every start
 //   title: The Sky Festival
 //   description: Lanterns over all islands   # for a banner

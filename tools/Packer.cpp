@@ -28,7 +28,6 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanSprites(output, bundles, content);
   PlanSounds(output, bundles, content);
   PlanEffects(output, bundles, content);
-  PlanAnnounces(output, content);
   if (std::filesystem::exists(content / "parts/pickups")) PlanPickups(bundles);
   output.Make();
   PlanMaps(bundles, content);
@@ -37,7 +36,8 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanStages(output, bundles, content);
   const int smaller = detail == Detail::Full ? 1 : 10;
   PlanTown(output, bundles, content, smaller);
-  PlanIllustrations(output, content, smaller);
+  PlanIllustrations(output, bundles, content, smaller);
+  PlanAnnounces(output, content);
   PlanPictures(output, bundles, smaller);  // for what has none yet
   std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);
   bundles.Make();

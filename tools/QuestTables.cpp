@@ -12,10 +12,10 @@ namespace QuestRules {
 
 using namespace Protocol;
 
-// It gets the next id.
+// It gets the id after the highest: those that are written by hand need not be in order.
 template <class Row>
 void Append(std::vector<Row>& rows, Row row) {
-  row.Id = rows.empty() ? 1 : rows.back().Id + 1;
+  row.Id = rows.empty() ? 1 : std::ranges::max(rows, {}, &Row::Id).Id + 1;
   rows.push_back(std::move(row));
 }
 

@@ -6,7 +6,6 @@
 #include "engine/data/content/ContentNode.h"
 #include "engine/data/content/ContentReader.h"
 #include "engine/data/content/Theme.h"
-#include "tools/art/Scenery.h"
 #include "tools/drawing/Drawing.h"
 #include "tools/drawing/Letters.h"
 #include "tools/drawing/Symbols.h"
@@ -29,7 +28,7 @@ REGISTER(MarkSets)
 // One piece of a picture. Lengths are in halves of its shorter side; colours are those of the theme, or "mark", "mark light", "mark dark".
 struct Layer {
   FIELDS(Layer,
-         (std::string, shape, "panel"),  // a symbol, "mark" for that of the number, "panel" for all of the picture, "scenery" for a place
+         (std::string, shape, "panel"),  // a symbol, "mark" for that of the number, "panel" for all of the picture
          (std::string, text), (vec2, at), (float, size, 1), (float, turn), (float, margin, 0.06f), (float, round, 0.24f), (float, hollow),
          (std::vector<std::string>, fill), (std::string, line), (float, lineWidth, 0.06f), (std::string, shadow),
          (float, shadowSize, 0.14f), (float, shine))
@@ -84,7 +83,6 @@ Colour ReadColour(const std::string& text, const Mark& mark) {
 void Draw(Drawing& drawing, const Layer& layer, const Mark& mark) {
   Form form;
   const std::string& shape = layer.shape == "mark" ? mark.shape : layer.shape;
-  if (shape == "scenery") return DrawBanner(drawing, static_cast<std::uint32_t>(mark.no), mark.text);
   const std::string& text = layer.text == "mark" ? mark.text : layer.text;
   if (!text.empty()) {
     const Letters letters = LettersOf(text);

@@ -81,7 +81,10 @@ void Frame(benchmark::State& state) {
   Crowd crowd;
   crowd.Fill(state.range(0), state.range(1));
   window->Draw(crowd.picture);
-  for (auto _ : state) window->Draw(crowd.picture);
+  for (auto _ : state) {
+    crowd.picture.items.front().world[3].x += 1e-4f;  // the window would not draw the same picture again
+    window->Draw(crowd.picture);
+  }
 }
 BENCHMARK(Frame)
     ->ArgNames({"figures", "quads", "samples"})

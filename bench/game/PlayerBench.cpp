@@ -56,8 +56,7 @@ void Wait(benchmark::State& state, const std::string& button, const Visit& visit
 
 WAIT(map, home, "questIcon", "wait AreaScreen");
 WAIT(heroes, home, "heroIcon", "wait HeroTopScreen");
-WAIT(growthShow, evolution, "decideButton", "wait GrowupAnimationScreen");
-WAIT(growthShowTappedThrough, evolution + "tap decideButton\nwait GrowupAnimationScreen", "360,300", "tap 360,300 until HeroGrowupScreen");
+WAIT(growthShow, evolution, "decideButton", "wait GrowupAnimationScreen/screenUIRoot");
 WAIT(drawShow, tenDraws, "executeButton", "wait GachaAnimationScreen");
 WAIT(story, storyQuest, "storyQuest", "wait textBox");
 WAIT(storySkipped, storyQuest + "tap storyQuest\nwait textBox\ntap storySkipButton", "@Words/Yes", "gone textBox");
@@ -78,6 +77,20 @@ void ToTheTown(benchmark::State& state, const std::string& way, const std::strin
 }
 BENCHMARK_CAPTURE(ToTheTown, title, home + "restart\nwait TitleScreen", "startButton")->Iterations(1)->Unit(benchmark::kSecond);
 BENCHMARK_CAPTURE(ToTheTown, footer, home + "tap heroIcon\nwait HeroTopScreen", "homeIcon")->Iterations(1)->Unit(benchmark::kSecond);
+
+// An evolution has the most pages. The player taps five times a second.
+void GrowthShowTappedThrough(benchmark::State& state) {
+  Driver driver(HOUSE_ROOT);
+  Go(driver, evolution);
+  TapInRealTime(driver, "decideButton");
+  driver.WaitFor("GrowupAnimationScreen/screenUIRoot");
+  for (auto _ : state)
+    driver.WaitUntil("its end", [&] {
+      Go(driver, "tap 360,300\nframes 2");
+      return !Sight::Shows("GrowupAnimationScreen/screenUIRoot");
+    });
+}
+BENCHMARK(GrowthShowTappedThrough)->Iterations(1)->Unit(benchmark::kSecond);
 
 void TappedHero(benchmark::State& state) {
   Driver driver(HOUSE_ROOT);

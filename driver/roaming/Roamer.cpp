@@ -62,9 +62,13 @@ void Roamer::FindHome() {
 void Roamer::MakeFor(const std::string& place, const std::string& icon) {
   constexpr Seconds longestWay = 20min;  // enough for a new player's first steps, with their battles
   Note("makes for " + place);
+  int vainSteps = 0;
   for (const Seconds end = driver.Played() + longestWay; !StandsFree() || !Sight::Shows(place);) {
-    if (driver.Played() > end) throw Mishap("there is no way to " + place);
+    if (driver.Played() > end) throw Mishap("there is no way to " + place + "; " + Sight::WhoTakesTouches());
+    // What led into a dead end tells more than his beating against it.
+    const auto before = lastDeeds;
     StepTowards(icon);
+    if (Sight::Targets().empty() && ++vainSteps > 5) lastDeeds = before;
     driver.Pass(0.4s);
     LookAround();
   }
@@ -86,7 +90,10 @@ void Roamer::LookAround() {
     Note("has quit the game, and starts it again");
     driver.Restart();
   }
-  if (isDrawn && OneIn(4)) driver.DrawFrame();
+  if (isDrawn && OneIn(10)) {
+    driver.Watch(Driver::Watching::FrameByFrame);
+    driver.Watch(Driver::Watching::Not);
+  }
   logbook.NotePlace();
 }
 
@@ -214,7 +221,7 @@ void Roamer::Linger() {
 
 // Residents come into his room and get ready, and now and then one of them goes, or the line breaks.
 bool Roamer::MeetOthers() {
-  constexpr int residents = 20;
+  constexpr int firstGuest = 15, lastGuest = 20;  // the roads play with the others
   const Engine::RoomService& room = Engine::RoomService::Get();
   const auto tell = [this](const std::string& step) {
     Note(step);
@@ -234,8 +241,10 @@ bool Roamer::MeetOthers() {
   } else if (!isWaiting) {
     return false;
   } else if (std::ssize(room.Members()) < room.Options().MaxMembers && (guests.empty() || OneIn(3))) {
-    guests.push_back(1 + arrivals++ % residents);
-    tellGuest(guests.back(), "comes");
+    const int guest = guests.empty() ? firstGuest : guests.back() + 1;
+    if (guest > lastGuest) return false;
+    guests.push_back(guest);
+    tellGuest(guest, "comes");
   } else if (!guests.empty()) {
     tellGuest(OneOf(guests), OneIn(3) ? "returns" : "ready");
   }

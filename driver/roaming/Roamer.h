@@ -67,7 +67,6 @@ private:
   std::deque<std::string> lastDeeds;
   Seconds start{0};
   std::vector<int> guests;  // the residents in his room
-  int arrivals = 0;
 };
 
 }  // namespace Radez::QV::Roads

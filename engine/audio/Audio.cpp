@@ -37,11 +37,13 @@ struct Player {
 
   std::uint32_t Start(const CueSheetPtr& sheet, const Cue& cue, bool loops) {
     if (cue.IsMusic) Release([](const Sound& sound) { return sound.cue->IsMusic; });
+    // One blow that meets five enemies is heard once: five copies in step would be five times as loud.
+    const bool isDouble = !loops && std::ranges::any_of(sounds, [&](const Sound& sound) { return sound.cue == &cue && !sound.loops && sound.left == cue.Length; });
     const std::uint32_t id = ++lastId;
     sounds.push_back({id, sheet, &cue, loops || cue.Loops, cue.Length});
     if (log.size() >= 1000) log.erase(log.begin(), log.begin() + 500);
     log.push_back({Clock::RealTime(), sheet->Name(), cue.Name});
-    if (device) {
+    if (device && !isDouble) {
       device->Start(id, sheet, cue, loops || cue.Loops, VolumeOf(cue));
       if (IsPaused(cue)) device->Pause(id, true);
     }

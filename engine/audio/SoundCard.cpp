@@ -10,6 +10,10 @@ namespace {
 
 constexpr int rate = 44100, samplesAtOnce = 1024, voices = 64;
 
+// Each cue may be as loud as a file can hold, and a fight plays several over its music: the mixer cuts off what their sum has too much.
+constexpr float headroom = 0.5f;
+int LevelOf(float volume) { return static_cast<int>(volume * headroom * MIX_MAX_VOLUME); }
+
 // The whole file of a cue, wherever it lies.
 Bytes FileOf(const Cue& cue) {
   if (!AsText(cue.File).starts_with(MusicFolder)) return cue.File;
@@ -74,16 +78,17 @@ public:
     Chunk& chunk = music ? silence : banks[sheet][&cue];
     if (!chunk) chunk.reset(Mix_LoadWAV_RW(Reader(FileOf(cue)), 1));
     if (!chunk) return Log::Warn("The sound {0} cannot be read: {1}", cue.Name, Mix_GetError());
-    const int channel = Mix_PlayChannel(-1, chunk.get(), loops ? -1 : 0);
+    const int channel = Mix_GroupAvailable(-1);
     if (channel < 0) return;  // more than anybody can tell apart
     owners[static_cast<std::size_t>(channel)] = id;
-    Mix_Volume(channel, static_cast<int>(volume * MIX_MAX_VOLUME));
+    Mix_Volume(channel, LevelOf(volume));
+    Mix_PlayChannel(channel, chunk.get(), loops ? -1 : 0);
     if (!music) return;
     music->SoundOn(channel);
     loopOf[channel] = std::move(music);
   }
   void SetVolume(std::uint32_t id, float volume) override {
-    if (const int channel = ChannelOf(id); channel >= 0) Mix_Volume(channel, static_cast<int>(volume * MIX_MAX_VOLUME));
+    if (const int channel = ChannelOf(id); channel >= 0) Mix_Volume(channel, LevelOf(volume));
   }
   void Pause(std::uint32_t id, bool isPaused) override {
     if (const int channel = ChannelOf(id); channel >= 0) (isPaused ? Mix_Pause : Mix_Resume)(channel);

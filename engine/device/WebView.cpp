@@ -19,12 +19,13 @@ void WebView::Start(std::function<void(const std::string&)> messageHandler, std:
   if (panel) return;
   panel = NewObject("page", Ref<Engine::Transform>(Transform()));
   panel->SetActive(false);
-  panel->AddComponent<Image>()->SetColor({0.98f, 0.95f, 0.88f, 1});
+  panel->AddComponent<RaycastArea>();
   panel->AddComponent<RectMask>();
   page = NewObject("text", Ref<Engine::Transform>(panel->Transform()))->AddComponent<Label>();
   page->SetLiteral(true);
-  page->SetColor({0.16f, 0.1f, 0.2f, 1});
+  page->SetColor(textColor);
   page->SetFontSize(26);
+  page->SetLineSpacing(6);
   page->SetAlignment(Align::TopLeft);
   const Ref<ScrollRect> scroll = panel->AddComponent<ScrollRect>();
   scroll->SetHorizontal(false);

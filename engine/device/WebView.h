@@ -1,13 +1,14 @@
 #pragma once
 #include "engine/core/Component.h"
+#include "engine/maths/Colour.h"
 
 namespace Engine {
 
 class Label;
 
-// A web page over the game. The desktop shows a page of plain text, and of any other its address.
+// A web page over the game. The desktop shows a page of plain text, and of any other its address, on whatever lies behind it.
 class WebView : public Component {
-  FIELDS(WebView)
+  FIELDS(WebView, (Colour, textColor, Colour::White))
 
 public:
   // What the page sends goes to the first, the end of each load to the second.

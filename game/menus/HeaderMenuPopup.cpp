@@ -27,18 +27,17 @@ using Networking::WebLinks;
 using Popup::PopupManager;
 
 void HeaderMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/) {
-  const auto on = [this](const Ref<Engine::Button>& button, auto action) { button->OnClick().Subscribe(action).AddTo(Disposables()); };
-  on(noticeButton, [] { AnnounceList::Open(AnnounceList::Which::All); });
-  on(presentButton, [] { Popup::Open({"Menu", "PresentBox"}); });
-  on(helpButton, [] { Popup::WebViewPopup::Open(WebLinks::Help()); });
-  on(friendButton, [] { OpenFriends(); });
-  on(tradeShopListButton, [] { OpenTradeShopList(); });
-  on(statusButton, [] { Popup::Open({"Menu", "Status"}); });
-  on(itemButton, [] { Popup::Open({"Menu", "PossessionItems"}); });
-  on(settingButton, [] { Popup::Open(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Header)); });
-  on(titleButton, [] { ReturnToTitle(); });
-  on(communityButton, [] { Engine::OpenUrl(WebLinks::CommunityPage()); });
-  on(closeButton, [this] { OnClickedBackButton(); });
+  WhenClicked(noticeButton, [] { AnnounceList::Open(AnnounceList::Which::All); });
+  WhenClicked(presentButton, [] { Popup::Open({"Menu", "PresentBox"}); });
+  WhenClicked(helpButton, [] { Popup::WebViewPopup::Open(WebLinks::Help()); });
+  WhenClicked(friendButton, [] { OpenFriends(); });
+  WhenClicked(tradeShopListButton, [] { OpenTradeShopList(); });
+  WhenClicked(statusButton, [] { Popup::Open({"Menu", "Status"}); });
+  WhenClicked(itemButton, [] { Popup::Open({"Menu", "PossessionItems"}); });
+  WhenClicked(settingButton, [] { Popup::Open(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Header)); });
+  WhenClicked(titleButton, [] { ReturnToTitle(); });
+  WhenClicked(communityButton, [] { Engine::OpenUrl(WebLinks::CommunityPage()); });
+  WhenClicked(closeButton, [this] { OnClickedBackButton(); });
   FollowCounters();
 }
 

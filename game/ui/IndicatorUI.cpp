@@ -30,8 +30,10 @@ void IndicatorUI::OnCreated() {
 void IndicatorUI::Display(UseType useType, bool isEnable, bool isInputFilter) {
   FlagOf(useType) = {isEnable, isInputFilter};
   const Flags& flags = Engine::Single<Flags>();
-  const bool isShown = std::ranges::any_of(flags, &Flag::IsEnable);
-  inputFilter->SetEnabled(std::ranges::any_of(flags, &Flag::IsFilter));
+  // Whoever waits makes way for an error: he may be waiting for the very request that the player is asked about.
+  const bool isPlayerAsked = ApiPopupUtility::OpenCount().Value() > 0;
+  const bool isShown = !isPlayerAsked && std::ranges::any_of(flags, &Flag::IsEnable);
+  inputFilter->SetEnabled(!isPlayerAsked && std::ranges::any_of(flags, &Flag::IsFilter));
   if (isShown)
     running->Tween().Play();
   else

@@ -14,4 +14,9 @@ struct Announce {
          (std::vector<AnnounceElement>, TitleElements), (std::vector<AnnounceElement>, ArticleElements))
 };
 
+// As the content server keeps it: it lists a notice from its publishing until this moment, or for ever without one.
+struct ScheduledAnnounce : Announce {
+  FIELDS(ScheduledAnnounce, (Engine::DateTime, WithdrawnAt))
+};
+
 }  // namespace Radez::QV::Protocol

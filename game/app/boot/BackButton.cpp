@@ -37,6 +37,8 @@ void BackButtonController::Initialize() {
 void BackButtonController::OnClickedBackButton() {
   const auto& scenes = SceneManagements::SceneRootManager::Instance();
   if (Networking::IsConnecting() || scenes.IsLoading().Value() || AssetManagements::AssetBundleManager::Instance().IsBlocking()) return;
+  // A popup that is going has yet to give its answer, which may lead somewhere itself.
+  if (UI::Popup::PopupManager::Instance().IsExistClosingPopup()) return;
   if (const std::uint32_t popup = UI::Popup::PopupManager::Instance().ForegroundPopupID()) {
     Events::PopupBackButtonOrderEvent::Get(popup).PublishGlobal();
   } else if (const auto& root = scenes.NowSceneRoot(); root && !root->ScreenChanger().IsChanging()) {

@@ -5,6 +5,7 @@
 #include "game/app/links/NotificationManager.h"
 #include "game/data/account/UserDevice.h"
 #include "game/data/quests/Quests.h"
+#include "game/data/town/ResourceBuffer.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
 #include "game/net/Keychain.h"
@@ -37,6 +38,7 @@ using Serialization::PlayerPrefsSerializer;
 // All that was remembered for the account that the device had.
 void ForgetSettings() {
   Notification::NotificationManager::CancelAllLocalNotification();
+  UserData::ResourceBuffer::Instance().Clear();
   PlayerPrefsSerializer::DeleteAll();
   Engine::Preferences::Flush();
 }

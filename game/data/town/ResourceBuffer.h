@@ -4,8 +4,8 @@
 
 namespace Radez::QV::UserData {
 
-// What the player has knocked out of the Zadezede, until the server has credited it. It lasts as long as the app, and hands nothing out
-// twice: what was sent stays in flight unless it is confirmed, or known never to have left.
+// What the player has knocked out of the Zadezede, until the server has credited it. It lasts while the device keeps its account, and hands
+// nothing out twice: what was sent stays in flight unless it is confirmed, or known never to have left.
 class ResourceBuffer {
 public:
   struct Resource {
@@ -27,6 +27,7 @@ public:
   void OnStartRequest(const Resource& sent) { requesting.Addition(sent); }
   void OnCompleteRequest(const Resource& sent);
   void OnUnsentRequest(const Resource& sent) { requesting.Subtract(sent); }
+  void Clear() { local = requesting = {}; }
 
 private:
   Resource local, requesting;

@@ -40,10 +40,7 @@ void FriendListCellView::RefreshFollowButton() const {
   const bool isFollowing = cellData->IsFollowing();
   view.RefreshFollowType(cellData->User.FollowType);
   followButtonView.Text->SetText(Localize(isFollowing ? "Words/Unfollow" : "Words/FollowUs"));
-  const Face& face = isFollowing ? followingFace : strangerFace;
-  followButtonView.Button->GetComponent<Engine::Image>()->SetShape(face.shape);
-  followButtonView.Text->SetColor(face.words);
-  followButtonView.Text->SetOutlineColor(face.words);
+  (isFollowing ? followingFace : strangerFace).PutOn(*followButtonView.Button, {followButtonView.Text});
 }
 
 Routine FriendListCellView::ChangeFollowStatus(FriendPtr other) {

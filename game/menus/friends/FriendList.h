@@ -2,6 +2,7 @@
 // One kind of cell for those whom the player follows, those who follow him, and those whom he has found.
 #include "game/foundation/QVEvent.h"
 #include "game/menus/friends/OtherUserView.h"
+#include "game/ui/ButtonFace.h"
 #include "game/ui/lists/ScrollerControllerBase.h"
 
 namespace Radez::QV::UI {
@@ -24,11 +25,8 @@ struct FriendListCellData {
 using FriendPtr = std::shared_ptr<FriendListCellData>;
 
 class FriendListCellView : public ScrollerCellViewBase {
-  struct Face {
-    FIELDS(Face, (Ref<Engine::ShapeStyle>, shape), (Colour, words))
-  };
   FIELDS(FriendListCellView, (OtherUserView, view), (Ref<Engine::Button>, iconButton), (OtherUserView::ButtonView, followButtonView),
-         (OtherUserView::ButtonView, unfollowerButtonView), (Face, followingFace), (Face, strangerFace))
+         (OtherUserView::ButtonView, unfollowerButtonView), (UI::ButtonFace, followingFace), (UI::ButtonFace, strangerFace))
 
 public:
   void OnCreated() override;

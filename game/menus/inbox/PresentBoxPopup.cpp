@@ -38,12 +38,11 @@ void PresentBoxPopup::Initialize(const PopupInitializeBaseData&) {
   OnChangePageNumber();
   Load({});
 
-  allReceiveButton->OnClick().Subscribe([this] { AllReceive(); }).AddTo(Disposables());
-  closeButton->OnClick().Subscribe([this] { OnClickedCloseButton(); }).AddTo(Disposables());
-  nextButton->OnClick().Subscribe([this] { Load({currentPage.Number + 1, currentPage.Filter}); }).AddTo(Disposables());
-  prevButton->OnClick().Subscribe([this] { Load({currentPage.Number - 1, currentPage.Filter}); }).AddTo(Disposables());
-  for (const Filter& filter : filters)
-    filter.button->OnClick().Subscribe([this, kind = filter.presentFilter] { Load({1, kind}); }).AddTo(Disposables());
+  WhenClicked(allReceiveButton, [this] { AllReceive(); });
+  WhenClicked(closeButton, [this] { OnClickedCloseButton(); });
+  WhenClicked(nextButton, [this] { Load({currentPage.Number + 1, currentPage.Filter}); });
+  WhenClicked(prevButton, [this] { Load({currentPage.Number - 1, currentPage.Filter}); });
+  for (const Filter& filter : filters) WhenClicked(filter.button, [this, kind = filter.presentFilter] { Load({1, kind}); });
 
   auto& broker = Postman::GlobalBroker();
   broker.Receive<PresentReceivedEvent>().Subscribe([this](const auto&) { OnReceived(); }).AddTo(Disposables());

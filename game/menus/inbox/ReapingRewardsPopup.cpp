@@ -58,7 +58,7 @@ void ReapingRewardsPopup::Initialize(const ReapingRewardsPopupInitializeData& da
   RefreshText(data.RewardType);
   RefreshRewardNames(data.PresentInfos);
   rewardIconView->Icon().ChangeVisible(false);
-  button->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposables());
+  WhenClicked(button, [this] { OnClickedBackButton(); });
 }
 
 void ReapingRewardsPopup::RefreshText(RewardType type) {

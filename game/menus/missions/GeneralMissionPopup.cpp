@@ -23,9 +23,9 @@ void GeneralMissionPopup::Initialize(const GeneralMissionPopupInitializeData& da
   RefreshBadges();
   RefreshMissionList(eventMissions, false);
 
-  eventButton->OnClick().Subscribe([this] { RefreshMissionList(eventMissions, false); }).AddTo(Disposables());
-  mainButton->OnClick().Subscribe([this] { RefreshMissionList(mainMissions, false); }).AddTo(Disposables());
-  allReceiveButton->OnClick().Subscribe([this] { AllReceive(); }).AddTo(Disposables());
+  WhenClicked(eventButton, [this] { RefreshMissionList(eventMissions, false); });
+  WhenClicked(mainButton, [this] { RefreshMissionList(mainMissions, false); });
+  WhenClicked(allReceiveButton, [this] { AllReceive(); });
   TimeManagements::TimeCounter::Instance().TimeCountAsObservable().Subscribe([this] { RefreshAllReceiveButton(); }).AddTo(Disposables());
   auto& broker = Postman::GlobalBroker();
   broker.Receive<Events::Mission::MissionRewardReceiveEvent>()

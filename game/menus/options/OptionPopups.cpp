@@ -40,7 +40,7 @@ void OptionTopPopup::Initialize(const Data& data) {
   };
   for (const Entry& entry : entries) {
     entry.Button->Host()->SetActive(entry.IsShown);
-    entry.Button->OnClick().Subscribe([page = Data(entry.Label, data.Type)] { Popup::Open(page); }).AddTo(Disposables());
+    WhenClicked(entry.Button, [page = Data(entry.Label, data.Type)] { Popup::Open(page); });
   }
   batchDownloadButton->Host()->SetActive(isOutsideBattle);
   batchDownloadButton->OnClick()
@@ -48,7 +48,7 @@ void OptionTopPopup::Initialize(const Data& data) {
       .Where([](CommonPopupButtonPosition pressed) { return pressed == CommonPopupButtonPosition::Right; })
       .Subscribe([type = data.Type] { Popup::Open(Data::BatchDownloadOptionPopup(type)); })
       .AddTo(Disposables());
-  closeButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposables());
+  WhenClicked(closeButton, [this] { OnClickedBackButton(); });
 }
 
 Observable<CommonPopupButtonPosition> OptionTopPopup::OpenConfirmBatchDownloadPopup() {
@@ -72,7 +72,7 @@ void SoundOptionPopup::Initialize(const Data& /*data*/) {
       .ThrottleFirst(50ms)
       .Subscribe([] { Media::PlayBuiltin("SE_0013"); })
       .AddTo(Disposables());
-  closeButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposables());
+  WhenClicked(closeButton, [this] { OnClickedBackButton(); });
 }
 
 // --- Graphics ---
@@ -82,8 +82,8 @@ void GraphicOptionPopup::Initialize(const Data& /*data*/) {
   graphicQualityTabGroup->ChangeTab(static_cast<int>(temporaryQualityType));
   for (const auto& [button, quality] :
        {std::pair(lowQuality, GraphicQuality::Low), {middleQuality, GraphicQuality::Middle}, {highQuality, GraphicQuality::High}})
-    button->OnClick().Subscribe([this, quality] { temporaryQualityType = quality; }).AddTo(Disposables());
-  closeButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposables());
+    WhenClicked(button, [this, quality] { temporaryQualityType = quality; });
+  WhenClicked(closeButton, [this] { OnClickedBackButton(); });
 }
 
 void GraphicOptionPopup::OnClickedBackButton() {
@@ -113,7 +113,7 @@ void NotificationOptionPopup::Initialize(const Data& /*data*/) {
   bind(staminaSwitch, options.StaminaRecoveryPush);
   bind(zadezedeSwitch, options.ZadezedeSpawnedPush);
   bind(townPlacementCompleteSwitch, options.TownPlacementCompletePush);
-  closeButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposables());
+  WhenClicked(closeButton, [this] { OnClickedBackButton(); });
 }
 
 void NotificationOptionPopup::RefreshCover() const { disableCover->SetActive(!NotificationManager::IsPermitted()); }
@@ -129,8 +129,8 @@ void NotificationOptionPopup::OptionSwitch::Initialize(bool isOn) {
 
 void SnsOptionPopup::Initialize(const Data& /*data*/) {
   Refresh();
-  twitterGroup.Button->OnClick().Subscribe([this] { SwitchLogin(); }).AddTo(Disposables());
-  closeButton->OnClick().Subscribe([this] { OnClickedBackButton(); }).AddTo(Disposables());
+  WhenClicked(twitterGroup.Button, [this] { SwitchLogin(); });
+  WhenClicked(closeButton, [this] { OnClickedBackButton(); });
 }
 
 void SnsOptionPopup::Refresh() const {

@@ -26,13 +26,12 @@ using Engine::Localize;
 using Popup::PopupManager;
 
 void TitleMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/) {
-  const auto on = [this](const Ref<Engine::Button>& button, auto action) { button->OnClick().Subscribe(action).AddTo(Disposables()); };
-  on(announceButton, [] { AnnounceList::Open(AnnounceList::Which::InformationAndWarning); });
-  on(contactUsButton, [] { Popup::WebViewPopup::Open(Networking::WebLinks::ContuctUs()); });
-  on(takeOverButton, [] { Popup::Open({"TakeOver", "TakeOver"}); });
-  on(optionButton, [] { Popup::Open(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Title)); });
-  on(cacheClearButton, [this] { ConfirmCacheClear(); });
-  on(closeButton, [this] { OnClickedBackButton(); });
+  WhenClicked(announceButton, [] { AnnounceList::Open(AnnounceList::Which::InformationAndWarning); });
+  WhenClicked(contactUsButton, [] { Popup::WebViewPopup::Open(Networking::WebLinks::ContuctUs()); });
+  WhenClicked(takeOverButton, [] { Popup::Open({"TakeOver", "TakeOver"}); });
+  WhenClicked(optionButton, [] { Popup::Open(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Title)); });
+  WhenClicked(cacheClearButton, [this] { ConfirmCacheClear(); });
+  WhenClicked(closeButton, [this] { OnClickedBackButton(); });
 }
 
 // --- Removing what was downloaded ---

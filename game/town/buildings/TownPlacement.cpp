@@ -121,8 +121,6 @@ void TownPlacement::ExecutePlacementAction() {
 Routine TownPlacement::Act() {
   if (!co_await TownRequestZadezedeGather::Instance()->ReportAll()) co_return;
   if (!IsConstruction() || RemainingTime() > 0s) co_return Decide();
-  // The request has a sign of its own, which makes way for its error.
-  UI::IndicatorUI::Disable(UI::IndicatorUI::UseType::Town);
   if (!co_await Networking::Ask(Protocol::TownCompleteRequest{.UserPlacementId = userPlacement->Id})) co_return;
   ReloadUserPlacement();
   CompletedConstructionEvent().Set(shared_from_this()).PublishScene();

@@ -34,8 +34,14 @@ void HeaderUI::Initialize() {
   RefreshJewel(true);
   RefreshStamina(true);
   RefreshBadge();
+  FollowAccount();
   FollowTables();
   FollowStamina();
+}
+
+void HeaderUI::FollowAccount() {
+  const auto user = Users::My();
+  if (user && std::exchange(gatherer, user->AccountId) != user->AccountId) localGold = localMana = 0;
 }
 
 void HeaderUI::FollowTables() {
@@ -43,7 +49,10 @@ void HeaderUI::FollowTables() {
   const auto on = [this]<class Event>(std::type_identity<Event>, auto action) {
     Postman::GlobalBroker().Receive<Event>().Subscribe(action).AddTo(this);
   };
-  on(std::type_identity<UsersReloaded>(), [this] { RefreshRank(); });
+  on(std::type_identity<UsersReloaded>(), [this] {
+    RefreshRank();
+    FollowAccount();
+  });
   on(std::type_identity<UserProfilesReloaded>(), [this] { RefreshUser(); });
   on(std::type_identity<UserWalletsReloaded>(), [this] { RefreshWallet(false); });
   on(std::type_identity<UserJewelsReloaded>(), [this] { RefreshJewel(false); });

@@ -27,6 +27,7 @@ public:
   void RefreshManaLocal(std::int64_t amount, bool isSkipTween);
 
 private:
+  void FollowAccount();  // what was gathered for another one no longer counts
   void FollowTables();
   void FollowStamina();
 
@@ -40,6 +41,7 @@ private:
   void RefreshStaminaRecoveryRestTime(std::uint32_t restTime);
 
   std::int64_t localGold = 0, localMana = 0;
+  std::uint64_t gatherer = 0;  // the account that they were gathered for
   int newAnnounceCount = 0;
 };
 

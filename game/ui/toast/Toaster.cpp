@@ -90,8 +90,8 @@ void Toaster::FollowScene(const std::string& name) {
   const Room next = name == SceneNames::Battle ? Room::Battle : isDraw ? Room::Draw : isQuiet ? Room::Quiet : Room::Any;
   // A battle talks on while a popup is open, and must not cover it. Elsewhere the balloon explains the popup.
   instantTalk->GetComponent<Engine::Canvas>()->SetOverrideSorting(next == Room::Battle);
-  // The lower half of a draw tells what has come.
-  instantTalk->Transform()->SetParent(isDraw ? highTalkPlace : lowTalkPlace, false);
+  // A battle has its gauges at the top; everywhere else what matters is below: what a draw has brought, the buttons of a popup.
+  instantTalk->Transform()->SetParent(next == Room::Battle ? lowTalkPlace : highTalkPlace, false);
   const Room left = std::exchange(Waiting::Get().room, next);
   if (left == next || (left != Room::Battle && left != Room::Draw)) return;
   // What a battle or a draw still had to say does not matter any more.

@@ -79,26 +79,24 @@ TEST_F(Newcomer, ADownloadOfEverythingThatFailsAsksAndGoesOn) {
   EXPECT_GE(std::distance(begin(kept), end(kept)), std::ssize(all) - 1) << "all but the battle's tuning";
 }
 
-TEST_F(Newcomer, OnlyAnImportantNoticeComesAgainOnTheSameDay) {
-  Go(driver, R"(follow common/home
-                setting Announce.NextShowAnnounceTime ""
-                restart
-                tap startButton
-                wait Menu/Announce
-                restart)");
-  Engine::Http::SetTransport([this](const Engine::HttpRequest& request) {
-    Engine::HttpResponse answer = driver.LocalServer().Answer(request);
-    if (request.Url.ends_with("/list_android.msgpack")) {
-      auto notices = Engine::Unpack<std::vector<Protocol::Announce>>(answer.Body);
-      for (Protocol::Announce& notice : notices) notice.Important = UI::TitleOf(notice) == "Welcome";
-      answer.Body = Engine::Pack(notices);
-    }
-    return Engine::Return(answer);
-  });
-  Go(driver, R"(tap startButton
-                wait "Welcome, skyfarer!"
-                tap @Words/Close
-                wait HomeTopScreen)");
+TEST_F(Newcomer, OnlyAnImportantNoticeComesAgainOnTheSameDayAndOnlyInItsTime) {
+  const auto comeHomeTwice = [this](int daysLater) {
+    Go(driver, Engine::Format(R"(clock {0} days
+                                 restart
+                                 tap startButton
+                                 wait Reward/LoginBonus
+                                 back until Menu/Announce
+                                 restart
+                                 tap startButton)",
+                              daysLater));
+  };
+  Go(driver, "follow common/home\nsetting Announce.NextShowAnnounceTime \"\"");
+  comeHomeTwice(1);
+  Go(driver, "wait HomeTopScreen");
+  comeHomeTwice(51);
+  Go(driver, "wait \"The traders cast off\"\ntap @Words/Close\nwait HomeTopScreen");
+  comeHomeTwice(2);
+  Go(driver, "wait HomeTopScreen");
 }
 
 TEST_F(Newcomer, ABookOpensOnceWhateverWasStored) {

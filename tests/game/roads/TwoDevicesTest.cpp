@@ -3,6 +3,9 @@
 #include "game/app/links/SchemaController.h"
 #include "game/app/links/ShareUri.h"
 #include "game/data/account/Users.h"
+#include "game/data/town/ResourceBuffer.h"
+#include "game/ui/menu/GlobalMenuUI.h"
+#include "game/ui/menu/HeaderUI.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Radez::QV::Roads {
@@ -58,7 +61,7 @@ TEST_F(TwoDevices, TheCodeMovesTheAccountAndCannotBeGuessedAt) {
   const std::string code = Models::UserTransfers::My()->Code;
   first.End();
 
-  second.Start();
+  Go(second, "follow common/home");
   const auto enter = [&](const std::string& typed) {
     Go(second, Format(R"(setting Tutorial.Progress 1
                          restart
@@ -79,9 +82,17 @@ TEST_F(TwoDevices, TheCodeMovesTheAccountAndCannotBeGuessedAt) {
   enter(code);
   Go(second, "wait \"Too many wrong codes\"\nclock 11 minutes");
   enter(code);
+  // What was gathered for the old account, and never reported, is not the new one's.
+  const Ref<UI::HeaderUI> header = UI::GlobalMenuUI::Instance()->Header();
+  ASSERT_NE(Models::Users::My()->AccountId, account);
+  UserData::ResourceBuffer::Instance().Local().Addition({.Mana = 77, .ZadezedeCount = 1});
+  header->RefreshManaLocal(77, true);
   Go(second, "tap @Messages/BackToTitle\nwait TitleScreen");
   EXPECT_EQ(Models::Users::My()->AccountId, account);
   Go(second, "tap startButton\nwait HomeScene\nexpect UserJewels.Amount > 1234");
+  Go(second, "wait HomeTopScreen\nseconds 6\nexpect /zadezede/gather == 0");
+  header->RefreshManaLocal(0, true);
+  Go(second, Format("wait \"{0}\" 1", Models::UserWallets::ManaCount()));
   second.End();
 
   Go(first, "clock 11 minutes\nstart\ntap startButton\nseconds 3");

@@ -6,6 +6,8 @@
 #include "driver/Dojo.h"
 #include "driver/Road.h"
 #include "engine/data/Text.h"
+#include "engine/data/content/ContentNode.h"
+#include "engine/data/content/ContentReader.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/Route.h"
 #include "game/battle/actors/CharacterSpawner.h"
@@ -102,6 +104,45 @@ INSTANTIATE_TEST_SUITE_P(Kinds, EveryEnemy,
                                          Kind{110, 110110201, {1, 2}}, Kind{111, 120110201, {1}}, Kind{112, 120210101, {1, 2}},
                                          Kind{113, 110210301, {2, 4, 5}}),
                          testing::PrintToStringParamName());
+
+TEST(EnemyMinds, NoticeAGuardThatGivesAnAilmentAndASmashAndMayBraceThemselves) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Roads::Go(driver, "dojo 10\ndummy 1.8 frail");
+  const Ref<Actor> enemy = Dojo::LastDummy();
+  // For one tick he has a single gambit: to brace himself when this is true of him.
+  const auto holds = [&](const std::string& condition) {
+    const std::string text = "type: AIArchive\ngambits: [{filter: {type: Myself}, condition: " + condition +
+                             ", task: {type: SetSuperArmor, isSuperArmor: true}}]";
+    Engine::AssetSet assets;
+    const auto mind = enemy->GetComponent<AIController>();
+    mind->SetArchives({Engine::ReadSettings(Engine::ParseContent(text, "mind"), "mind", assets).As<AIArchive>()});
+    mind->Initialize();
+    AIScheduler::GetScheduler()->SetPaused(false);
+    mind->UpdateController(0);
+    AIScheduler::GetScheduler()->SetPaused(true);
+    mind->Terminate();
+    const bool isBraced = enemy->Status()->SuperArmor();
+    enemy->Status()->SetRageSuperArmor(false);
+    return isBraced;
+  };
+  const auto noticed = [&] {
+    const std::pair<const char*, const char*> conditions[] = {{"guard ", "{type: BlastRate, mode: Greater, value: 0.01}"},
+                                                              {"ailing ", "{type: HasAilment}"},
+                                                              {"poisoned ", "{type: HasAilment, ailmentType: Poison}"},
+                                                              {"unfrozen ", "{type: HasAilment, ailmentType: Freeze, isNot: true}"},
+                                                              {"smashed ", "{type: IsSmashed}"}};
+    std::string words;
+    for (const auto& [word, condition] : conditions) words += holds(condition) ? word : "";
+    return words;
+  };
+  EXPECT_EQ(noticed(), "unfrozen ");
+  Roads::Go(driver, "strike until Damage");
+  EXPECT_EQ(noticed(), "guard unfrozen ");
+  Roads::Go(driver, "afflict dummy Poison\nframes 1");
+  EXPECT_EQ(noticed(), "guard ailing poisoned unfrozen ");
+  Roads::Go(driver, "strike until Smash\nframes 2");
+  EXPECT_TRUE(holds("{type: IsSmashed}"));
+}
 
 }  // namespace
 }  // namespace Radez::QV::AI

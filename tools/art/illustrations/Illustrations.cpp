@@ -14,11 +14,11 @@ using Stroke = std::function<void(Drawing&)>;
 
 const Colour deepInk{0.07f, 0.05f, 0.14f, 1};
 
-// A row of puffs, and all below it.
-Form CloudBank(vec2 at, float size, std::uint32_t seed) {
+// A row of puffs that reaches so far to either side, and all below it.
+Form CloudBank(vec2 at, float size, float reach, std::uint32_t seed) {
   MapKit::Chance chance(seed);
-  Form bank = Box({0, at.y - 2}, {3, 2});
-  for (float x = -1.1f; x < 1.2f; x += size * chance.Between(0.9f, 1.4f))
+  Form bank = Box({0, at.y - 2}, {reach + 2, 2});
+  for (float x = -reach - 0.1f; x < reach + 0.2f; x += size * chance.Between(0.9f, 1.4f))
     bank = bank | Circle({x, at.y + size * chance.Between(-0.5f, 0.1f)}, size * chance.Between(0.7f, 1.2f));
   return bank;
 }
@@ -36,8 +36,8 @@ Stroke Scattered(const Entry& layer, int count, std::function<void(Drawing&, vec
 
 class Series {
 public:
-  Series(OutputFolder& output, const Subjects& subjects, const ContentNode& node, int smaller)
-      : output(output), subjects(subjects), file(node, {"size", "under", "over", "lettering", "pictures", "models"}), smaller(smaller) {}
+  Series(OutputFolder& output, BundleBuild& bundles, const Subjects& subjects, const ContentNode& node, int smaller)
+      : output(output), bundles(bundles), subjects(subjects), file(node, {"size", "under", "window", "over", "lettering", "pictures", "models"}), smaller(smaller) {}
 
   void Plan() {
     ForEach("models", [this](const std::string& name, const Entry& model) {
@@ -52,13 +52,25 @@ private:
     file.ForEachIn(key, [&](const std::string& name, const ContentNode& node) { visit(name, Entry(node)); });
   }
   glm::ivec2 Pixels() const { return glm::ivec2(file.Need<vec2>("size")) / smaller; }
+  float HalfWidth() const {
+    const vec2 size = file.Need<vec2>("size");
+    return size.x / std::min(size.x, size.y);
+  }
 
   // The languages share all but the words.
   void PlanPicture(const std::string& name, const Entry& picture) {
     recipe = Recipe("illustration").Add(Pixels().x).Add(Pixels().y).Add(DigestOf(picture.Node()));
     std::vector<Stroke> strokes;
-    for (const auto& layers : {file.List("under"), picture.List("layers"), file.List("over")})
+    for (const ContentNode& layer : file.List("under")) strokes.push_back(ReadLayer(Entry(layer)));
+    if (const ContentNode* window = file.Find("window")) strokes.push_back(ReadWindow(Entry(*window)));
+    for (const auto& layers : {picture.List("layers"), file.List("over")})
       for (const ContentNode& layer : layers) strokes.push_back(ReadLayer(Entry(layer)));
+    const auto paint = [size = Pixels(), strokes] {
+      Drawing art(size.x, size.y);
+      for (const Stroke& stroke : strokes) stroke(art);
+      return art;
+    };
+    if (name.starts_with("artassets/")) return bundles.AddFile(name, recipe, [paint] { return Engine::EncodePng(paint().Finish()); });
     std::vector<std::string> names;
     std::vector<std::vector<Stroke>> wordings;
     for (const std::string_view language : Engine::Localization::Languages) {
@@ -66,9 +78,8 @@ private:
       names.push_back(HostedName(name, language));
       wordings.push_back(ReadWords(picture, language));
     }
-    output.Plan(names, recipe, [size = Pixels(), strokes, wordings] {
-      Drawing art(size.x, size.y);
-      for (const Stroke& stroke : strokes) stroke(art);
+    output.Plan(names, recipe, [paint, wordings] {
+      const Drawing art = paint();
       std::vector<Bytes> files;
       for (const std::vector<Stroke>& words : wordings) {
         Drawing page = art;
@@ -86,12 +97,17 @@ private:
       const float size = style.Need<float>("size");
       vec2 at = style.Need<vec2>("at");
       Paint paint(style.Need<Colour>("colour"));
-      if (style.Get("shadowed", false)) paint = paint.Shadowed(deepInk, size * 0.2f);
+      if (style.Get("shadowed", false)) paint = paint.Shadowed(deepInk, size * 0.07f);
       std::istringstream text(Engine::Localization::TextIn(language, picture.At(key)).text);
       for (std::string line; std::getline(text, line); at.y -= size * 1.45f)
         lines.push_back([=, width = style.Get("width", 1.86f)](Drawing& drawing) { drawing.Write(line, at, size, paint, width); });
     });
     return lines;
+  }
+
+  Stroke ReadWindow(const Entry& window) {
+    recipe.Add(DigestOf(window.Node()));
+    return [form = Box({}, window.Need<vec2>("box"), window.Get("round", 0.0f))](Drawing& drawing) { drawing.Within(form); };
   }
 
   Stroke ReadLayer(const Entry& layer) {
@@ -102,7 +118,7 @@ private:
     Paint paint(colour, layer.Get("below", colour));
     const auto painted = [&](const Form& form) { return [form, paint](Drawing& drawing) { drawing.Add(form, paint); }; };
     if (layer.Find("box")) return painted(Box(at, layer.Need<vec2>("box"), layer.Get("round", 0.0f)));
-    if (layer.Find("clouds")) return painted(CloudBank(at, size, layer.Need<std::uint32_t>("clouds")));
+    if (layer.Find("clouds")) return painted(CloudBank(at, size, HalfWidth(), layer.Need<std::uint32_t>("clouds")));
     if (layer.Find("glow")) {
       paint = Paint(Colour::Clear).Glowing(colour, size);
       return painted(Circle(at, 0));
@@ -141,6 +157,7 @@ private:
   }
 
   OutputFolder& output;
+  BundleBuild& bundles;
   const Subjects& subjects;
   const Entry file;
   const int smaller;
@@ -149,11 +166,11 @@ private:
 
 }  // namespace
 
-void PlanIllustrations(OutputFolder& output, const Path& content, int smaller) {
+void PlanIllustrations(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller) {
   if (!std::filesystem::exists(content / "illustrations")) return;
   const Subjects subjects(content);
   for (const Description& file : ReadDescriptions(content, "illustrations"))
-    file.Read([&] { Series(output, subjects, file.node, smaller).Plan(); });
+    file.Read([&] { Series(output, bundles, subjects, file.node, smaller).Plan(); });
 }
 
 }  // namespace Radez::QV::Tools

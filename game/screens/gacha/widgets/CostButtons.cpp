@@ -20,6 +20,8 @@ void GachaButton::SetData(const Models::GachaPlan& plan, std::uint64_t possessio
   SetInteractable(plan, possession);
 }
 
+void GachaButton::Wear(const ButtonFace& face) const { face.PutOn(*button, {verb, lot}); }
+
 void GachaButton::SetLotAmount(const Models::GachaPlan& plan) const {
   lot->SetText(plan.IsLotChanged() ? Localize("Words/AddonTimes", plan.LotAmountOrigin, plan.LotAmount - plan.LotAmountOrigin)
                                    : Localize("Words/Times", plan.LotAmount));
@@ -58,6 +60,7 @@ void CostButtonGroup::RefreshGachaButtons(const GachaCostBundle& focused, const 
   };
   const bool hasLeft = offer(leftButton, focused.PositionBundle.LeftGacha());
   const bool hasRight = offer(rightButton, focused.PositionBundle.RightGacha());
+  leftButton.Wear(hasRight ? quietFace : mainFace);  // of two offers only the larger is gold
   sizeFitter->SetHorizontal(hasLeft && hasRight ? Engine::Fit::Min : Engine::Fit::Preferred);
 }
 

@@ -1,0 +1,86 @@
+#include "driver/Proofreader.h"
+
+#include <regex>
+
+#include "driver/Sight.h"
+#include "engine/ui/quads/CanvasOrder.h"
+#include "engine/ui/Screen.h"
+
+namespace Radez::QV::Roads::Proofreader {
+namespace {
+
+using Engine::CanvasOrder;
+using Engine::Rect;
+
+constexpr float smallestLetters = 19.5f;  // the theme's text.small, less what fitting may miss it by
+
+float OpacityOf(const CanvasOrder& order, const CanvasOrder::Item& item) {
+  return order.IsShown(order.Sections()[item.Section]) ? order.AlphaOf(item.Group) * item.Graphic->Color().a : 0;
+}
+
+bool Covers(const Rect& outer, const Rect& inner, vec2 slack) {
+  return glm::all(glm::lessThanEqual(outer.min - slack, inner.min)) && glm::all(glm::lessThanEqual(inner.max, outer.max + slack));
+}
+
+// Units for each part of the sheet: it grows with the size of the letter.
+float Magnification(std::span<const Engine::Picture::Vertex> quad) {
+  return (quad[1].position.y - quad[0].position.y) / std::abs(quad[1].uv.y - quad[0].uv.y);
+}
+
+// That of its first letter as it is drawn, after markup and after shrinking to fit; none for a label without letters.
+std::optional<float> LetterSizeOf(Engine::Label& label) {
+  Engine::Font& font = Engine::Label::Letters();
+  const Engine::CanvasMesh& mesh = label.Mesh();
+  if (mesh.Runs().empty() || mesh.Runs().front().Texture != font.Sheet()) return std::nullopt;
+  std::array<Engine::Picture::Vertex, 4> ofSizeOne;
+  Engine::Font::Place(ofSizeOne, font.Find(U'A'), vec2(0), 1, 0);
+  return Magnification(mesh.Vertices()) / Magnification(ofSizeOne);
+}
+
+void ReadLabel(Engine::Label& label, const Engine::RectTransform& place, std::vector<std::string>& flaws) {
+  static const std::regex raw(R"(^[A-Z][a-z]\w+/\w+$|\{\d)");
+  const std::optional<float> size = LetterSizeOf(label);
+  if (!size) return;
+  const auto note = [&](const std::string& what) {
+    flaws.push_back(Engine::Format("\"{0}\" {1} ({2})", label.Text().substr(0, label.Text().find('\n')), what, Sight::PathOf(*label.Host())));
+  };
+  if (!label.Literal() && std::regex_search(label.Text(), raw)) note("is a raw term");
+  if (*size < smallestLetters) note(Engine::Format("has only {0} points", std::lround(*size)));
+  if (!Covers(place.Rect(), label.MeshBounds(), vec2(0.25f, 0.5f) * *size)) note("spills over its place");
+}
+
+// An image that has neither sprite nor shape is drawn as a rectangle of its colour, and nobody means a white one of a picture's size.
+bool IsBlank(const Engine::Image& image, const Engine::RectTransform& place) {
+  constexpr float leastSide = 24;
+  const bool isPictureSized = std::min(place.Size().x, place.Size().y) > leastSide && place.Size().y < Engine::Screen::LeastUnits.y;
+  return !image.Sprite() && !image.Shape() && image.Color() == Colour::White && isPictureSized;
+}
+
+}  // namespace
+
+std::vector<std::string> Flaws() {
+  Engine::Ui::ForceLayout();
+  const CanvasOrder& order = CanvasOrder::Now();
+  std::vector<std::string> flaws;
+  for (const CanvasOrder::Item& item : order.Items()) {
+    const vec2 middle = item.Place->WorldArea().Centre();
+    if (OpacityOf(order, item) < 0.5f || !order.ClipOf(item.Clip).Contains(middle) || !Engine::Screen::CanvasArea().Contains(middle)) continue;
+    if (auto* label = dynamic_cast<Engine::Label*>(item.Graphic)) ReadLabel(*label, *item.Place, flaws);
+    const auto* image = dynamic_cast<const Engine::Image*>(item.Graphic);
+    if (image && IsBlank(*image, *item.Place)) flaws.push_back("a picture is missing (" + Sight::PathOf(*image->Host()) + ")");
+  }
+  return flaws;
+}
+
+bool IsAllBlack() {
+  const CanvasOrder& order = CanvasOrder::Now();
+  for (auto item = order.Items().rbegin(); item != order.Items().rend(); ++item) {
+    if (OpacityOf(order, *item) < 0.95f) continue;
+    if (const auto* label = dynamic_cast<const Engine::Label*>(item->Graphic); label && !label->Text().empty()) return false;
+    const Colour& colour = item->Graphic->Color();
+    if (colour.r + colour.g + colour.b < 0.05f && Covers(item->Place->WorldArea(), Engine::Screen::CanvasArea(), vec2(1))) return true;
+  }
+  return false;
+}
+
+}  // namespace Radez::QV::Roads::Proofreader
