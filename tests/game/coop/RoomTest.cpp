@@ -125,7 +125,7 @@ TEST_F(Room, TheMasterNeedsTheStaminaAndOneWhoseStartFailsKeepsNobodyWaiting) {
         expect /pve/new_seed == 0
         tap slot1/masterMigrationButton
         member 2 starts
-        wait @Refusals/TooLittleStamina
+        wait "enough stamina"
         tap button1
         wait @Messages/ArenaFatalError
         tap button1
