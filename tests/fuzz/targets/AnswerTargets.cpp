@@ -4,6 +4,7 @@
 #include "game/data/Table.h"
 #include "game/net/ErrorPrompts.h"
 #include "game/net/Keychain.h"
+#include "protocol/api/Rooms.h"
 #include "tests/fuzz/targets/Players.h"
 
 namespace Radez::QV::Fuzz {
@@ -77,6 +78,11 @@ Inputs ServersAnswers() {
     for (const auto& [endpoint, body] : Players::Get().Play(session, isRefused))
       if (answered.insert(&endpoint->Response).second) answers.push_back(Joined(headOf(*endpoint), body));
   }
+  // Only a server with a broker gives this one.
+  Protocol::RoomsLoginResponse login;
+  login.Meta.emplace().Now = 1'800'000'000;
+  login.Payload.Login = Engine::Pack(Protocol::RoomsLogin{.Address = "nats://127.0.0.1:8471", .Token = "a.b.c", .Seconds = 600});
+  answers.push_back(Joined("200 /rooms/login 0.01", Engine::Pack(login)));
   for (const Protocol::ResponseBase& unusual : std::initializer_list<Protocol::ResponseBase>{
            {.Meta = {{.Now = 1'800'000'000}}, .Error = {{.Code = std::string(Protocol::WrongClock)}}},
            {.Maintenance = {{.Message = "Soon", .To = Engine::DateTime::Of(2027, 1, 1)}}},
