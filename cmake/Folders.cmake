@@ -106,9 +106,10 @@ function(house_roads)
     cmake_path(GET road STEM name)
     house_test(road_${name} game_program --road ${name})
   endforeach()
-  set_tests_properties(road_whole-game PROPERTIES COST 1000)  # the longest begins first
   house_test(together python3 tests/together.py ${CMAKE_BINARY_DIR})
   set_tests_properties(together PROPERTIES PROCESSORS 3)
+  # The longest begin first.
+  set_tests_properties(road_whole-game test_game_battle test_game_maps test_game_roads PROPERTIES COST 1000)
 endfunction()
 
 # After all other tests: has every screen and popup been opened by one of them?

@@ -50,7 +50,7 @@ vec2 FindInList(Driver& driver, std::uint64_t id) {
 // --- Forming the party ---
 
 // He judges by what can come of it in its present stage.
-double WorthOf(const UserHero& hero) { return static_cast<double>(hero.HeroEvolution()->MaxAttack) * hero.HeroEvolution()->MaxHp; }
+std::uint64_t WorthOf(const UserHero& hero) { return std::uint64_t{hero.HeroEvolution()->MaxAttack} * hero.HeroEvolution()->MaxHp; }
 double WorthOf(const UserEquip& equip) { return equip.EquipEvolution()->MaxAttack + equip.EquipEvolution()->MaxHp / 8.0; }
 
 using Member = UI::HeroEquipSubmissionBunlde;
@@ -66,7 +66,7 @@ std::vector<Member> PresentParty() {
 // Behind the leader, the weakest makes way for a better hero, as long as the party can afford him.
 void TakeBetterHeroes(std::vector<Member>& party) {
   const auto costOf = [](const Member& member) { return member.UserHero->Hero()->Cost; };
-  for (const auto hero : Models::UserHeroes::All().OrderBy([](const UserHero& each) { return -WorthOf(each); })) {
+  for (const auto hero : Models::UserHeroes::All().OrderBy([](const UserHero& each) { return ~WorthOf(each); })) {
     if (std::ranges::any_of(party, [&](const Member& member) { return member.UserHero->Id == hero->Id; })) continue;
     Member& weakest =
         *std::ranges::min_element(party.begin() + 1, party.end(), {}, [](const Member& each) { return WorthOf(*each.UserHero); });
