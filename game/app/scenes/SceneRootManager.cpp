@@ -4,6 +4,7 @@
 #include "engine/data/Log.h"
 #include "engine/data/content/BuiltIn.h"
 #include "engine/device/Device.h"
+#include "engine/device/Memory.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/FadeSystemController.h"
 #include "game/app/scenes/SceneRoot.h"
@@ -209,6 +210,7 @@ Routine SceneRootManager::CleanUpScene() {
   AssetManagements::AssetBundleMemoryCache& bundles = AssetManagements::AssetBundleManager::Instance().MemoryCache();
   bundles.RemoveInvalidCaches();
   bundles.RemoveCachesIfCategoryMemoryFull();
+  Engine::Device::ReturnFreeMemory();
   co_return;
 }
 
