@@ -7,6 +7,7 @@
 #include "engine/data/content/Content.h"
 #include "engine/ui/Sprite.h"
 #include "tests/support/TemporaryFolders.h"
+#include "tools/drawing/Drawing.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -76,6 +77,13 @@ TEST_F(SpritesTest, OnlyWhatChangedIsMadeAgain) {
 
   Engine::WriteFile(content / "sprites/Bad.yaml", "type: SpriteDrawings\nmarks: Two\nlayers: [{shape: nothing}]");
   EXPECT_THROW(Pack(), Engine::DataError);
+}
+
+TEST(Drawing, APictureWhoseLowerEdgeMeetsAPixelGivesItsLastRow) {
+  Drawing drawing(2, 2);
+  drawing.Place({1, 1, {10, 20, 30, 255}}, {0, 0}, {1, 1});
+  const Engine::Pixels drawn = drawing.Finish();
+  EXPECT_THAT(std::vector(drawn.bytes.begin() + 8, drawn.bytes.begin() + 12), testing::ElementsAre(10, 20, 30, 255));
 }
 
 }  // namespace

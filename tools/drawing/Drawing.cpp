@@ -101,8 +101,9 @@ void Drawing::Place(const Engine::Pixels& picture, vec2 centre, vec2 size) {
       const vec2 share = (point - centre) / size + 0.5f;
       if (share.x < 0 || share.x >= 1 || share.y < 0 || share.y >= 1) continue;
       const float seen = window ? std::clamp(0.5f - window(point) * unit, 0.0f, 1.0f) : 1;
-      const auto from = std::size_t{4} * (static_cast<std::size_t>((1 - share.y) * picture.height) * picture.width +
-                                          static_cast<std::size_t>(share.x * picture.width));
+      const int row = std::min(static_cast<int>((1 - share.y) * picture.height), picture.height - 1);
+      const int column = std::min(static_cast<int>(share.x * picture.width), picture.width - 1);
+      const auto from = std::size_t{4} * (row * picture.width + column);
       const auto channel = [&](int i) { return picture.bytes[from + i] / 255.0f; };
       Blend(std::size_t{1} * y * width + x, {channel(0), channel(1), channel(2), channel(3)}, seen);
     }
