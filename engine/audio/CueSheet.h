@@ -6,7 +6,7 @@
 
 namespace Engine {
 
-// One sound as a bank holds it. The file is a WAV or OGG file, whole.
+// One sound as a bank holds it. The file is a WAV or OGG file, whole, or the name of one in MusicFolder (SoundDevice.h).
 struct Cue {
   FIELDS(Cue, (std::string, Name), (std::string, Category, "SE"), (bool, IsPausable), (bool, IsMusic), (bool, Loops), (float, Length),
          (float, Release, 0.1f), (float, Volume, 1), (Bytes, File))

@@ -117,9 +117,11 @@ public:
       if (test(*row)) found.Add(row);
     return found;
   }
-  // By a SortKey or a number, which is asked of each row once. Equal ones stay as they are.
+  // By a SortKey or an unsigned number, which is asked of each row once. Equal ones stay as they are.
   template <class F>
   RowList OrderBy(F key) const {
+    using Key = std::remove_cvref_t<std::invoke_result_t<F&, const R&>>;
+    static_assert(std::same_as<Key, SortKey> || std::unsigned_integral<Key>, "a negative or fractional key would be ordered wrongly");
     std::vector<SortKey> keys;
     keys.reserve(size());
     for (const auto row : *this) keys.push_back(SortKey{key(*row)});
