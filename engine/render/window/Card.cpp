@@ -112,6 +112,7 @@ struct Card::Inside {
   const Texture* Find(TextureId id);
   void Forget();
   void DropUnseen();
+  void WipeWindow();  // with its bars
   void FillQuads(Stream stream, std::span<const Picture::Vertex> vertices);
   void Use(Form form, const State& state, const Texture& texture, vec2 sheet, std::span<const Picture::Bone> bones = {});
 
@@ -122,6 +123,7 @@ struct Card::Inside {
   Ogre::RenderWindow* window = nullptr;
   Ogre::RenderTarget* stage = nullptr;  // the window, or what stands in for it
   int samples;
+  int bar = 0;
 
   std::map<Form, Shader> shaders;
   Shader* shader = nullptr;
@@ -328,7 +330,7 @@ Shader Card::Inside::Load(Form form) {
   return shader;
 }
 
-void Card::Resize(glm::ivec2 size) {
+void Card::Resize(glm::ivec2 size, int bar) {
   // OGRE follows only windows that it opened itself.
   struct Window : Ogre::RenderWindow {
     static void Stretch(Ogre::RenderWindow& window, glm::ivec2 size) {
@@ -336,7 +338,8 @@ void Card::Resize(glm::ivec2 size) {
       window.*(&Window::mHeight) = size.y;
     }
   };
-  Window::Stretch(*inside->window, size);
+  Window::Stretch(*inside->window, {size.x + 2 * bar, size.y});
+  inside->bar = bar;
 }
 
 void Card::Begin(const DrawResources& resources, std::span<const Picture::Vertex> world, std::span<const Picture::Vertex> canvas,
@@ -357,6 +360,7 @@ void Card::Begin(const DrawResources& resources, std::span<const Picture::Vertex
   inside->shown = nullptr;
   Aim(0, {vec2(0), vec2(1)});
   inside->system->_beginFrame();
+  if (inside->bar > 0 && inside->stage == inside->window) inside->WipeWindow();
 }
 
 void Card::End() {
@@ -367,7 +371,7 @@ void Card::End() {
 }
 
 Pixels Card::Photograph(const std::function<void()>& paint) {
-  Pixels pixels{static_cast<int>(inside->window->getWidth()), static_cast<int>(inside->window->getHeight()), {}};
+  Pixels pixels{static_cast<int>(inside->window->getWidth()) - 2 * inside->bar, static_cast<int>(inside->window->getHeight()), {}};
   const Ogre::TexturePtr film = MakeTexture(pixels.width, pixels.height, Ogre::PF_BYTE_RGBA, 0, Ogre::TU_RENDERTARGET, inside->samples);
   {
     const std::shared_ptr<void> back(nullptr, [this](void*) {
@@ -404,6 +408,12 @@ void Card::Inside::DropUnseen() {
   const auto goes = [&](const auto& each) { return each.second.stay.bytes > 0 && each.second.stay.lastFrame <= tooMuch->first; };
   std::erase_if(meshes, goes);
   std::erase_if(textures, goes);
+}
+
+void Card::Inside::WipeWindow() {
+  viewport->setDimensions(0, 0, 1, 1);
+  system->_setViewport(viewport);
+  system->clearFrameBuffer(Ogre::FBT_COLOUR, Ogre::ColourValue::Black);
 }
 
 const Mesh* Card::Inside::Find(MeshId id, int level) {
@@ -487,7 +497,14 @@ bool Card::Aim(TextureId target, const Rect& area) {
     inside->viewport->getTarget()->swapBuffers();
   if (place->getNumViewports() == 0) place->addViewport(nullptr);
   inside->viewport = place->getViewport(0);
-  inside->viewport->setDimensions(area.min.x, 1 - area.max.y, area.Size().x, area.Size().y);
+  float left = area.min.x, width = area.Size().x;
+  if (place == inside->window && inside->bar > 0) {
+    const float whole = place->getWidth(), between = whole - 2 * inside->bar;
+    constexpr float spare = 0.25f;  // OGRE rounds down to whole pixels
+    left = (inside->bar + left * between + spare) / whole;
+    width = (width * between + spare) / whole;
+  }
+  inside->viewport->setDimensions(left, 1 - area.max.y, width, area.Size().y);
   inside->system->_setViewport(inside->viewport);
   inside->usedRules.reset();  // which side is the front depends on the target
   return true;

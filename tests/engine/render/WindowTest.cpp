@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <dlfcn.h>
 #include <gtest/gtest.h>
 #include <link.h>
@@ -285,6 +286,23 @@ TEST(WithoutWindow, TakesPicturesAndSaysWhatACaptureNeeds) {
   display->Draw({});
   EXPECT_EQ(display->Size(), glm::ivec2(720, 1280));
   EXPECT_THROW(display->Capture("shot.png"), DisplayError);
+}
+
+TEST_F(WindowTest, PulledWideItKeepsThePictureUprightAndTheFingerOnIt) {
+  constexpr int bar = 100;
+  SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), Width + 2 * bar, Height);
+  SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = bar + 10, .y = 20}};
+  SDL_PushEvent(&click);
+  std::vector<WindowEvent> events;
+  window->TakeEvents(events);
+
+  EXPECT_EQ(window->Size(), glm::ivec2(Width, Height));
+  const auto down = std::ranges::find(events, WindowEvent::Kind::FingerDown, &WindowEvent::kind);
+  ASSERT_NE(down, events.end());
+  EXPECT_EQ(down->position, vec2(10, Height - 20));
+  AddViews();
+  Show();
+  EXPECT_EQ(At(-Width / 2, 0), "001");
 }
 
 }  // namespace
