@@ -143,6 +143,27 @@ TEST_F(WindowTest, KeepsOldLettersWhenTheSheetGrowsAndBlendsASmallPicture) {
   for (int x = -19; x < 19; ++x) EXPECT_EQ(At(x, -80), "+00") << x;
 }
 
+TEST_F(WindowTest, LetsGoOfTheImagesThatWereSeenLongestAgoAndAsksForThemAgain) {
+  constexpr int side = 1024, count = 8;  // 4 MB each
+  std::array<TextureId, count> images;
+  std::array<int, count> readings{};
+  for (int i = 0; i < count; ++i)
+    images[i] = resources.AddTexture({.width = side, .height = side, .smooth = false, .read = [&readings, i](bool) -> TextureSource::Rows {
+                                        ++readings[i];
+                                        const auto white = std::make_shared<std::vector<std::uint8_t>>(4 * side * side, 255);
+                                        return {.pixels = *white, .keeper = white};
+                                      }});
+  AddViews();
+  for (const int i : {1, 2, 3, 4, 5, 6, 7, 6, 1}) {
+    picture.canvas = {};
+    AddRectangle({{-40, -20}, {0, 20}}, Colour::Green, {.texture = images[0], .view = 1});
+    AddRectangle({{0, -20}, {40, 20}}, Colour::Red, {.texture = images[i], .view = 1});
+    Show();
+    EXPECT_EQ(At(-20, 0) + At(20, 0), "010100") << i;
+  }
+  EXPECT_EQ(readings, (std::array{1, 2, 1, 1, 1, 1, 1, 1}));
+}
+
 // What a camera drew into a texture stands upright on the canvas and on the screen, with the colours of its mixer.
 TEST_F(WindowTest, ShowsWhatACameraDrewIntoATexture) {
   const TextureId target = resources.AddTexture({.width = 64, .height = 64, .kind = TextureSource::Kind::Target});
