@@ -10,6 +10,7 @@
 #include "engine/input/Input.h"
 #include "engine/net/Rooms.h"
 #include "engine/ui/Screen.h"
+#include "game/data/account/Users.h"
 #include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::Roads {
@@ -27,6 +28,7 @@ const Step roam("roam", [](Driver& driver, const Words& words) {
 });
 
 bool StandsFree() { return Sight::IsSettled() && Sight::FrontPopup().empty(); }
+bool IsInRoom() { return Engine::RoomService::Get().InRoom() && !Engine::RoomService::Get().IsOffline(); }
 
 }  // namespace
 
@@ -231,17 +233,30 @@ void Roamer::FollowLink() {
   StrayLinks::Deliver(link, dice);
 }
 
-// He may lose interest at any step, and then follows his whims from there.
+// Ways of many taps, which chance alone would hardly go; each begins in the footer. He may lose interest at any step, and then follows his
+// whims from there.
 void Roamer::GoOnOuting() {
   static const std::vector<std::string_view> outings[] = {
       {"heroIcon", "equipButton", "equipDismantleButton", "goldButton", "equip", "equip", "decideButton", "decideButton"},
       {"heroIcon", "equipButton", "equipDismantleButton", "awakenMaterialButton", "equip", "equip", "decideButton", "decideButton"},
       {"heroIcon", "equipButton", "weaponGrowupButton", "equip", "decideButton", "addButton", "enhanceTab/button", "decideButton"},
       {"questIcon", "eventButton", "picture", "battleQuest", "battleStartButton"},
-      {"arenaIcon", "searchQuestButton", "eventQuestScrollerController/cellViewPrefab", "battleQuest", "createRoomButton"}};
-  if (!StandsFree()) return;
-  for (const std::string_view name : dice.OneOf(outings))
+      {"arenaIcon", "searchQuestButton", "eventQuestScrollerController/cellViewPrefab", "cellViewPrefab", "createRoomButton"}};
+  constexpr int longestWayBack = 4;
+  if (IsInRoom() || Sight::Shows("BattleScene") || !Models::Users::IsTutorialCompleted()) return;
+  const std::vector<std::string_view>& outing = dice.OneOf(outings);
+  for (int steps = 0; steps < longestWayBack && !Sight::FindTouch(outing.front()).Point; ++steps) {
+    PressBack();
+    driver.Pass(0.8s);
+  }
+  for (const std::string_view name : outing)
     if (!TapWhenItComes(name) || dice.OneIn(15)) return;
+  // Who has opened a room waits a little for company.
+  driver.Pass(1s);
+  for (int turns = dice.Between(0, 12); turns > 0 && IsInRoom() && !Sight::Shows("BattleScene"); --turns) {
+    driver.Pass(1s);
+    MeetOthers();
+  }
 }
 
 // Any of that name. False when he has waited in vain.
@@ -255,7 +270,7 @@ bool Roamer::TapWhenItComes(std::string_view name) {
       if (const std::optional<vec2> point = Sight::TouchOn(*object).Point) points.push_back(*point);
     if (points.empty()) continue;
     const vec2 point = dice.OneOf(points);
-    Note(Engine::Format("on an outing, taps {0} at {1}", name, Sight::NameOf(point)));
+    Note(Engine::Format("taps {0} at {1}", name, Sight::NameOf(point)));
     driver.Tap(point);
     return true;
   }
@@ -265,7 +280,8 @@ bool Roamer::TapWhenItComes(std::string_view name) {
 bool Roamer::Fight() {
   if (!Maps::MapStatus::IsPlaying() || !StandsFree()) return false;
   Note("fights");
-  Fighter(driver).Play(Seconds(dice.Between(2, 25)), [] { return !Maps::MapStatus::IsPlaying() || !Sight::FrontPopup().empty(); });
+  const Seconds span = dice.OneIn(4) ? 3min : Seconds(dice.Between(2, 25));  // now and then to the end
+  Fighter(driver).Play(span, [] { return !Maps::MapStatus::IsPlaying() || !Sight::FrontPopup().empty(); });
   return true;
 }
 
@@ -275,7 +291,7 @@ bool Roamer::Fight() {
 bool Roamer::MeetOthers() {
   constexpr int firstGuest = 15, lastGuest = 20;  // the roads play with the others
   const Engine::RoomService& room = Engine::RoomService::Get();
-  if (!room.InRoom() || room.IsOffline()) {
+  if (!IsInRoom()) {
     for (const int guest : std::exchange(guests, {})) TellGuest(guest, "leaves");
     return false;
   }
