@@ -47,7 +47,8 @@ public:
   Card(glm::ivec2 size, int samples, Nudge nudge);
   ~Card();
 
-  void Resize(glm::ivec2 size);
+  // Of the picture. The window is wider by a black bar on either side.
+  void Resize(glm::ivec2 size, int bar);
   // Takes over what changed since the last frame, and the frame's quads.
   void Begin(const DrawResources& resources, std::span<const Picture::Vertex> world, std::span<const Picture::Vertex> canvas,
              std::span<const Picture::Vertex> painter);

@@ -96,12 +96,11 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
 
   for (std::uint32_t i = 0; i < picture.items.size(); ++i) {
     const Picture::Item& item = picture.items[i];
-    if (!(view.layers >> item.layer & 1) || item.visibility <= 0 || item.mesh == 0 || item.mesh > picture.resources->Meshes().size())
-      continue;
-    const DrawResources::MeshEntry& mesh = picture.resources->Meshes()[item.mesh - 1];
-    if (!mesh.shape) continue;
+    if (!(view.layers >> item.layer & 1) || item.visibility <= 0) continue;
+    const DrawResources::MeshEntry* mesh = picture.resources->FindMesh(item.mesh);
+    if (!mesh) continue;
 
-    const Bounds bounds = PosedBounds(mesh.bounds, std::span(picture.bones).subspan(item.firstBone, item.boneCount));
+    const Bounds bounds = PosedBounds(mesh->bounds, std::span(picture.bones).subspan(item.firstBone, item.boneCount));
     vec3 centre = item.world * vec4(bounds.centre, 1);
     const vec2 away(centre.x - eye.x, centre.z - eye.z);
     centre.y -= item.bend * glm::dot(away, away);
@@ -114,7 +113,7 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
     const float distance = glm::dot(vec3(depth), centre) + depth.w;
     const float shrink = glm::dot(glm::transpose(view.projection)[3], vec4(0, 0, distance, 1));
     const float pixels = size * view.projection[1][1] * pixelsHigh * 0.5f / std::max(shrink, 0.001f);
-    const std::uint8_t level = LevelOf(mesh.shape.get(), pixels);
+    const std::uint8_t level = LevelOf(mesh->shape.get(), pixels);
     if (IsMixed(item)) {
       mixed.push_back({item.order, distance, i, false, level});
       continue;
