@@ -15,6 +15,9 @@ using Ogre::HardwareVertexBufferSharedPtr;
 
 constexpr int ImageLevels = 2;  // smaller copies of an image; more would let neighbours on a sheet of sprites run into each other
 
+// Between two nudges. A call costs the driver about as much as so many triangles.
+constexpr std::size_t TrianglesOfANudge = 12'000, TrianglesOfACall = 100;
+
 // So many bytes of meshes and images stay on the card although the frame does not show them: the screen before, what is just out of view.
 // The game keeps far more loaded, and without a graphics card all this is our own memory.
 constexpr std::size_t MostUnseenBytes = 16 << 20;
@@ -104,7 +107,7 @@ void Tell(const Ogre::GpuProgramParametersSharedPtr& program, const std::string&
 }  // namespace
 
 struct Card::Inside {
-  Inside(glm::ivec2 size, int samples);
+  Inside(glm::ivec2 size, int samples, Nudge nudge);
   ~Inside();
 
   Shader Load(Form form);
@@ -115,6 +118,7 @@ struct Card::Inside {
   void WipeWindow();  // with its bars
   void FillQuads(Stream stream, std::span<const Picture::Vertex> vertices);
   void Use(Form form, const State& state, const Texture& texture, vec2 sheet, std::span<const Picture::Bone> bones = {});
+  void Render(const Ogre::RenderOperation& operation);
 
   Listener listener;
   std::unique_ptr<Ogre::LogManager> log;
@@ -123,6 +127,8 @@ struct Card::Inside {
   Ogre::RenderWindow* window = nullptr;
   Ogre::RenderTarget* stage = nullptr;  // the window, or what stands in for it
   int samples;
+  Nudge nudge;
+  std::size_t waitingTriangles = 0;  // since the last nudge
   int bar = 0;
 
   std::map<Form, Shader> shaders;
@@ -131,6 +137,7 @@ struct Card::Inside {
   vec4 look{-1};
   // What OGRE was told last: it looks up and compares a lot before it finds that nothing changed.
   const Ogre::Texture* shown = nullptr;
+  const Picture::Bone* usedBones = nullptr;  // by the present shader, which every view chooses anew
   using Rules = std::tuple<Depth, Sides, bool, bool>;
   std::optional<Rules> usedRules;
 
@@ -260,10 +267,11 @@ std::size_t BytesOf(const Mesh& mesh) {
 
 }  // namespace
 
-Card::Card(glm::ivec2 size, int samples) : inside(std::make_unique<Inside>(size, samples)) {}
+Card::Card(glm::ivec2 size, int samples, Nudge nudge) : inside(std::make_unique<Inside>(size, samples, nudge)) {}
 Card::~Card() = default;
 
-Card::Inside::Inside(glm::ivec2 size, int samples) : log(std::make_unique<Ogre::LogManager>()), samples(samples) {
+Card::Inside::Inside(glm::ivec2 size, int samples, Nudge nudge)
+    : log(std::make_unique<Ogre::LogManager>()), samples(samples), nudge(nudge) {
   log->createLog("", true, false, true)->addListener(&listener);
   root = std::make_unique<Ogre::Root>("", "", "");
   root->loadPlugin(OGRE_PLUGINS "/RenderSystem_GL3Plus");
@@ -356,6 +364,7 @@ void Card::Begin(const DrawResources& resources, std::span<const Picture::Vertex
   inside->FillQuads(Stream::Painter, painter);
   ++inside->frame;
   inside->usedInstances = 0;
+  inside->waitingTriangles = 0;
   inside->shader = nullptr;
   inside->shown = nullptr;
   Aim(0, {vec2(0), vec2(1)});
@@ -539,8 +548,9 @@ void Card::Inside::Use(Form form, const State& state, const Texture& texture, ve
   }
   const bool isOtherLook = std::exchange(look, wanted) != wanted || isOther;
   if (isOtherLook) Tell(light, "look", &look[0], 1);
-  if (!bones.empty()) Tell(shader->vertexValues, "bones", &bones[0][0][0], bones.size() * 3);
-  if (isOther || !bones.empty() || (isOtherLook && isAtCorners))
+  const bool areOtherBones = !bones.empty() && (std::exchange(usedBones, bones.data()) != bones.data() || isOther);
+  if (areOtherBones) Tell(shader->vertexValues, "bones", &bones[0][0][0], bones.size() * 3);
+  if (isOther || areOtherBones || (isOtherLook && isAtCorners))
     system->bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, shader->vertexValues, Ogre::GPV_ALL);
   if (isOtherLook && !isAtCorners) system->bindGpuProgramParameters(Ogre::GPT_FRAGMENT_PROGRAM, shader->fragmentValues, Ogre::GPV_ALL);
 
@@ -562,6 +572,16 @@ void Card::Inside::Use(Form form, const State& state, const Texture& texture, ve
   }
   blend.writeR = blend.writeG = blend.writeB = blend.writeA = state.showsColour;
   system->setColourBlendState(blend);
+}
+
+void Card::Inside::Render(const Ogre::RenderOperation& operation) {
+  const std::size_t triangles = operation.indexData->indexCount / 3 * operation.numberOfInstances + TrianglesOfACall;
+  if (nudge && waitingTriangles > 0 && waitingTriangles + triangles > TrianglesOfANudge) {
+    nudge();
+    waitingTriangles = 0;
+  }
+  waitingTriangles += triangles;
+  system->_render(operation);
 }
 
 void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const DrawList::Instance> instances,
@@ -589,7 +609,7 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
   operation.vertexData = mesh->vertices.get();
   operation.indexData = mesh->triangles.get();
   operation.numberOfInstances = instances.size();
-  inside->system->_render(operation);
+  inside->Render(operation);
 }
 
 void Card::DrawQuads(const State& state, Stream stream, std::uint32_t first, std::uint32_t count, const std::optional<glm::ivec4>& clip) {
@@ -617,7 +637,7 @@ void Card::DrawQuads(const State& state, Stream stream, std::uint32_t first, std
     const int left = inside->viewport->getActualLeft(), top = inside->viewport->getActualTop();
     inside->system->setScissorTest(true, Ogre::Rect(left + clip->x, top + clip->y, left + clip->z, top + clip->w));
   }
-  inside->system->_render(operation);
+  inside->Render(operation);
   if (clip) inside->system->setScissorTest(false);
 }
 

@@ -161,7 +161,8 @@ void Window::MakeWindow(const DisplaySettings& settings) {
   SDL_ShowWindow(window);
   SDL_GL_SetSwapInterval(1);
   SDL_GL_GetDrawableSize(window, &size.x, &size.y);
-  card = std::make_unique<Card>(size, samples);
+  card = std::make_unique<Card>(size, samples,
+                                IsDrawnByProcessor() ? reinterpret_cast<Card::Nudge>(SDL_GL_GetProcAddress("glFlush")) : nullptr);
   painter = std::make_unique<Painter>(*card);
 }
 
