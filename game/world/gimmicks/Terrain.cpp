@@ -57,19 +57,22 @@ void GimmickBehaviorDeathArea::Swallow(const Ref<Actor>& enemy) {
 
 void GimmickBehaviorBeltConveyor::OnCreated() {
   GimmickBehavior::OnCreated();
+  // A tile of its pattern is a metre each way, with one in the middle: so the pattern runs as fast as what lies on it.
+  const vec3 size = Transform()->LocalScale();
+  block.SetVector(Engine::ShaderProperty::MainTextureArea, {size.x, size.z, (1 - size.x) / 2, 0});
   AdjustOffset();
   ApplySpeed();
 }
 
-void GimmickBehaviorBeltConveyor::ApplySpeed() { Show("_PanSpeed", movingSpeed); }
+void GimmickBehaviorBeltConveyor::ApplySpeed() { Show(Engine::ShaderProperty::PanSpeed, movingSpeed); }
 
 void GimmickBehaviorBeltConveyor::AdjustOffset() {
   const bool isEven = Engine::RoundEven<std::int32_t>(Transform()->LocalScale().x) % 2 == 0;
-  Show("_PanOffset", isEven ? 0.5f : 0);
+  Show(Engine::ShaderProperty::PanOffset, isEven ? 0.5f : 0);
 }
 
-void GimmickBehaviorBeltConveyor::Show(std::string_view property, float value) {
-  block.SetFloat(Engine::NameId(property), value);
+void GimmickBehaviorBeltConveyor::Show(std::int32_t property, float value) {
+  block.SetFloat(property, value);
   if (const auto renderer = CachedRenderer()) renderer->SetPropertyBlock(block);
 }
 

@@ -36,7 +36,7 @@ Bytes DrawMinimapIcon(const std::string& symbol, const Colour& colour) {
 Bytes DrawBelt() {
   Drawing drawing(64, 64);
   drawing.Add(Box({0, 0}, {2, 2}), Paint(*Colour::FromHex("#4a3f55")));
-  drawing.Add(Mirrored(Line({0, 0.35f}, {0.7f, -0.35f}, 0.34f)), Paint(*Colour::FromHex("#d9a441")));
+  drawing.Add(Mirrored(Line({0, 0.25f}, {0.42f, -0.25f}, 0.28f)), Paint(*Colour::FromHex("#d9a441")));
   return Engine::EncodePng(drawing.Finish());
 }
 
