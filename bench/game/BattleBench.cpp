@@ -1,10 +1,10 @@
 // Whole battles on the fullest map, played by the automatic player.
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 #include "FrameTimes.h"
 #include "driver/Fighter.h"
 #include "driver/Road.h"
+#include "engine/device/Memory.h"
 #include "game/data/account/UserOptionParameter.h"
 
 namespace Radez::QV::Roads {
@@ -41,17 +41,17 @@ void BattleLoading(benchmark::State& state) {
 }
 BENCHMARK(BattleLoading)->Iterations(1)->Unit(benchmark::kSecond);
 
-// The first fifteen seconds of each.
+// Each is won, and left by way of its result.
 void FiftyBattles(benchmark::State& state) {
   Driver driver(HOUSE_ROOT);
   Prepare(driver);
   const auto heapAfter = [&](int battles) {
     for (int battle = 0; battle < battles; ++battle) {
-      Go(driver, fullestQuest + "wait Playing");
-      Fighter(driver).Play(15s);
-      Go(driver, "scene HomeScene\nwait HomeTopScreen");
+      Go(driver, "set UserParams.Stamina 900\n" + fullestQuest);
+      if (Fighter(driver).Play(3min) != Fighter::Outcome::Won) throw Mishap("the battle was not won");
+      Go(driver, "follow common/result\nscene HomeScene\nwait HomeTopScreen");
     }
-    return static_cast<double>(mallinfo2().uordblks) / 1e6;
+    return static_cast<double>(Engine::Device::HeapInUse()) / 1e6;
   };
   for (auto _ : state) {
     const double afterTheFifth = heapAfter(5);

@@ -1,8 +1,9 @@
 #include "engine/render/ParticleSystem.h"
 
+#include <random>
+
 #include "engine/core/Single.h"
 #include "engine/core/Transform.h"
-#include "engine/maths/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Texture.h"
@@ -19,7 +20,21 @@ struct Systems {
   std::vector<ParticleSystem*> all;
 };
 
-float Draw(const ParticleSystem::Span& span) { return Random::Range(span.From, span.To); }
+// Particles have chance of their own, so that one spark more does not change how a seeded battle goes.
+struct Whim {
+  std::minstd_rand numbers;
+};
+
+float DrawBetween(float a, float b) {
+  return glm::mix(a, b, static_cast<float>(Single<Whim>().numbers()) / static_cast<float>(std::minstd_rand::max()));
+}
+
+float Draw(const ParticleSystem::Span& span) { return DrawBetween(span.From, span.To); }
+
+vec2 DrawInCircle() {
+  const float angle = glm::radians(DrawBetween(0, 360));
+  return vec2(std::sin(angle), std::cos(angle)) * std::sqrt(DrawBetween(0, 1));
+}
 
 float Along(const ParticleSystem::Course& course, float part) {
   if (course.empty()) return 1;
@@ -33,7 +48,7 @@ float ScaleOf(const Transform& transform) { return glm::length(vec3(transform.Lo
 glm::mat3 TurnedBy(vec3 axis, float degrees) { return glm::mat3_cast(glm::angleAxis(glm::radians(degrees), axis)); }
 
 // Each a golden angle further round, so that even a few spread to all sides.
-float NextAngle(std::uint16_t& emitted) { return 137.5f * static_cast<float>(emitted++) + Random::Range(-12.0f, 12.0f); }
+float NextAngle(std::uint16_t& emitted) { return 137.5f * static_cast<float>(emitted++) + DrawBetween(-12.0f, 12.0f); }
 
 // What particles without a picture of their own look like.
 class SoftSpot {
@@ -144,31 +159,31 @@ void ParticleSystem::Emit() {
   switch (shape) {
     case EmissionShape::Point: break;
     case EmissionShape::Sphere: {
-      const float height = 2 * glm::fract(0.414f * static_cast<float>(emitted) + Random::Range(0.0f, 0.1f)) - 1;
+      const float height = 2 * glm::fract(0.414f * static_cast<float>(emitted) + DrawBetween(0.0f, 0.1f)) - 1;
       direction = TurnedBy(Axis::Up, NextAngle(emitted)) * vec3(0, height, std::sqrt(1 - height * height));
-      place = direction * radius * Random::Value();
+      place = direction * radius * DrawBetween(0, 1);
       break;
     }
     case EmissionShape::Circle: {
-      const vec2 spot = Random::InUnitCircle();
+      const vec2 spot = DrawInCircle();
       place = vec3(spot, 0) * radius;
       direction = Normalized(vec3(spot, 0));
       break;
     }
     case EmissionShape::Cone: {
-      const vec2 spot = Random::InUnitCircle();
+      const vec2 spot = DrawInCircle();
       place = vec3(spot.x, 0, spot.y) * radius;
       direction = Normalized(vec3(spot.x, 0, spot.y) * std::tan(glm::radians(std::min(angle, 89.0f))) + Axis::Up);
       break;
     }
-    case EmissionShape::Line: place = vec3(Random::Range(-radius, radius), 0, 0); break;
+    case EmissionShape::Line: place = vec3(DrawBetween(-radius, radius), 0, 0); break;
     case EmissionShape::Ring: {
       direction = TurnedBy(Axis::Up, NextAngle(emitted)) * Axis::Forward;
       place = direction * radius;
       break;
     }
     case EmissionShape::Disc: {
-      const vec2 spot = Random::InUnitCircle();
+      const vec2 spot = DrawInCircle();
       place = vec3(spot.x, 0, spot.y) * radius;
       break;
     }

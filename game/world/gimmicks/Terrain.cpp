@@ -57,11 +57,19 @@ void GimmickBehaviorDeathArea::Swallow(const Ref<Actor>& enemy) {
 
 void GimmickBehaviorBeltConveyor::OnCreated() {
   GimmickBehavior::OnCreated();
-  // A tile of its pattern is a metre each way, with one in the middle: so the pattern runs as fast as what lies on it.
-  const vec3 size = Transform()->LocalScale();
-  block.SetVector(Engine::ShaderProperty::MainTextureArea, {size.x, size.z, (1 - size.x) / 2, 0});
+  RepeatPattern();
   AdjustOffset();
   ApplySpeed();
+}
+
+// Once a metre, however long the belt is: so the pattern runs as fast as what lies on it.
+void GimmickBehaviorBeltConveyor::RepeatPattern() {
+  const auto renderer = CachedRenderer();
+  if (!renderer || renderer->SharedMaterials().empty()) return;
+  Engine::Picture::Item look;
+  renderer->SharedMaterials().front()->Dress(look);
+  look.textureArea.y = Transform()->LocalScale().z;
+  block.SetVector(Engine::ShaderProperty::MainTextureArea, look.textureArea);
 }
 
 void GimmickBehaviorBeltConveyor::ApplySpeed() { Show(Engine::ShaderProperty::PanSpeed, movingSpeed); }

@@ -31,6 +31,7 @@ public:
   void OnTriggerStay(Engine::Collider& other) override;
 
 private:
+  void RepeatPattern();
   void Show(std::int32_t property, float value);
 
   Engine::PropertyBlock block;

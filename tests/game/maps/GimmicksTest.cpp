@@ -215,8 +215,8 @@ TEST_F(OnAMap, RocksFallSlideAndRideOnConveyors) {
   EXPECT_NEAR(PlaceOf(3).z, 10, 0.02f);
 }
 
-TEST_F(OnAMap, ABeltsPatternLiesWholeAcrossItAndRunsAsFastAsItsLoad) {
-  const std::string belt = "{MeshRenderer: {shape: Plane}}, GimmickBehaviorBeltConveyor: {movingSpeed: 0.5}";
+TEST_F(OnAMap, ABeltsPatternRunsAsFastAsItsLoad) {
+  const std::string belt = "{MeshRenderer: {shape: Plane, sharedMaterials: [{isLit: false}]}}, GimmickBehaviorBeltConveyor: {movingSpeed: 0.5}";
   Load(Gimmick(1, belt, "scale: [3, 1, 6]") + Gimmick(2, belt, "scale: [4, 1, 14]"));
   for (const auto& [id, length] : {std::pair(1, 6.0f), {2, 14.0f}}) {
     const auto pattern = [id = id] {
@@ -225,7 +225,7 @@ TEST_F(OnAMap, ABeltsPatternLiesWholeAcrossItAndRunsAsFastAsItsLoad) {
       return picture.items.at(0).textureArea;
     };
     const Engine::vec4 before = pattern();
-    EXPECT_EQ(glm::fract(before.z), 0) << id;
+    EXPECT_EQ(before.z, id == 1 ? 0 : 0.5f) << "half a tile aside on an even width";
     Wait(1);
     EXPECT_NEAR(glm::fract(before.w - pattern().w) / before.y * length, 0.5f, 0.03f) << id;
   }

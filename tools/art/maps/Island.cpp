@@ -51,9 +51,9 @@ Island Island::Read(const Entry& file, const Kit& kit) {
   return island;
 }
 
-MeshBuilder Island::BuildScenery(bool surroundings, float groundSpacing) const {
+MeshBuilder Island::BuildScenery(bool withIslets, float groundSpacing) const {
   PropShelf shelf(*kit, *theme);
-  const std::vector<Placed> all = Scatter(*this, shelf, surroundings);
+  const std::vector<Placed> all = Scatter(*this, shelf);
   MeshBuilder scenery;
   std::vector<Spot> spots;
   for (const Placed& placed : all) {
@@ -65,7 +65,7 @@ MeshBuilder Island::BuildScenery(bool surroundings, float groundSpacing) const {
     if (const float light = kit->props.at(placed.prop).light; light > 0) spots.push_back({placed.Place(), light * placed.scale, true});
   }
   scenery.Add(BuildTerrain(land, *theme, spots, groundSpacing));
-  if (surroundings) AddIslets(scenery, *this, shelf);
+  if (withIslets) AddIslets(scenery, *this, shelf);
   return scenery;
 }
 

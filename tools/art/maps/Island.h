@@ -23,8 +23,8 @@ struct Placed {
 struct Island {
   static Island Read(const Entry& file, const Kit& kit);
 
-  // Ground, cliffs and props; with `surroundings` also the islets and lanterns that float about it.
-  MeshBuilder BuildScenery(bool surroundings = true, float groundSpacing = FineGround) const;
+  // Ground, cliffs and props; and the islets that float about it.
+  MeshBuilder BuildScenery(bool withIslets = true, float groundSpacing = FineGround) const;
   // What is stood on, and the props that are in the way.
   MeshBuilder BuildFooting() const;
   MeshBuilder BuildObstacles() const;
