@@ -192,6 +192,7 @@ TEST(TheGamesFigures, StayWithinWhatAFrameAffords) {
     for (std::uint32_t number = 1; number <= 15; ++number)
       for (const std::uint32_t variant : {2, 4})
         EXPECT_LE(Sculpt(book.Find(role, number, variant)).triangles.size() / 3, 3000u) << role << ' ' << number << ' ' << variant;
+  for (const auto& [bundle, thing] : book.Things()) EXPECT_LE(Sculpt(thing).triangles.size() / 3, 3000u) << bundle;
 }
 
 TEST(TheGamesFigures, KeepTheirFeetOnTheGroundAndBothHandsOnAnAxe) {
