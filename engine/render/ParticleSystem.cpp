@@ -234,7 +234,9 @@ void ParticleSystem::Simulate(float seconds) {
       isEmitting = false;
     }
   }
-  for (owed = std::min<float>(owed + rate * seconds, mostOfAnySystem); owed >= 1; --owed) Emit();
+  // Two at one place would leave a ribbon without a direction there.
+  const int mostAtOnce = facing == ParticleFacing::Ribbon ? 1 : mostOfAnySystem;
+  for (owed = std::min<float>(owed + rate * seconds, mostAtOnce); owed >= 1; --owed) Emit();
 }
 
 // The eye is the camera's right, up and forward.
@@ -313,7 +315,8 @@ void ParticleSystem::WriteQuads(std::span<Picture::Vertex> corners, const glm::m
   }
 }
 
-// A quad from each particle to the next, and from the youngest to the object. The picture runs along it once.
+// A quad from each particle to the next, and from the youngest to the object. The picture runs along it once; without one it is a plain
+// band.
 void ParticleSystem::WriteRibbon(std::span<Picture::Vertex> corners, const glm::mat3& eye) const {
   const auto placeOf = [&](std::size_t i) {
     if (i >= particles.size()) return isEmitting ? Transform()->Position() : See(particles.back(), eye).position;
@@ -323,7 +326,7 @@ void ParticleSystem::WriteRibbon(std::span<Picture::Vertex> corners, const glm::
     const Seen seen = See(particles[std::min(i, particles.size() - 1)], eye);
     const vec3 along = placeOf(i + 1) - placeOf(i == 0 ? 0 : i - 1);
     const vec3 aside = Normalized(glm::cross(along, eye[2])) * glm::length(seen.axes[0]) * 0.5f, place = placeOf(i);
-    const float v = texture ? 1 - seen.part : 0.5f;
+    const float v = 1 - seen.part;
     const Picture::Vertex left{.position = place - aside, .uv = {0, v}, .colour = Pack(seen.colour)};
     const Picture::Vertex right{.position = place + aside, .uv = {1, v}, .colour = left.colour};
     if (i > 0) corners[4 * i - 3] = left, corners[4 * i - 2] = right;
@@ -343,12 +346,14 @@ void ParticleSystem::Write(Picture& world) {
     eye = glm::mat3_cast((*camera)->Transform()->Rotation());
   }
   if (mesh) return WriteMeshes(picture, eye);
-  const auto corners = picture.world.Add({.texture = texture ? texture->Id() : Single<SoftSpot>().Id(),
+  const bool isRibbon = facing == ParticleFacing::Ribbon;
+  const TextureId plain = isRibbon ? 0 : Single<SoftSpot>().Id();
+  const auto corners = picture.world.Add({.texture = texture ? texture->Id() : plain,
                                           .blend = adds ? Picture::Blend::Add : Picture::Blend::Mix,
                                           .layer = static_cast<std::uint8_t>(layer),
                                           .order = sortingOrder},
                                          particles.size());
-  if (facing == ParticleFacing::Ribbon)
+  if (isRibbon)
     WriteRibbon(corners, eye);
   else
     WriteQuads(corners, eye);

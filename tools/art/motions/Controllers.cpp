@@ -116,7 +116,8 @@ public:
         blow.shape = ShapeNamed(hit.Name.value_or(""));
         action.blows.insert(blow);
       }
-      const std::string clip = skill.Index >= 1 && skill.Index <= figure.skills.size() ? figure.skills[skill.Index - 1] : "bump";
+      const std::string clip =
+          skill.Index >= 1 && skill.Index <= figure.skills.size() ? set.NameOf(figure.skills[skill.Index - 1]) : "bump";
       const char* phases[] = {"start", "loop", "end"};
       for (int phase = 0; std::string & written : WriteSkill(set, writer, clip, action, skill.AnimationType != oneShot))
         skills[Format("active_skill_{0}_{1}", phases[phase++], skill.Index)] = std::move(written);
@@ -209,9 +210,9 @@ private:
     return phases;
   }
 
-  static std::string OwnClip(const Cast::Hero& hero, const std::string& usual) {
+  std::string OwnClip(const Cast::Hero& hero, const std::string& usual) const {
     const auto own = hero.figure->clips.find(usual);
-    return own == hero.figure->clips.end() ? usual : own->second;
+    return own == hero.figure->clips.end() ? usual : SetOfJob(sets, hero.motionCode).NameOf(own->second);
   }
 
   // What the package leaves out is the job's.
@@ -245,8 +246,9 @@ const MotionSet& SetOfJob(const std::map<std::string, MotionSet>& sets, std::uin
 }
 
 const MotionSet& SetOf(const std::map<std::string, MotionSet>& sets, const Figure& figure) {
-  const auto found = sets.find(figure.motions);
-  if (found == sets.end()) throw Engine::FormatError("art/figures", figure.name + " moves by no file of art/motions");
+  if (figure.motions.text.empty()) throw Engine::FormatError("art/figures", figure.name + " names no motions");
+  const auto found = sets.find(figure.motions.text);
+  if (found == sets.end()) figure.motions.Expected("a file of art/motions");
   return found->second;
 }
 
