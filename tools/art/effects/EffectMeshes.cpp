@@ -172,7 +172,7 @@ std::map<std::string, MeshBuilder> MakeEffectMeshes() {
       // Upright, for the camera
       {"glow", glow},
       {"dot", Rings(14, {{0, 1}, {1, 1}})},
-      {"halo", shock},
+      {"halo", Rings(32, {{0.78f, 0}, {0.93f, 0.4f}, {0.94f, 1}, {1, 1}})},
       {"bubble", Rings(14, {{0, 0.15f}, {0.75f, 0.4f}, {0.8f, 1}, {1, 1}})},
       {"star", Spikes({1, 0.75f, 1, 0.75f}, 0.2f)},
       {"burst", burst},

@@ -37,6 +37,13 @@ void AddIslets(MeshBuilder& scenery, const Island& island, PropShelf& shelf) {
 
 }  // namespace
 
+bool Gaze::Meets(vec3 facing) const {
+  for (const float pitch : {glm::radians(flattest), glm::radians(steepest)})
+    for (const float x : {-aside, aside})
+      if (glm::dot(facing, vec3(x, -std::sin(pitch), std::cos(pitch))) < 0) return true;
+  return false;
+}
+
 Island Island::Read(const Entry& file, const Kit& kit) {
   Island island{&kit, &Choose(kit.themes, file.At("theme")), Land::Read(file), {}};
   for (const ContentNode& node : file.List("props")) {

@@ -20,6 +20,14 @@ struct Placed {
   vec2 Place() const { return {at.x, at.z}; }
 };
 
+// All the directions in which a camera that faces along z ever looks, to the edges of its picture. What none meets need not be drawn.
+struct Gaze {
+  bool Meets(vec3 facing) const;
+
+  float flattest, steepest;  // degrees down
+  float aside;               // metres for each one ahead
+};
+
 struct Island {
   static Island Read(const Entry& file, const Kit& kit);
 

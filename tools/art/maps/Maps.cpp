@@ -12,7 +12,9 @@ namespace Radez::QV::Tools::MapKit {
 namespace {
 
 // A camera draws the squares that it sees.
-constexpr float sceneryGrid = 14;
+constexpr float sceneryGrid = 10;
+// Maps may lower the battle's camera to 27 degrees, and let it turn by 20.
+constexpr Gaze battleGaze{.flattest = 2, .steepest = 62, .aside = 0.65f};
 
 Bytes DrawMinimap(const Island& island) {
   const Land& land = island.land;
@@ -86,7 +88,10 @@ private:
     const auto add = [&](std::string_view file, std::function<Bytes()> make) {
       Add(FileOf(map.name, file), map.landHash, std::move(make));
     };
-    add("scenery.mesh", [&island] { return Engine::WriteMesh(island.BuildScenery().BuildInSquares(sceneryGrid)); });
+    add("scenery.mesh", [&island] {
+      const auto isSeen = [](vec3, vec3 facing) { return battleGaze.Meets(facing); };
+      return Engine::WriteMesh(island.BuildScenery().KeepTriangles(isSeen).BuildInSquares(sceneryGrid));
+    });
     add("halos.mesh", [&island] { return Engine::WriteMesh(BuildHalos(island).Build()); });
     add("lanterns.mesh", [&island] { return Engine::WriteMesh(BuildRisingLanterns(island).Build()); });
     add("footing.mesh", [&island] { return Engine::WriteMesh(island.BuildFooting().Build()); });

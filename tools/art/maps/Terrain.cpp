@@ -313,11 +313,11 @@ MeshBuilder BuildCloudSea(const Daylight& light, float side) {
   for (float z = least.y; z < most.y; z += spacing)
     for (float x = least.x; x < most.x; x += spacing) {
       const vec2 centre = vec2(x, z) + chance.Around(spacing / 2);
-      const float size = 1.6f + 3.6f * Chance::Hills(centre, 17, 2);
-      for (const float share : {1.0f, 0.7f, 0.55f}) {
+      const float size = 2.2f + 3.6f * Chance::Hills(centre, 17, 2);
+      for (const float share : {1.0f, 0.68f}) {
         const vec2 place = centre + chance.Around(share == 1 ? 0 : size * 1.1f);
         sea.Add(MeshBuilder(puff)
-                    .Scale(vec3(1.15f, 0.95f, 1) * size * share)
+                    .Scale(vec3(1.3f, 0.8f, 1.05f) * size * share)
                     .Turn({0, chance.Between(0, 40), 0})
                     .Move({place.x, deep, place.y}));
       }

@@ -34,13 +34,4 @@ MeshBuilder BuildAfloat(const Island& island, bool surroundings, float groundSpa
   return mesh;
 }
 
-bool IsEverSeen(vec3 facing, float steepest) {
-  constexpr float flattest = -8;  // the bend of the world tips far things away
-  constexpr float aside = 0.32f;  // to the edge of a wide screen
-  for (const float pitch : {glm::radians(flattest), glm::radians(steepest)})
-    for (const float x : {-aside, aside})
-      if (glm::dot(facing, vec3(x, -std::sin(pitch), std::cos(pitch))) < 0) return true;
-  return false;
-}
-
 }  // namespace Radez::QV::Tools::MapKit

@@ -13,7 +13,7 @@ MeshBuilder Keel(vec3 top, float radius, const Theme& theme, Chance& chance);
 // An island's scenery with its halos and keels; with `surroundings` also the islets and lanterns that float about it.
 MeshBuilder BuildAfloat(const Island& island, bool surroundings, float groundSpacing = FineGround);
 
-// Whether the map's camera ever sees a surface that faces this way. It looks down on it by `steepest` degrees at most.
-bool IsEverSeen(vec3 facing, float steepest = 60);
+// The map's camera. The bend of the world tips far things away from it, as if it looked up.
+constexpr Gaze MapGaze(float steepest = 60) { return {.flattest = -8, .steepest = steepest, .aside = 0.32f}; }
 
 }  // namespace Radez::QV::Tools::MapKit
