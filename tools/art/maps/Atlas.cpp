@@ -17,7 +17,7 @@ Map ReadMap(const Description& description, const Atlas& atlas) {
             .file = description.file,
             .geography = file.Need<int>("geography"),
             .island = Island::Read(file, atlas.kit),
-            .play = Play::Read(file, atlas.gimmickKit, atlas.enemies)};
+            .play = Play::Read(file, description.file, atlas.gimmickKit, atlas.enemies)};
     for (const Gimmick& gimmick : map.play.gimmicks)
       if (gimmick.kind == "belt") {
         map.island.clearings.push_back({.points = gimmick.places, .halfWidth = 1.2f});

@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "game/foundation/objects/Layers.h"
 #include "protocol/AssetNamingConventions.h"
+#include "tools/Bundles.h"
 #include "tools/art/maps/Lanterns.h"
 #include "tools/art/maps/SceneText.h"
 
@@ -14,10 +15,10 @@ using Protocol::LevelType;
 using AssetNames = AssetManagements::AssetNamingConventions;
 
 // "a: 1, b: 2" and a comma, to go before other fields.
-std::string FieldsOf(const ContentNode* map) {
+std::string FieldsOf(const ContentNode* map, const std::string& file) {
   if (!map || map->keys.empty()) return "";
   const std::string text = Written(*map);
-  return text.substr(1, text.size() - 2) + ", ";
+  return text.substr(1, text.size() - 2) + ',' + WrittenFrom(file, map->line) + "      ";
 }
 
 // `others` are further components, with a comma before them.
@@ -39,11 +40,13 @@ std::string WriteRisingLanterns(const Map& map) {
 
 // Over every floor that is large enough for a fight.
 std::string WriteWeather(const Island& island) {
-  if (island.theme->weather.empty()) return "";
+  const Mention& weather = island.theme->weather;
+  if (weather.text.empty()) return "";
   std::string objects;
   for (const Land::Floor& floor : island.land.floors)
     if (floor.shape.Distance(floor.shape.Centre()) < -3.8f)
-      objects += Format("- {template: {0}, position: {1}}\n", island.theme->weather, Yaml(island.land.At(floor.shape.Centre())));
+      objects += Format("- {template: {0}, position: {1}}{2}", weather.text, Yaml(island.land.At(floor.shape.Centre())),
+                        WrittenFrom(weather.file, weather.line));
   return objects;
 }
 
@@ -75,8 +78,8 @@ private:
         "      woodBoxIcon: {5}, gimmickArchive: { {6}treasureSourceCollections: {7},\n"
         "      adjusters: {woodBoxEnemyID: {8}, triggerSettings: {9}}}}",
         map.name, FileOf(map.name, "minimap.png"), Yaml((land.Least() + land.Most()) / 2.0f), Yaml(MinimapSide),
-        FileOf("icons", "chest.png"), FileOf("icons", "box.png"), FieldsOf(&atlas.gimmickKit.archive), Yaml(sources), Play::WoodBoxEnemy,
-        map.play.triggers);
+        FileOf("icons", "chest.png"), FileOf("icons", "box.png"), FieldsOf(&atlas.gimmickKit.archive, GimmickKit::File), Yaml(sources),
+        Play::WoodBoxEnemy, map.play.triggers);
   }
 
   // `more` is what else the object says, with a comma behind it; `others` are further components, with a comma before them.
@@ -93,10 +96,10 @@ private:
     vec2 place = first;
     float turn = entry.Get("turn", gimmick.spawning ? 180.0f : 0.0f);
     std::string more = kind.templateName.empty() ? "" : "template: parts/maps/" + kind.templateName + ", ", others;
-    std::string fields = FieldsOf(entry.Find("with"));
+    std::string fields = FieldsOf(entry.Find("with"), map.file);
     if (gimmick.triggers != "[]") fields += "triggerSettings: " + gimmick.triggers + ", ";
 
-    if (gimmick.spawning) fields += SpawnerFields(*gimmick.spawning);
+    if (gimmick.spawning) fields += SpawnerFields(*gimmick.spawning) + WrittenFrom(map.file, gimmick.node.line) + "      ";
     if (gimmick.kind == "wave") fields += WaveFields(gimmick);
     if (gimmick.kind == "zone") {
       const auto size = entry.Need<vec2>("size");

@@ -52,6 +52,7 @@ Island FinishIsland(const Kit& kit, const Theme& theme) {
   island.land.floors.push_back({.shape = Shape::Round({0, -2.5f}, {3.6f, 6.5f}), .verge = 3});
   island.land.floors.push_back({.shape = Shape::Round({0, 0}, vec2(2.4f)), .isPaved = true});
   for (const float side : {-1.0f, 1.0f}) island.props.push_back({theme.lantern, {side * 1.7f, 0, 3.9f}});
+  island.clearings.push_back(Shape::Round({0.5f, -4}, {3.2f, 2.4f}));  // below the camera, a tuft of grass is a thicket
   return island;
 }
 

@@ -1,13 +1,14 @@
 #include "tools/art/maps/Play.h"
 
 #include "engine/data/Text.h"
+#include "tools/Bundles.h"
 
 namespace Radez::QV::Tools::MapKit {
 namespace {
 
 using Protocol::EnemyRank;
 
-// The short form of a task has "$" where its argument goes.
+// What the kit says, as if it stood at that line of the map. The short form of a task has "$" where its argument goes.
 ContentNode WithArgument(ContentNode form, const ContentNode& argument, int line) {
   if (form.Says("$")) return argument;
   form.line = line;
@@ -18,7 +19,8 @@ ContentNode WithArgument(ContentNode form, const ContentNode& argument, int line
 
 class PlayReader {
 public:
-  PlayReader(const Entry& file, const GimmickKit& kit, const Play::Enemies& enemies) : file(file), kit(kit), enemies(enemies) {}
+  PlayReader(const Entry& file, const std::string& fileName, const GimmickKit& kit, const Play::Enemies& enemies)
+      : file(file), fileName(fileName), kit(kit), enemies(enemies) {}
 
   Play Read() {
     play.goal = file.Need<std::uint16_t>("goal");
@@ -28,7 +30,10 @@ public:
     for (const ContentNode& node : file.List("gimmicks")) ReadGimmick(node);
     for (Gimmick& gimmick : play.gimmicks) {
       const GimmickKit::Kind& kind = kit.kinds.at(gimmick.kind);
-      gimmick.triggers = Triggers(gimmick.node, kind.triggers, kind.usualCondition);
+      const auto here = [&](const ContentNode& form) {
+        return WithArgument(form, TextNode(gimmick.name, gimmick.node.line), gimmick.node.line);
+      };
+      gimmick.triggers = Triggers(gimmick.node, here(kind.triggers), here(kind.usualCondition));
     }
     play.triggers = Triggers(file.Node(), WithArgument(kit.everywhere, file.At("theme"), file.At("theme").line), {});
     if (!canBeWon) file.Node().Refuse("no trigger wins this map");
@@ -117,9 +122,9 @@ private:
       CheckClassName(when.IsText() ? when : Entry(when).At("type"), "a condition, like IsBroken");
       for (const ContentNode& each : tasks.items)
         for (const ContentNode& task : Expanded(each))
-          list += (list.empty() ? "{condition: " : ",\n        {condition: ") +
-                  (when.IsText() ? "{type: " + when.text + '}' : Written(when)) + ", task: " + Written(WithIds(task)) +
-                  (isDisabled ? ", disabled: true}" : "}");
+          list += Engine::Format("{condition: {0},{1}        task: {2}{3}},{4}        ",
+                                 when.IsText() ? "{type: " + when.text + '}' : Written(when), WrittenFrom(fileName, when.line),
+                                 Written(WithIds(task)), isDisabled ? ", disabled: true" : "", WrittenFrom(fileName, task.line));
     };
     const auto addAll = [&](std::span<const ContentNode> triggers) {
       for (const ContentNode& node : triggers) {
@@ -168,6 +173,7 @@ private:
   }
 
   const Entry& file;
+  const std::string& fileName;
   const GimmickKit& kit;
   const Play::Enemies& enemies;
   Play play;
@@ -178,7 +184,7 @@ private:
 }  // namespace
 
 GimmickKit::GimmickKit(const Engine::Path& content) {
-  const Description description = Description::Of(content, "maps/kit/Gimmicks.yaml");
+  const Description description = Description::Of(content, File);
   description.Read([&] {
     const Entry file(description.node, {"kinds", "tasks", "everywhere", "archive"});
     file.ForEachIn("kinds", [&](const std::string& name, const ContentNode& node) {
@@ -197,7 +203,9 @@ GimmickKit::GimmickKit(const Engine::Path& content) {
   });
 }
 
-Play Play::Read(const Entry& file, const GimmickKit& kit, const Enemies& enemies) { return PlayReader(file, kit, enemies).Read(); }
+Play Play::Read(const Entry& file, const std::string& fileName, const GimmickKit& kit, const Enemies& enemies) {
+  return PlayReader(file, fileName, kit, enemies).Read();
+}
 
 Play::Roster Play::RosterAt(Protocol::LevelType level) const {
   Roster roster;

@@ -33,6 +33,8 @@ struct GimmickKit {
     bool isReached = false;  // heroes must be able to walk up to it
   };
 
+  static constexpr const char* File = "maps/kit/Gimmicks.yaml";
+
   explicit GimmickKit(const Engine::Path& content);
 
   std::map<std::string, Kind> kinds;
@@ -72,7 +74,7 @@ struct Play {
   using Roster = std::map<std::tuple<std::uint16_t, Protocol::EnemyRank, int>, int>;
   static constexpr std::uint16_t WoodBoxEnemy = 1;
 
-  static Play Read(const Entry& file, const GimmickKit& kit, const Enemies& enemies);
+  static Play Read(const Entry& file, const std::string& fileName, const GimmickKit& kit, const Enemies& enemies);
 
   Roster RosterAt(Protocol::LevelType level) const;
 
