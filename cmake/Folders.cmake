@@ -112,12 +112,14 @@ function(house_roads)
   set_tests_properties(road_whole-game test_game_battle test_game_maps test_game_roads PROPERTIES COST 1000)
 endfunction()
 
-# After all other tests: has every screen and popup been opened by one of them?
+# Has every screen and popup been opened by a road, or by a test of the game? Asked for alone, it has those run first.
 function(house_places)
   get_property(names GLOBAL PROPERTY house_test_names)
+  list(FILTER names INCLUDE REGEX "^(road_|test_game)")
+  set_tests_properties(${names} PROPERTIES FIXTURES_SETUP logbooks)
   file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/places)
-  add_test(NAME places COMMAND python3 ${CMAKE_SOURCE_DIR}/tests/places.py ${CMAKE_BINARY_DIR}/places)
-  set_tests_properties(places PROPERTIES DEPENDS "${names}")
+  add_test(NAME places COMMAND python3 ${CMAKE_SOURCE_DIR}/tests/places.py ${CMAKE_BINARY_DIR}/places ${names})
+  set_tests_properties(places PROPERTIES FIXTURES_REQUIRED logbooks)
 endfunction()
 
 function(house_benchmarks storey)

@@ -146,6 +146,7 @@ void Driver::CheckLog() {
 }
 
 void Driver::MoveClock(Seconds time) {
+  TakeShortcut();
   if (farServer) throw Mishap("the wall's clock cannot be moved");
   if (server)
     WallClock::Advance(time);
@@ -292,9 +293,18 @@ void Driver::OpenWindow(int samples) {
 
 // --- Behind the scenes ---
 
+void Driver::TakeShortcut() const {
+  if (isUnaided) throw Mishap("a player could not do that himself");
+}
+
+Server::GameServer& Driver::LocalServer() {
+  TakeShortcut();
+  return *server;
+}
+
 void Driver::ChangePlayer(const std::function<void(Server::Call&)>& change) {
   if (!Models::Users::IsLogin()) throw Mishap("there is no account yet");
-  server->AsPlayer(Models::Users::My()->AccountId, change);
+  LocalServer().AsPlayer(Models::Users::My()->AccountId, change);
   Ask(Protocol::SyncsAllRequest{});
 }
 

@@ -88,22 +88,26 @@ public:
   // runs are the same.
   enum class Watching { Not, FrameByFrame, InRealTime };
   void Watch(Watching how);
+  int CountRequests(std::string_view path) const;
   // From now on a line of the log that holds this text is no mishap.
   void AllowInLog(std::string text) { allowed.push_back(std::move(text)); }
 
   // --- Behind the scenes ---
-  Server::GameServer& LocalServer() { return *server; }
+  // From now on whatever a player could not do himself is a Mishap: all below, the clock's jumps, and each step that calls TakeShortcut.
+  void ForbidShortcuts() { isUnaided = true; }
+  void TakeShortcut() const;
+  Server::GameServer& LocalServer();
   // Changes the player's records on the server, and has the game fetch them.
   void ChangePlayer(const std::function<void(Server::Call&)>& change);
   // As the game would, and waits for the answer.
   template <class Request>
   typename Request::Response Ask(const Request& request) {
+    TakeShortcut();
     const auto answer = std::make_shared<std::optional<typename Request::Response>>();
     Networking::Ask(request).Subscribe([answer](const auto& response) { *answer = response; });
     WaitUntil("the answer to " + std::string(Request::Path), [answer] { return answer->has_value(); });
     return **answer;
   }
-  int CountRequests(std::string_view path) const;
 
 private:
   struct FarServer {
@@ -129,6 +133,7 @@ private:
   std::int64_t frameCount = 0;
   Seconds darkness{0};  // how long the screen has been black
   std::optional<Leisure> leisure;
+  bool isUnaided = false;
   vec2 finger{0};
   Line line;
   std::shared_ptr<Server::GameServer> server, sharedServer;

@@ -55,8 +55,8 @@ const Step fight("fight", [](Driver& driver, const Words& words) {
   const bool playsToTheEnd = mustWin || mustLose || words.Says(0, "anyhow");
   Fighter fighter(driver);
   const Fighter::Outcome outcome = fighter.Play(playsToTheEnd ? longestBattle : Seconds(words.Number(0)));
-  if (outcome == Fighter::Outcome::Open ? playsToTheEnd : outcome == Fighter::Outcome::Lost ? mustWin : mustLose)
-    throw Mishap(fighter.Report());
+  using enum Fighter::Outcome;
+  if ((playsToTheEnd && outcome == Open) || (mustWin && outcome == Lost) || (mustLose && outcome == Won)) throw Mishap(fighter.Report());
   std::cout << fighter.Report() << '\n';
 });
 

@@ -77,11 +77,13 @@ const Step party("party", [](Driver& driver, const Words& words) {
 });
 
 const Step scene("scene", [](Driver& driver, const Words& words) {
+  driver.TakeShortcut();
   driver.WaitUntil("a screen that stands", Sight::IsSettled);
   SceneManagements::SceneRootManager::Instance().LoadNextScene(words[0]);
 });
 
 const Step show("show", [](Driver& driver, const Words& words) {
+  driver.TakeShortcut();
   driver.WaitUntil("a screen that stands", Sight::IsSettled);
   SceneManagements::SceneRootManager::Instance().NowSceneRoot()->ScreenChanger().ChangeScreen(words[0], true);
   driver.WaitFor(words[0]);

@@ -158,6 +158,7 @@ const Step resume("resume", [](Driver& driver, const Words&) {
 
 // At the title: the account is made as the first draw would have it made.
 const Step signUp("sign-up", [](Driver& driver, const Words&) {
+  driver.TakeShortcut();
   driver.WaitFor("TitleScreen");
   Tutorial::TutorialManager::Instance().CreateUser().Subscribe();
   driver.WaitUntil("the account", [] { return Models::Users::IsLogin() && !Networking::IsConnecting(); });

@@ -19,11 +19,16 @@ const Step luck("luck", [](Driver& driver, const Words& words) { driver.SetLuck(
 const Step start("start", [](Driver& driver, const Words& words) { words.Count() > 0 ? driver.Start(words[0]) : driver.Start(); });
 const Step restart("restart", [](Driver& driver, const Words&) { driver.Restart(); });
 const Step kill("kill", [](Driver& driver, const Words&) { driver.Restart(Driver::Ending::Kill); });
-const Step link("link", [](Driver&, const Words& words) { UriSchema::SchemaController::Instance().Execute(words[0]); });
-
+const Step unaided("unaided", [](Driver& driver, const Words&) { driver.ForbidShortcuts(); });
 const Step lag("lag", [](Driver& driver, const Words& words) { driver.SetLine({.FramesOfDelay = static_cast<int>(words.Number(0))}); });
 
-const Step setting("setting", [](Driver&, const Words& words) {
+const Step link("link", [](Driver& driver, const Words& words) {
+  driver.TakeShortcut();
+  UriSchema::SchemaController::Instance().Execute(words[0]);
+});
+
+const Step setting("setting", [](Driver& driver, const Words& words) {
+  driver.TakeShortcut();
   if (const auto number = Engine::Parse<std::int32_t>(words[1]))
     Serialization::PlayerPrefsSerializer::SetInt(words[0], *number);
   else

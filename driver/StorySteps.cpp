@@ -12,6 +12,7 @@ namespace Radez::QV::Roads {
 
 void OpenStory(Driver& driver, std::uint32_t code, std::function<void()> onFinished) {
   using namespace SceneManagements;
+  driver.TakeShortcut();
   driver.WaitUntil("a screen that stands", Sight::IsSettled);
   SceneRootManager::Instance().LoadNextScene(SceneNames::Talk, std::make_shared<PlayTalkArgument>(code, std::move(onFinished)));
   driver.Frames();

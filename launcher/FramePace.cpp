@@ -22,13 +22,17 @@ bool IsLoading() {
 }  // namespace
 
 Seconds FramePace::AwaitFrame() {
-  const bool isLoading = IsLoading();
-  if (!isLoading) sinceLoadingBegan.Restart();
-  const bool hurries = isLoading && sinceLoadingBegan.Elapsed() < longestHurry;
-  std::this_thread::sleep_for((hurries ? hurriedFrame : usualFrame) - sinceLastFrame.Elapsed());
-  const Seconds elapsed = sinceLastFrame.Elapsed();
+  const Seconds length = PlanFrame(lastFrame);
+  std::this_thread::sleep_for(length - sinceLastFrame.Elapsed());
+  lastFrame = sinceLastFrame.Elapsed();
   sinceLastFrame.Restart();
-  return elapsed;
+  return lastFrame;
+}
+
+Seconds FramePace::PlanFrame(Seconds last) {
+  const bool isLoading = IsLoading();
+  timeLoading = isLoading ? timeLoading + last : Seconds(0);
+  return isLoading && timeLoading < longestHurry ? hurriedFrame : usualFrame;
 }
 
 }  // namespace Radez::QV::Launcher

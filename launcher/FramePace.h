@@ -10,9 +10,12 @@ class FramePace {
 public:
   // Rests until the next frame is due, and tells how long ago the last one began.
   Seconds AwaitFrame();
+  // How long the coming frame is meant to be, after one that took so long. Asked once for each.
+  Seconds PlanFrame(Seconds last);
 
 private:
-  Engine::Stopwatch sinceLastFrame, sinceLoadingBegan;
+  Engine::Stopwatch sinceLastFrame;
+  Seconds lastFrame{0}, timeLoading{0};
 };
 
 }  // namespace Radez::QV::Launcher

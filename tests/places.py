@@ -1,6 +1,9 @@
 #!/usr/bin/env python3
 """Every registered screen and popup is opened by a road, or by a test that drives the game. Reads what those have noted in a folder, so it
-says something only after all of them have run; ./test sees to that."""
+says something only after all of them have run; ./test sees to that. What a test of former days has left there does not count.
+
+    tests/places.py FOLDER TEST...
+"""
 import collections
 import pathlib
 import re
@@ -14,7 +17,8 @@ def words(folder, ending, pattern):
 
 
 looks = collections.Counter()
-for logbook in pathlib.Path(sys.argv[1]).iterdir():
+folder, *tests = sys.argv[1:]
+for logbook in filter(pathlib.Path.exists, (pathlib.Path(folder, test) for test in tests)):
     for place, count in re.findall(r"(?m)^place (\S+) (\d+)$", logbook.read_text()):
         looks[place] += int(count)
 if not looks:

@@ -3,6 +3,10 @@
 
     tests/roam.py build/release/game --journeys 8 --minutes 60
     tests/roam.py build/release/game --journeys 200 --minutes 1 --astray
+    tests/roam.py build/release/game --journeys 20 --minutes 10 --links
+    tests/roam.py build/release/game --journeys 1 --minutes 480
+
+Only a journey of four hours or more can show that the memory is flat, and it fails where it is not; a drawn one fails above 400 MB.
 """
 import argparse
 import collections
@@ -23,10 +27,14 @@ parser.add_argument("--minutes", type=float, default=60, help="of the game's tim
 parser.add_argument("--seed", type=int, default=1, help="of the first journey; the others count on")
 parser.add_argument("--players", nargs="+", choices=everybody, default=everybody)
 parser.add_argument("--astray", nargs="*", metavar="ROAD", help="in place of the players: leaves these roads, or any, at a random step")
-parser.add_argument("--live", action="store_true", help="drawn, and with frames that go on while the game loads: slower, and not repeatable")
+tempers = parser.add_mutually_exclusive_group()
+tempers.add_argument("--live", action="store_true", help="drawn, and with frames that go on while the game loads: slower, and not repeatable")
+tempers.add_argument("--links", action="store_true", help="with a flood of links, and damaged ones among them")
 parser.add_argument("--at-once", type=int, default=3)
 options = parser.parse_args()
 
+MOST_RESIDENT, MOST_RISE = 400, 16  # MB
+SECONDS_TO_JUDGE_A_RISE = 4 * 3600  # before that, the caches are still filling
 Homecoming = collections.namedtuple("Homecoming", "seconds heap resident objects")
 
 
@@ -37,16 +45,24 @@ class Journey:
     homecomings: list = dataclasses.field(default_factory=list)
     looks: dict = dataclasses.field(default_factory=dict)
 
-    def memory(self):
-        """For each quarter of the journey. Caches fill and are emptied; what leaks raises the heap's floor."""
+    def course(self, pick, field, unit=1024):
+        """A figure for each quarter of the journey."""
         count = len(self.homecomings)
-        quarters = [part for n in range(4) if (part := self.homecomings[n * count // 4:(n + 1) * count // 4])]
+        quarters = (self.homecomings[n * count // 4:(n + 1) * count // 4] for n in range(4))
+        return [round(pick(getattr(each, field) for each in quarter) / unit) for quarter in quarters if quarter]
 
-        def course(pick, field, unit=1024):
-            return " ".join(f"{pick(getattr(each, field) for each in part) / unit:.0f}" for part in quarters)
+    def memory(self):
+        return (f"least heap {self.course(min, 'heap')} MB, most resident {self.course(max, 'resident')} MB, "
+                f"most objects {self.course(max, 'objects', 1)}")
 
-        return (f"least heap {course(min, 'heap')} MB, most resident {course(max, 'resident')} MB, "
-                f"most objects {course(max, 'objects', 1)}")
+    def memory_fault(self):
+        """Caches fill and are emptied; what leaks raises the heap's floor."""
+        floors = self.course(min, "heap")
+        if self.homecomings[-1].seconds >= SECONDS_TO_JUDGE_A_RISE and floors[-1] - floors[1] > MOST_RISE:
+            return f"its memory is not flat: {self.memory()}"
+        if options.live and max(self.course(max, "resident")) > MOST_RESIDENT:
+            return f"it holds more than {MOST_RESIDENT} MB: {self.memory()}"
+        return ""
 
 
 def steps_of(road):
@@ -73,7 +89,7 @@ def go(seed):
     name, steps = beginning(seed)
     # Freed memory is overwritten, so that its use shows also without the sanitizers.
     command = ["env", "MALLOC_PERTURB_=165", options.game, "--road", "-"]
-    steps = "\n".join([*steps, f"roam {options.minutes:g} {seed}{' live' * options.live}", ""])
+    steps = "\n".join([*steps, f"roam {options.minutes:g} {seed}{' live' * options.live}{' links' * options.links}", ""])
     again = f"printf %s {shlex.quote(steps)} | {shlex.join(command)}"
     journey = Journey(f"{name} {seed}")
     try:
@@ -90,6 +106,7 @@ def go(seed):
             journey.homecomings.append(Homecoming(*map(int, words)))
         elif kind == "place":
             journey.looks[words[0]] = int(words[1])
+    journey.mishap = journey.mishap or journey.memory_fault()
     return journey
 
 

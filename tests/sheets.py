@@ -5,7 +5,8 @@
     tests/sheets.py build/release/game /tmp/sheets --roads town draws --phones en-1600 ja-1280
 
 A road is retold for each phone: the words that it looks for are translated by the content's own texts, and its points keep their place
-from the middle of the screen. What the proofreader finds on a picture is printed, and stands below it.
+from the middle of the screen. What the proofreader finds on a picture is printed, and stands below it; any finding, also a black
+screen that outlasts a fade, fails the run.
 """
 import argparse
 import concurrent.futures
@@ -14,6 +15,7 @@ import pathlib
 import re
 import shutil
 import subprocess
+import sys
 
 house = pathlib.Path(__file__).resolve().parent.parent
 roads = house / "tests/roads"
@@ -51,11 +53,15 @@ def translate(words, language):
     return [max(re.split(r"\{.*?\}|<.*?>|\\n|[。！？、]", text), key=len) for text in texts]
 
 
-def retell(road, language, height):
-    for line in (roads / f"{road}.road").read_text().splitlines():
+def retell(road, language, height, arguments=()):
+    text = (roads / f"{road}.road").read_text()
+    for number, argument in enumerate(arguments, 1):
+        text = text.replace(f"${number}", argument)
+    for line in text.splitlines():
         step, _, rest = line.partition(" ")
         if step == "follow":
-            yield from retell(rest.split()[0], language, height)
+            name, *words = re.findall(r'(?:"[^"]*"|\S)+', rest)
+            yield from retell(name, language, height, words)
         elif step in ("tap", "read", "hold", "swipe", "drag", "wait", "gone"):
             line = re.sub(r"(?<= )(\d+),(\d+)", lambda point: f"{point[1]},{int(point[2]) + (height - 1280) // 2}", line)
             words = re.search(r'"(.*?)"', line)
@@ -85,6 +91,7 @@ def take(job):
     (folder / "proofs.txt").write_text("\n".join(findings))
     for finding in findings:
         print(phone, road, finding, flush=True)
+    return len(findings)
 
 
 def figure(picture):
@@ -94,7 +101,7 @@ def figure(picture):
 
 
 with concurrent.futures.ThreadPoolExecutor(options.at_once) as pool:
-    list(pool.map(take, [(road, phone) for phone in options.phones for road in options.roads]))
+    flaws = sum(pool.map(take, [(road, phone) for phone in options.phones for road in options.roads]))
 
 page = ["<!doctype html><meta charset=utf-8><title>Night of Gold</title><style>body {background: #151029; color: #f6f1ff}",
         "div {display: flex; overflow-x: auto} figure {margin: 4px} img, figcaption {width: 360px}</style>"]
@@ -102,3 +109,4 @@ for folder in sorted((proofs.parent for proofs in options.folder.glob("*/*/proof
     pictures = sorted(folder.glob("*.png"), key=lambda picture: picture.stat().st_mtime)
     page.append(f"<h2>{folder.name}, {folder.parent.name}</h2><div>{''.join(map(figure, pictures))}</div>")
 (options.folder / "index.html").write_text("\n".join(page))
+sys.exit(flaws > 0)

@@ -46,7 +46,7 @@ def fight(player, quest):
 
 
 def battle(players, quest, victim, length):
-    """What the survivors agree on."""
+    """What the survivors agree on, and whether the victim was killed before he was through with it."""
     set_out(players)
     for player in players:
         await_("the start", lambda: any(member.startswith(f"{player.account}:") and "away" in member for member in player.members()))
@@ -68,7 +68,7 @@ def battle(players, quest, victim, length):
 
     outcomes = set(all_of(players, act)) - {None}
     expect(len(outcomes) == 1, f"they disagree: {outcomes}")
-    return outcomes.pop()
+    return outcomes.pop(), is_due.is_set()
 
 
 def gather(players, quest):
@@ -92,7 +92,9 @@ def play_room(server, name, options):
             victim = random.choices(players, [SIZE - 1 if player.is_master() else 1 for player in players])[0] if count % 4 == 0 else None
             loss = "" if not victim else "masters killed" if victim.is_master() else "guests killed"
             start = time.monotonic()
-            outcome = battle(players, quest, victim, length)
+            outcome, was_in_time = battle(players, quest, victim, length)
+            if victim and not was_in_time:
+                loss = "killed only after the battle"
             print(f"{count}: {quest}, {outcome}; {loss}", flush=True)
             tally.update(filter(None, ["battles", "battles lost" if outcome == "lost" else "battles won", loss]))
             if not victim:

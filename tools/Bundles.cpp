@@ -70,7 +70,10 @@ void BundleBuild::AddFolder(const Path& folder, const std::string& prefix) {
               [bytes, name] { return Engine::WriteMesh(ReadDeliveredModel(bytes, name).PaintedOnVertices()); });
     } else {
       const Bytes bytes = Engine::ReadFile(entry.path());
-      AddFile(name, Recipe("file").Add(Engine::Hash128::Of(bytes)), [bytes] { return bytes; });
+      AddFile(name, Recipe("file").Add(Engine::Hash128::Of(bytes)), [bytes, name] {
+        if (name.ends_with(".png")) CheckDeliveredPicture(bytes, name);
+        return bytes;
+      });
     }
   }
 }
@@ -91,8 +94,8 @@ void BundleBuild::AddContent(const std::string& name, std::string yaml) {
 
 void BundleBuild::Make() {
   output.Make();
-  needs = FindNeeds();
-  for (const Needs& bundle : needs) {
+  survey = TakeSurvey();
+  for (const Needs& bundle : survey.needs) {
     Recipe recipe("content");
     std::vector<std::string> inside{bundle.name};
     inside.insert(inside.end(), bundle.parts.begin(), bundle.parts.end());
@@ -107,14 +110,17 @@ void BundleBuild::Make() {
 }
 
 // Reading all content takes a while: what came out of it is kept until something changes.
-std::vector<BundleBuild::Needs> BundleBuild::FindNeeds() {
+BundleBuild::Survey BundleBuild::TakeSurvey() {
   Recipe recipe("needs");
   for (const auto& [name, content] : contents) recipe.Add(name).Add(content.hash);
   for (const std::string& name : files) recipe.Add(name);
   const std::string notes = "bundles.needs";
-  output.Plan(notes, recipe, [this] { return Engine::Pack(Divide(Follow())); });
+  output.Plan(notes, recipe, [this] {
+    const Uses uses = Follow();
+    return Engine::Pack(Survey{Divide(uses), LooseReferences()});
+  });
   output.Make();
-  return Engine::Unpack<std::vector<Needs>>(output.Read(notes));
+  return Engine::Unpack<Survey>(output.Read(notes));
 }
 
 // Reads each as the game will, with all others open, and writes down what it asks for.
@@ -138,11 +144,16 @@ BundleBuild::Uses BundleBuild::Follow() {
     }
   }
   Bundles::SetFollower({});
+  return uses;
+}
+
+std::vector<std::string> BundleBuild::LooseReferences() const {
+  std::vector<std::string> problems;
   for (const Engine::Content::Unwired& each : Engine::Content::UnwiredReferences())
     if (!each.Wanted.empty() && contents.contains(each.File))
       problems.push_back(each.File + ':' + std::to_string(each.Line) + ": " + each.Component + '.' + each.Field + " finds no " +
                          each.Wanted);
-  return uses;
+  return problems;
 }
 
 std::vector<BundleBuild::Needs> BundleBuild::Divide(const Uses& uses) const {
@@ -186,7 +197,7 @@ std::vector<BundleBuild::Needs> BundleBuild::Divide(const Uses& uses) const {
 void BundleBuild::Publish() const {
   std::vector<Engine::BundleManifest::Entry> entries;
   for (const std::string& name : files) entries.push_back({name, output.HashOf("bundles/" + name), {}});
-  for (const Needs& bundle : needs) entries.push_back({bundle.name, output.HashOf("bundles/" + bundle.name), bundle.dependencies});
+  for (const Needs& bundle : survey.needs) entries.push_back({bundle.name, output.HashOf("bundles/" + bundle.name), bundle.dependencies});
   const Bytes manifest = Engine::BundleManifest::Write(entries);
   const std::string key = Engine::Hash128::Of(manifest).ToText();
 

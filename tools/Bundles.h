@@ -27,13 +27,17 @@ public:
   void Make();
   // Hands them to the content host, once the output is finished.
   void Publish() const;
-  // What content names and does not find, and why a bundle cannot be read.
-  std::vector<std::string> Problems() const { return problems; }
+  // What content names and does not find; told by every packing, until it is mended.
+  std::vector<std::string> Problems() const { return survey.problems; }
 
 private:
   // What a bundle is made of, beside itself.
   struct Needs {
     FIELDS(Needs, (std::string, name), (std::vector<std::string>, parts), (std::vector<std::string>, dependencies))
+  };
+  // What comes of reading all content.
+  struct Survey {
+    FIELDS(Survey, (std::vector<Needs>, needs), (std::vector<std::string>, problems))
   };
   using Uses = std::map<std::string, std::set<std::string>>;
   struct Content {
@@ -42,15 +46,15 @@ private:
   };
 
   void AddFolder(const Path& folder, const std::string& prefix);
-  std::vector<Needs> FindNeeds();
+  Survey TakeSurvey();
   Uses Follow();
+  std::vector<std::string> LooseReferences() const;
   std::vector<Needs> Divide(const Uses& uses) const;
 
   OutputFolder& output;
   std::set<std::string> files;  // pictures, sounds and other data
   std::map<std::string, Content> contents;
-  std::vector<Needs> needs;
-  std::vector<std::string> problems;
+  Survey survey;
 };
 
 }  // namespace Radez::QV::Tools

@@ -11,6 +11,11 @@ namespace {
 
 constexpr std::string_view Notebook = ".recipes";
 
+bool NamesAFile(const std::exception& error) {
+  const auto* mistake = dynamic_cast<const Engine::DataError*>(&error);
+  return mistake && Path(mistake->Where()).has_extension();
+}
+
 }  // namespace
 
 Recipe& Recipe::Add(std::string_view text) {
@@ -53,14 +58,14 @@ void OutputFolder::Make() {
   const std::vector<Planned> todo = std::exchange(plans, {});
   Engine::Theme::FindColour("");  // it is read at its first use, which must not happen on several threads
   std::atomic<std::size_t> next = 0;
-  std::string problems;
+  std::set<std::string> problems;  // several files may fail by one mistake
   const auto work = [&] {
     for (std::size_t index; (index = next++) < todo.size();) {
       try {
         Make(todo[index]);
       } catch (const std::exception& error) {
         const std::lock_guard lock(mutex);
-        problems += (problems.empty() ? "" : "\n") + todo[index].names[0] + ": " + error.what();
+        problems.insert(NamesAFile(error) ? error.what() : todo[index].names[0] + ": " + error.what());
       }
     }
   };
@@ -70,7 +75,9 @@ void OutputFolder::Make() {
   work();
   helpers.clear();
   madeCount += todo.size();
-  if (!problems.empty()) throw Engine::FormatError("", problems);
+  std::string report;
+  for (const std::string& problem : problems) report += (report.empty() ? "" : "\n") + problem;
+  if (!report.empty()) throw Engine::FormatError("", report);
 }
 
 void OutputFolder::Make(const Planned& planned) {

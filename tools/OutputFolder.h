@@ -44,7 +44,8 @@ public:
   }
   bool IsPlanned(const std::string& name) const { return files.contains(name); }
 
-  // Makes what was planned since the last call. An error names its file; the other files are made all the same.
+  // Makes what was planned since the last call. An error names the file that is wrong, or else the one that was to be made; the other files
+  // are made all the same.
   void Make();
   // Of a file that has been made, now or earlier.
   Bytes Read(const std::string& name) const { return Engine::ReadFile((waiting.contains(name) ? Workbench() : folder) / name); }

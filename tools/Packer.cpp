@@ -9,6 +9,7 @@
 #include "tools/TableLinks.h"
 #include "tools/Tables.h"
 #include "tools/art/Art.h"
+#include "tools/art/DeliveredModels.h"
 #include "tools/art/Pickups.h"
 #include "tools/art/Stages.h"
 #include "tools/art/effects/Effects.h"
@@ -20,9 +21,21 @@
 
 namespace Radez::QV::Tools {
 
+namespace {
+
+// The game reads these where they lie, before those that the packer makes.
+void CheckBuiltInPictures(const Path& content) {
+  if (!std::filesystem::exists(content / "resources")) return;
+  for (const auto& entry : std::filesystem::recursive_directory_iterator(content / "resources"))
+    if (entry.path().extension() == ".png") CheckDeliveredPicture(Engine::ReadFile(entry.path()), entry.path().lexically_relative(content));
+}
+
+}  // namespace
+
 Packing Pack(const Path& content, const Path& folder, const std::string& version, Detail detail) {
   OutputFolder output(folder, version);
   Engine::Content::Open({content, output.Workbench(), folder});
+  CheckBuiltInPictures(content);
   PlanTables(output, content);
   BundleBuild bundles(output, content);
   PlanSprites(output, bundles, content);

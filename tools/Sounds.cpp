@@ -4,6 +4,7 @@
 #include "engine/data/MessagePack.h"
 #include "engine/data/content/ContentNode.h"
 #include "engine/data/content/ContentReader.h"
+#include "tools/art/Descriptions.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -64,6 +65,14 @@ Engine::CueBank MakeBank(const std::vector<Tune>& tunes) {
   return bank;
 }
 
+// Here its line is still known.
+void CheckCue(const Tune& tune, const ContentNode& node) {
+  if (!tune.file.empty() && !std::filesystem::exists(tune.file)) node.Refuse("there is no file " + tune.file);
+  try {
+    Proofread(tune);
+  } catch (const Engine::FormatError& mistake) { node.Refuse(mistake.what()); }
+}
+
 // A file for each piece of music, and the bank that names them.
 void PlanWithMusicApart(OutputFolder& output, const std::string& name, const Recipe& recipe, const std::vector<Tune>& tunes) {
   std::vector<std::string> names;
@@ -94,15 +103,20 @@ void PlanSounds(OutputFolder& output, BundleBuild& bundles, const Path& content)
     if (file.extension() != ".yaml") continue;
     const std::string text = Engine::ReadText(file), name = file.lexically_relative(content);
     Engine::AssetSet set;
-    const auto drawing = Engine::ReadSettings(Engine::ParseContent(text, name), name, set).As<SoundSheetDrawing>();
+    const ContentNode node = Engine::ParseContent(text, name);
+    const auto drawing = Engine::ReadSettings(node, name, set).As<SoundSheetDrawing>();
     if (!drawing) throw Engine::FormatError(name, "it describes no sounds");
     Recipe recipe = Recipe("sounds").Add(text);
-    for (Tune& tune : drawing->cues) {
+    CheckDeliveries(content, Path(name).replace_extension(), ".ogg", "a cue of " + name, [&](const std::string& stem) {
+      return std::ranges::any_of(drawing->cues, [&](const Tune& tune) { return tune.name == stem || Path(tune.file).stem() == stem; });
+    });
+    for (std::size_t number = 0; Tune & tune : drawing->cues) {
       const Path namesake = file.parent_path() / file.stem() / (tune.name + ".ogg");
       if (!tune.file.empty())
         tune.file = file.parent_path() / tune.file;
       else if (std::filesystem::exists(namesake))
         tune.file = namesake;
+      Engine::InContentFile(name, [&] { CheckCue(tune, Entry(node).List("cues")[number++]); });
       if (!tune.file.empty()) recipe.Add(Engine::Hash128::Of(Engine::ReadFile(tune.file)));
     }
     const std::string sheet = file.lexically_relative(content / "sounds").replace_extension(".sheet.bytes");

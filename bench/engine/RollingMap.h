@@ -21,8 +21,8 @@ inline void BuildRollingMap() {
     }
   auto set = std::make_shared<AssetSet>();
   const Ref<Mesh> mesh = set->Add(std::make_unique<Mesh>());
-  mesh->SetVertices(std::move(vertices));
-  mesh->SetTriangles(std::move(triangles));
+  mesh->SetVertices(vertices);
+  mesh->SetTriangles(triangles);
   const Ref<SceneObject> map = NewObject("map");
   map->Hold(set);
   map->AddComponent<MeshCollider>()->SetMesh(mesh);

@@ -1,8 +1,8 @@
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 #include "driver/Dojo.h"
 #include "engine/core/FrameLoop.h"
+#include "engine/device/Memory.h"
 #include "game/battle/actors/ActorActions.h"
 #include "game/battle/actors/ActorStateMachine.h"
 #include "game/battle/motion/CharacterLocomotion.h"
@@ -75,9 +75,9 @@ void FightingActors(benchmark::State& state) {
     Engine::FrameLoop::Step();
   };
   for (int frame = 0; frame < 900; ++frame) fight();
-  const std::size_t before = mallinfo2().uordblks;
+  const std::size_t before = Engine::Device::HeapInUse();
   for (auto _ : state) fight();
-  state.counters["grown_MB"] = (static_cast<double>(mallinfo2().uordblks) - static_cast<double>(before)) / 1e6;
+  state.counters["grown_MB"] = (static_cast<double>(Engine::Device::HeapInUse()) - static_cast<double>(before)) / 1e6;
 }
 BENCHMARK(FightingActors)->Arg(0)->Arg(33)->Unit(benchmark::kMillisecond)->Iterations(1800);
 

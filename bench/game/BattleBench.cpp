@@ -1,10 +1,10 @@
 // Whole battles on the fullest map, played by the automatic player.
 #include <benchmark/benchmark.h>
-#include <malloc.h>
 
 #include "FrameTimes.h"
 #include "driver/Fighter.h"
 #include "driver/Road.h"
+#include "engine/device/Memory.h"
 #include "game/data/account/UserOptionParameter.h"
 
 namespace Radez::QV::Roads {
@@ -41,25 +41,23 @@ void BattleLoading(benchmark::State& state) {
 }
 BENCHMARK(BattleLoading)->Iterations(1)->Unit(benchmark::kSecond);
 
-// The first fifteen seconds of each.
+// Each is won, and left by way of its result. Now and then some megabytes are still held in the home afterwards, so one look would tell
+// little: the least heap of the last five is held against that of the first five.
 void FiftyBattles(benchmark::State& state) {
   Driver driver(HOUSE_ROOT);
   Prepare(driver);
-  const auto heapAfter = [&](int battles) {
-    for (int battle = 0; battle < battles; ++battle) {
-      Go(driver, fullestQuest + "wait Playing");
-      Fighter(driver).Play(15s);
-      Go(driver, "scene HomeScene\nwait HomeTopScreen");
-    }
-    return static_cast<double>(mallinfo2().uordblks) / 1e6;
-  };
+  std::vector<double> megabytes;
   for (auto _ : state) {
-    const double afterTheFifth = heapAfter(5);
-    state.counters["heap_MB"] = afterTheFifth;
-    state.counters["grown_MB"] = heapAfter(45) - afterTheFifth;
+    Go(driver, "set UserParams.Stamina 900\n" + fullestQuest);
+    if (Fighter(driver).Play(3min) != Fighter::Outcome::Won) return state.SkipWithError("a battle was not won");
+    Go(driver, "follow common/result\nscene HomeScene\nwait HomeTopScreen");
+    megabytes.push_back(static_cast<double>(Engine::Device::HeapInUse()) / 1e6);
   }
+  const double atFirst = std::ranges::min(std::span(megabytes).first(5)), atLast = std::ranges::min(std::span(megabytes).last(5));
+  state.counters["heap_MB"] = atFirst;
+  state.counters["grown_MB"] = atLast - atFirst;
 }
-BENCHMARK(FiftyBattles)->Iterations(1)->Unit(benchmark::kSecond);
+BENCHMARK(FiftyBattles)->Iterations(50)->Unit(benchmark::kSecond);
 
 }  // namespace
 }  // namespace Radez::QV::Roads

@@ -12,6 +12,7 @@ public:
   ~FrameTimes() { recording = nullptr; }
 
   void Report(benchmark::State& state) {
+    if (times.empty()) return state.SkipWithError("no frame was timed");
     std::ranges::sort(times);
     for (const auto& [name, share] : {std::pair("median_ms", 0.5), {"p95_ms", 0.95}, {"p99_ms", 0.99}, {"longest_ms", 1.0}})
       state.counters[name] = times[static_cast<std::size_t>(share * static_cast<double>(times.size() - 1))];

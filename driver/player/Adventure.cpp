@@ -74,7 +74,7 @@ void Choose(Driver& driver, const Quest& quest) {
   };
   if (const auto place = quest.Location()) {
     if (!Sight::Shows("QuestScene")) Visit(driver, Room::Quests);
-    Muddle(driver, cell, isListed, [&] { return Sight::FrontPopup().empty() && (MakeFor(driver, *place), true); });
+    MuddleOnScreens(driver, cell, isListed, [&] { MakeFor(driver, *place); });
   }
   driver.Tap(cell);
 }

@@ -46,6 +46,14 @@ void Muddle(Driver& driver, const std::string& goal, const std::function<bool()>
   throw Mishap("he does not find his way to " + goal);
 }
 
+void MuddleOnScreens(Driver& driver, const std::string& goal, const std::function<bool()>& isThere, const std::function<void()>& move) {
+  Muddle(driver, goal, isThere, [&move] {
+    const bool isFree = Sight::FrontPopup().empty();
+    if (isFree) move();
+    return isFree;
+  });
+}
+
 bool Stands(std::string_view screen) { return Sight::FrontPopup().empty() && Sight::Shows(screen); }
 
 bool TapAny(Driver& driver, std::initializer_list<std::string_view> names) {
@@ -57,27 +65,23 @@ bool TapAny(Driver& driver, std::initializer_list<std::string_view> names) {
 }
 
 void TapOnTo(Driver& driver, std::string_view screen) {
-  Muddle(
-      driver, std::string(screen), [screen] { return Stands(screen); },
-      [&driver] { return Sight::FrontPopup().empty() && TapAny(driver, {"360,300"}); });
+  MuddleOnScreens(
+      driver, std::string(screen), [screen] { return Stands(screen); }, [&driver] { TapAny(driver, {"360,300"}); });
 }
 
 void ReturnTo(Driver& driver, std::string_view screen) {
-  Muddle(
-      driver, std::string(screen), [screen] { return Stands(screen); },
-      [&driver] { return Sight::FrontPopup().empty() && (driver.StrikeBackKey(), true); });
+  MuddleOnScreens(
+      driver, std::string(screen), [screen] { return Stands(screen); }, [&driver] { driver.StrikeBackKey(); });
 }
 
 void Visit(Driver& driver, Room room) {
   const Door& door = doors[static_cast<std::size_t>(room)];
-  Muddle(
+  MuddleOnScreens(
       driver, std::string(door.Screen), [&door] { return Stands(door.Screen); },
       [&] {
-        if (!Sight::FrontPopup().empty()) return false;
         const bool isOnTheMap = door.Icon == "questIcon" && Sight::Shows("QuestScene");
         const bool hasTapped = isOnTheMap ? TapAny(driver, {"areaCell", "eventButton"}) : TapAny(driver, {door.Icon});
         if (!hasTapped) driver.StrikeBackKey();
-        return true;
       });
 }
 

@@ -7,6 +7,8 @@ namespace Radez::QV::Roads {
 
 // One look at the screen after the other, until he is there. A move says whether it was one to make; without one, a popup is closed.
 void Muddle(Driver& driver, const std::string& goal, const std::function<bool()>& isThere, const std::function<bool()>& move);
+// The same with a move that he makes only where no popup is in the way.
+void MuddleOnScreens(Driver& driver, const std::string& goal, const std::function<bool()>& isThere, const std::function<void()>& move);
 bool Stands(std::string_view screen);  // with no popup before it
 // The first of them that can be touched now; false when none can.
 bool TapAny(Driver& driver, std::initializer_list<std::string_view> names);

@@ -1,10 +1,10 @@
 #include "driver/roaming/Logbook.h"
 
-#include <malloc.h>
 #include <unistd.h>
 
 #include <fstream>
 
+#include "engine/device/Memory.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/ui/popup/PopupManager.h"
@@ -15,11 +15,6 @@ namespace {
 bool IsPlace(const Engine::ClassInfo& info) {
   const std::unique_ptr<Engine::Object> sample = info.Create ? info.Create() : nullptr;
   return dynamic_cast<UI::Popup::PopupBase*>(sample.get()) || dynamic_cast<SceneManagements::ScreenPresenterBase*>(sample.get());
-}
-
-std::size_t HeapInUse() {
-  const struct mallinfo2 heap = mallinfo2();
-  return heap.uordblks + heap.hblkhd;
 }
 
 std::size_t ResidentMemory() {
@@ -47,7 +42,8 @@ void Logbook::NotePlace() {
 void Logbook::NoteHomecoming(Seconds time) {
   std::size_t objects = 0;
   for (const SceneObject* root : Engine::Detail::ActiveRoots()) objects += CountObjects(*root->Transform());
-  homecomings += Engine::Format("home {0} {1} {2} {3}\n", std::lround(time.count()), HeapInUse() / 1024, ResidentMemory() / 1024, objects);
+  homecomings += Engine::Format("home {0} {1} {2} {3}\n", std::lround(time.count()), Engine::Device::HeapInUse() / 1024,
+                                ResidentMemory() / 1024, objects);
 }
 
 std::string Logbook::Text() const {

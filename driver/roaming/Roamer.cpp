@@ -4,27 +4,31 @@
 
 #include "driver/Fighter.h"
 #include "driver/Road.h"
+#include "driver/roaming/StrayLinks.h"
 #include "engine/core/Background.h"
 #include "engine/device/App.h"
 #include "engine/input/Input.h"
 #include "engine/net/Rooms.h"
 #include "engine/ui/Screen.h"
+#include "game/data/account/Users.h"
 #include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::Roads {
 namespace {
 
 // "roam 10 7": ten minutes, with seed 7. "roam 10 7 live": drawn now and then, and frames go on while the game loads, as they do for a
-// player; then no two journeys are the same.
+// player; then no two journeys are the same. "roam 10 7 links": with a flood of links, and a damaged one may be turned down in the log.
 const Step roam("roam", [](Driver& driver, const Words& words) {
-  const bool isLive = words.Says(2, "live");
-  if (isLive) Engine::Background::LetFramesGoOn();
-  Roamer roamer(driver, static_cast<std::uint32_t>(words.Number(1, 1)), isLive);
+  const Roamer::Temper temper{.IsDrawn = words.Says(2, "live"), .IsSentBadLinks = words.Says(2, "links")};
+  if (temper.IsDrawn) Engine::Background::LetFramesGoOn();
+  if (temper.IsSentBadLinks) driver.AllowInLog("LinkException");
+  Roamer roamer(driver, static_cast<std::uint32_t>(words.Number(1, 1)), temper);
   roamer.Roam(Seconds(words.Number(0) * 60));
   std::cout << roamer.Journey().Text();
 });
 
 bool StandsFree() { return Sight::IsSettled() && Sight::FrontPopup().empty(); }
+bool IsInRoom() { return Engine::RoomService::Get().InRoom() && !Engine::RoomService::Get().IsOffline(); }
 
 }  // namespace
 
@@ -32,7 +36,7 @@ void Roamer::Roam(Seconds span) {
   start = driver.Played();
   try {
     while (driver.Played() - start < span) {
-      Wander(std::min(Seconds(Between(60, 480)), span - (driver.Played() - start)));
+      Wander(std::min(Seconds(dice.Between(60, 480)), span - (driver.Played() - start)));
       FindHome();
       logbook.NoteHomecoming(driver.Played() - start);
     }
@@ -47,7 +51,7 @@ void Roamer::Wander(Seconds span) {
   for (const Seconds end = driver.Played() + span; driver.Played() < end;) {
     FollowWhim();
     // Mostly he lets a screen come, often he does not.
-    for (int frames = OneIn(3) ? Between(0, 4) : Between(5, 25); frames > 0; --frames) driver.Frames();
+    for (int frames = dice.OneIn(3) ? dice.Between(0, 4) : dice.Between(5, 25); frames > 0; --frames) driver.Frames();
     LookAround();
   }
 }
@@ -75,14 +79,14 @@ void Roamer::MakeFor(const std::string& place, const std::string& icon) {
 }
 
 void Roamer::StepTowards(const std::string& icon) {
-  if (!OneIn(4) && Fight()) return;
+  if (!dice.OneIn(4) && Fight()) return;
   for (const std::string& signpost : {icon, std::string("backButton"), std::string("closeButton")}) {
     const std::optional<vec2> point = Sight::FindTouch(signpost).Point;
-    if (!point || OneIn(4)) continue;
+    if (!point || dice.OneIn(4)) continue;
     Note("taps " + signpost);
     return driver.Tap(*point);
   }
-  OneIn(4) ? TapBlindly() : TapSomething();
+  dice.OneIn(4) ? TapBlindly() : TapSomething();
 }
 
 void Roamer::LookAround() {
@@ -90,7 +94,7 @@ void Roamer::LookAround() {
     Note("has quit the game, and starts it again");
     driver.Restart();
   }
-  if (isDrawn && OneIn(10)) {
+  if (temper.IsDrawn && dice.OneIn(10)) {
     driver.Watch(Driver::Watching::FrameByFrame);
     driver.Watch(Driver::Watching::Not);
   }
@@ -106,16 +110,19 @@ void Roamer::Note(const std::string& deed) {
 // --- Whims ---
 
 void Roamer::FollowWhim() {
-  static constexpr std::pair<int, void (Roamer::*)()> whims[] = {
+  using Whim = std::pair<double, void (Roamer::*)()>;  // with its share
+  static constexpr Whim whims[] = {
       {600, &Roamer::TapSomething}, {80, &Roamer::TapBlindly},    {60, &Roamer::TapTwice},   {30, &Roamer::Hold},
       {60, &Roamer::Swipe},         {25, &Roamer::Carry},         {40, &Roamer::PressBack},  {10, &Roamer::PressBackWhileHolding},
-      {10, &Roamer::PutAway},       {15, &Roamer::BreakRequests}, {10, &Roamer::ChangeLine}, {10, &Roamer::Linger}};
-  if (OneIn(3) && Fight()) return;
-  if (OneIn(3) && MeetOthers()) return;
-  if (Engine::Input::TypingArea() && !OneIn(3)) return Type();
-  int lot = Between(1, std::accumulate(std::begin(whims), std::end(whims), 0, [](int sum, const auto& whim) { return sum + whim.first; }));
-  for (const auto& [share, whim] : whims)
-    if ((lot -= share) <= 0) return (this->*whim)();
+      {10, &Roamer::PutAway},       {15, &Roamer::BreakRequests}, {10, &Roamer::ChangeLine}, {10, &Roamer::Linger},
+      {5, &Roamer::FollowLink},     {25, &Roamer::GoOnOuting}};
+  if (dice.OneIn(3) && Fight()) return;
+  if (!dice.OneIn(3) && MeetOthers()) return;
+  if (Engine::Input::TypingArea() && !dice.OneIn(3)) return Type();
+  if (temper.IsSentBadLinks && dice.OneIn(4)) return FollowLink();
+  std::vector<double> shares;
+  std::ranges::transform(whims, std::back_inserter(shares), &Whim::first);
+  (this->*whims[dice.Draw(shares)].second)();
 }
 
 void Roamer::TapSomething() {
@@ -132,8 +139,8 @@ void Roamer::TapBlindly() {
 
 // One thing twice, or two things: in one frame, as a phone that stutters delivers them, or a moment apart.
 void Roamer::TapTwice() {
-  const Aim first = Choose(), second = OneIn(2) ? first : Choose();
-  const int framesBetween = Between(0, 3);
+  const Aim first = Choose(), second = dice.OneIn(2) ? first : Choose();
+  const int framesBetween = dice.Between(0, 3);
   Note(Engine::Format("taps {0} and, {1} frames later, {2}", first.Name, framesBetween, second.Name));
   driver.TapBoth(first.Point, second.Point, framesBetween);
 }
@@ -141,19 +148,19 @@ void Roamer::TapTwice() {
 void Roamer::Hold() {
   const Aim aim = Choose();
   Note("holds " + aim.Name);
-  driver.Drag(aim.Point, aim.Point, Between(10, 60) * Driver::FrameLength);
+  driver.Drag(aim.Point, aim.Point, dice.Between(10, 60) * Driver::FrameLength);
 }
 
 void Roamer::Swipe() {
   const vec2 from = AnyPoint(), to = AnyPoint();
   Note("swipes from " + Sight::NameOf(from) + " to " + Sight::NameOf(to));
-  driver.Drag(from, to, 0s, OneIn(2) ? 0s : Between(1, 60) * Driver::FrameLength);
+  driver.Drag(from, to, 0s, dice.OneIn(2) ? 0s : dice.Between(1, 60) * Driver::FrameLength);
 }
 
 void Roamer::Carry() {
   const Aim from = Choose(), to = Choose();
   Note("drags " + from.Name + " to " + to.Name);
-  driver.Drag(from.Point, to.Point, Between(0, 20) * Driver::FrameLength, 0.1s);
+  driver.Drag(from.Point, to.Point, dice.Between(0, 20) * Driver::FrameLength, 0.1s);
 }
 
 void Roamer::PressBack() {
@@ -165,10 +172,10 @@ void Roamer::PressBackWhileHolding() {
   const Aim aim = Choose();
   Note("presses the back key while he holds " + aim.Name);
   driver.Press(aim.Point);
-  driver.Frames(Between(0, 20));
-  if (OneIn(2)) driver.Move(AnyPoint());
+  driver.Frames(dice.Between(0, 20));
+  if (dice.OneIn(2)) driver.Move(AnyPoint());
   driver.StrikeBackKey();
-  driver.Frames(Between(0, 20));
+  driver.Frames(dice.Between(0, 20));
   driver.Release();
   driver.Frames();
 }
@@ -176,20 +183,20 @@ void Roamer::PressBackWhileHolding() {
 void Roamer::Type() {
   static constexpr const char* texts[] = {"Aoi", "あおい",        "7",   "100000001",
                                           " ",   "<b>{0}%s'\"\\", "😀é", "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW"};
-  const std::string text = OneOf(texts);
+  const std::string text = dice.OneOf(texts);
   Note("types " + text);
-  for (int erased = OneIn(2) ? 0 : Between(1, 20); erased > 0; --erased)
+  for (int erased = dice.OneIn(2) ? 0 : dice.Between(1, 20); erased > 0; --erased)
     Engine::Input::Put({.kind = Engine::WindowEvent::Kind::KeyDown, .key = Engine::Key::Backspace});
   driver.Type(text);
 }
 
 void Roamer::PutAway() {
   static constexpr Seconds absences[] = {1s, 5s, 30s, 3min, 20min, 2h, 9h, 30h};
-  const Seconds absence = OneOf(absences);
+  const Seconds absence = dice.OneOf(absences);
   Note(Engine::Format("is away for {0} s", absence.count()));
-  if (OneIn(3)) driver.Press(Choose().Point);
+  if (dice.OneIn(3)) driver.Press(Choose().Point);
   driver.Frames();
-  if (OneIn(4)) Engine::App::TellLowMemory();
+  if (dice.OneIn(4)) Engine::App::TellLowMemory();
   driver.StayAway(absence);
 }
 
@@ -200,8 +207,8 @@ void Roamer::BreakRequests() {
                                               {.Error = "The connection was reset."},
                                               {.Error = timeout},
                                               {.Error = timeout, .DoesTheWork = true}};
-  for (int count = Between(1, 2); count > 0; --count) {
-    const Server::GameServer::Fault fault = OneOf(faults);
+  for (int count = dice.Between(1, 2); count > 0; --count) {
+    const Server::GameServer::Fault fault = dice.OneOf(faults);
     Note("a request will fail: " + (fault.DoesTheWork ? "its answer is lost" : fault.Status ? std::to_string(fault.Status) : fault.Error));
     driver.LocalServer().Break(fault);
   }
@@ -209,54 +216,118 @@ void Roamer::BreakRequests() {
 
 void Roamer::ChangeLine() {
   static constexpr int delays[] = {0, 0, 2, 5, 15, 60};
-  const Driver::Line line{.FramesOfDelay = OneOf(delays), .DownloadsToLose = OneIn(4) ? Between(1, 8) : 0};
+  const Driver::Line line{.FramesOfDelay = dice.OneOf(delays), .DownloadsToLose = dice.OneIn(4) ? dice.Between(1, 8) : 0};
   Note(Engine::Format("answers take {0} frames, and {1} downloads will fail", line.FramesOfDelay, line.DownloadsToLose));
   driver.SetLine(line);
 }
 
 void Roamer::Linger() {
   Note("lingers");
-  driver.Pass(Seconds(Between(2, 12)));
+  driver.Pass(Seconds(dice.Between(2, 12)));
 }
 
-// Residents come into his room and get ready, and now and then one of them goes, or the line breaks.
-bool Roamer::MeetOthers() {
-  constexpr int firstGuest = 15, lastGuest = 20;  // the roads play with the others
-  const Engine::RoomService& room = Engine::RoomService::Get();
-  const auto tell = [this](const std::string& step) {
-    Note(step);
-    Go(driver, step);
-  };
-  const auto tellGuest = [&](int guest, std::string_view deed) { tell(Engine::Format("member {0} {1}", guest, deed)); };
-  if (!room.InRoom() || room.IsOffline()) {
-    for (const int guest : std::exchange(guests, {})) tellGuest(guest, "leaves");
-    return false;
+void Roamer::FollowLink() {
+  std::string link = StrayLinks::MakeUp(dice);
+  if (temper.IsSentBadLinks && dice.OneIn(3)) link = StrayLinks::Damage(link, dice);
+  Note("follows the link " + link.substr(0, 120));
+  StrayLinks::Deliver(link, dice);
+}
+
+// Ways of many taps, which chance alone would hardly go; each begins in the footer. He may lose interest at any step, and then follows his
+// whims from there.
+void Roamer::GoOnOuting() {
+  static const std::vector<std::string_view> outings[] = {
+      {"heroIcon", "equipButton", "equipDismantleButton", "goldButton", "equip", "equip", "decideButton", "decideButton"},
+      {"heroIcon", "equipButton", "equipDismantleButton", "awakenMaterialButton", "equip", "equip", "decideButton", "decideButton"},
+      {"heroIcon", "equipButton", "weaponGrowupButton", "equip", "decideButton", "addButton", "enhanceTab/button", "decideButton"},
+      {"questIcon", "eventButton", "picture", "battleQuest", "battleStartButton"},
+      {"arenaIcon", "searchQuestButton", "eventQuestScrollerController/cellViewPrefab", "cellViewPrefab", "createRoomButton"}};
+  constexpr int longestWayBack = 4;
+  if (IsInRoom() || Sight::Shows("BattleScene") || !Models::Users::IsTutorialCompleted()) return;
+  const std::vector<std::string_view>& outing = dice.OneOf(outings);
+  for (int steps = 0; steps < longestWayBack && !Sight::FindTouch(outing.front()).Point; ++steps) {
+    PressBack();
+    driver.Pass(0.8s);
   }
-  const bool isWaiting = StandsFree() && Sight::Shows("PvERoomScreen") && room.Options().IsOpen;
-  if (OneIn(100)) {
-    tell("hang-up");
-  } else if (!guests.empty() && OneIn(40)) {
-    tellGuest(guests.back(), "leaves");
-    guests.pop_back();
-  } else if (!isWaiting) {
-    return false;
-  } else if (std::ssize(room.Members()) < room.Options().MaxMembers && (guests.empty() || OneIn(3))) {
-    const int guest = guests.empty() ? firstGuest : guests.back() + 1;
-    if (guest > lastGuest) return false;
-    guests.push_back(guest);
-    tellGuest(guest, "comes");
-  } else if (!guests.empty()) {
-    tellGuest(OneOf(guests), OneIn(3) ? "returns" : "ready");
+  for (const std::string_view name : outing)
+    if (!TapWhenItComes(name) || dice.OneIn(15)) return;
+  // Who has opened a room waits a little for company.
+  driver.Pass(1s);
+  for (int turns = dice.Between(0, 12); turns > 0 && IsInRoom() && !Sight::Shows("BattleScene"); --turns) {
+    driver.Pass(1s);
+    MeetOthers();
   }
-  return true;
+}
+
+// Any of that name. False when he has waited in vain.
+bool Roamer::TapWhenItComes(std::string_view name) {
+  for (const Seconds end = driver.Played() + 5s; driver.Played() < end;) {
+    driver.Pass(0.3s);
+    if (!Sight::IsSettled()) continue;
+    logbook.NotePlace();
+    std::vector<vec2> points;
+    for (const Ref<SceneObject>& object : Sight::Find(name))
+      if (const std::optional<vec2> point = Sight::TouchOn(*object).Point) points.push_back(*point);
+    if (points.empty()) continue;
+    const vec2 point = dice.OneOf(points);
+    Note(Engine::Format("taps {0} at {1}", name, Sight::NameOf(point)));
+    driver.Tap(point);
+    return true;
+  }
+  return false;
 }
 
 bool Roamer::Fight() {
   if (!Maps::MapStatus::IsPlaying() || !StandsFree()) return false;
   Note("fights");
-  Fighter(driver).Play(Seconds(Between(2, 25)), [] { return !Maps::MapStatus::IsPlaying() || !Sight::FrontPopup().empty(); });
+  const Seconds span = dice.OneIn(4) ? 3min : Seconds(dice.Between(2, 25));  // now and then to the end
+  Fighter(driver).Play(span, [] { return !Maps::MapStatus::IsPlaying() || !Sight::FrontPopup().empty(); });
   return true;
 }
+
+// --- In a room ---
+
+// Residents come into his room and get ready, and now and then one of them goes, or the line breaks.
+bool Roamer::MeetOthers() {
+  constexpr int firstGuest = 15, lastGuest = 20;  // the roads play with the others
+  const Engine::RoomService& room = Engine::RoomService::Get();
+  if (!IsInRoom()) {
+    for (const int guest : std::exchange(guests, {})) TellGuest(guest, "leaves");
+    return false;
+  }
+  const bool isWaiting = StandsFree() && Sight::Shows("PvERoomScreen") && room.Options().IsOpen;
+  if (dice.OneIn(150)) {
+    Tell("hang-up");
+  } else if (!guests.empty() && dice.OneIn(60)) {
+    TellGuest(guests.back(), "leaves");
+    guests.pop_back();
+  } else if (!isWaiting) {
+    return false;
+  } else if (std::ssize(room.Members()) < room.Options().MaxMembers && (guests.empty() || dice.OneIn(3))) {
+    const int guest = guests.empty() ? firstGuest : guests.back() + 1;
+    if (guest > lastGuest) return false;
+    guests.push_back(guest);
+    TellGuest(guest, "comes");
+  } else if (dice.OneIn(2)) {
+    SetOutTogether();
+  } else if (!guests.empty()) {
+    TellGuest(dice.OneOf(guests), dice.OneIn(3) ? "returns" : "ready");
+  }
+  return true;
+}
+
+void Roamer::SetOutTogether() {
+  for (const int guest : guests)
+    for (const std::string_view deed : {"returns", "ready"}) TellGuest(guest, deed);
+  TapWhenItComes("startButton");
+}
+
+void Roamer::Tell(const std::string& step) {
+  Note(step);
+  Go(driver, step);
+}
+
+void Roamer::TellGuest(int guest, std::string_view deed) { Tell(Engine::Format("member {0} {1}", guest, deed)); }
 
 // --- Chance ---
 
@@ -268,11 +339,10 @@ Roamer::Aim Roamer::Choose() {
   }
   // A popup is one place wherever it opens.
   const std::string place = Sight::FrontPopup().empty() ? Sight::Whereabouts() : Sight::FrontPopup();
-  const Sight::Target& chosen = Sight::IsSettled() ? bearings.Choose(place, targets, dice) : OneOf(targets);
+  const Sight::Target& chosen = Sight::IsSettled() ? wayfinder.Choose(place, targets, dice) : dice.OneOf(targets);
   return {chosen.Point, chosen.Name + " at " + Sight::NameOf(chosen.Point)};
 }
 
-vec2 Roamer::AnyPoint() { return {Between(0, Engine::Screen::Width() - 1), Between(0, Engine::Screen::Height() - 1)}; }
-int Roamer::Between(int least, int most) { return std::uniform_int_distribution(least, most)(dice); }
+vec2 Roamer::AnyPoint() { return {dice.Between(0, Engine::Screen::Width() - 1), dice.Between(0, Engine::Screen::Height() - 1)}; }
 
 }  // namespace Radez::QV::Roads

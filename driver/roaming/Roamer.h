@@ -1,10 +1,9 @@
 #pragma once
 #include <deque>
-#include <random>
 
 #include "driver/Driver.h"
-#include "driver/roaming/Bearings.h"
 #include "driver/roaming/Logbook.h"
+#include "driver/roaming/Wayfinder.h"
 
 namespace Radez::QV::Roads {
 
@@ -12,7 +11,11 @@ namespace Radez::QV::Roads {
 // blindly, waits for no screen to stand, and puts the phone away. The same seed gives the same journey.
 class Roamer {
 public:
-  Roamer(Driver& driver, std::uint32_t seed, bool isDrawn) : driver(driver), isDrawn(isDrawn), dice(seed) {}
+  struct Temper {
+    bool IsDrawn = false;         // now and then
+    bool IsSentBadLinks = false;  // many, and damaged ones among them
+  };
+  Roamer(Driver& driver, std::uint32_t seed, Temper temper) : driver(driver), temper(temper), dice(seed) {}
 
   // For so much of the game's time. Every few minutes, and at the end, he must find his home; a Mishap tells what he did last.
   void Roam(Seconds span);
@@ -46,24 +49,26 @@ private:
   void BreakRequests();
   void ChangeLine();
   void Linger();
-  bool MeetOthers();  // when he is in a room
-  bool Fight();       // when a battle runs
+  void FollowLink();
+  void GoOnOuting();
+  bool TapWhenItComes(std::string_view name);
+  bool Fight();  // when a battle runs
+
+  // --- In a room ---
+  bool MeetOthers();  // when he is in one
+  void SetOutTogether();
+  void Tell(const std::string& step);
+  void TellGuest(int guest, std::string_view deed);
 
   // --- Chance ---
   Aim Choose();  // something that can be touched; any point when there is nothing
   vec2 AnyPoint();
-  int Between(int least, int most);
-  bool OneIn(int times) { return Between(1, times) == 1; }
-  template <class List>
-  const auto& OneOf(const List& list) {
-    return list[Between(0, static_cast<int>(std::size(list)) - 1)];
-  }
 
   Driver& driver;
-  const bool isDrawn;
-  std::mt19937 dice;
+  const Temper temper;
+  Dice dice;
   Logbook logbook;
-  Bearings bearings;
+  Wayfinder wayfinder;
   std::deque<std::string> lastDeeds;
   Seconds start{0};
   std::vector<int> guests;  // the residents in his room

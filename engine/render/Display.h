@@ -44,7 +44,8 @@ struct WindowEvent {
 struct DisplaySettings {
   std::string title;
   std::filesystem::path icon;  // a picture file, or none
-  int width = 720;             // a smaller screen gets a smaller window of the same shape
+  // A smaller screen gets a smaller window of the same shape. A window that is pulled wider shows that shape between black bars.
+  int width = 720;
   int height = 1280;
   int samples = 4;      // for smooth edges; 0 is none
   bool hidden = false;  // for a picture only: on a screen that the program starts for itself

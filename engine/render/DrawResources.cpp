@@ -3,16 +3,13 @@
 #include <cassert>
 
 namespace Engine {
-namespace {
 
-Bounds BoundsOf(const MeshShape& shape) {
-  if (shape.vertices.empty()) return {};
-  vec3 min = shape.vertices.front().position, max = min;
-  for (const MeshVertex& vertex : shape.vertices) min = glm::min(min, vertex.position), max = glm::max(max, vertex.position);
+Bounds BoundsOf(std::span<const MeshVertex> vertices) {
+  if (vertices.empty()) return {};
+  vec3 min = vertices.front().position, max = min;
+  for (const MeshVertex& vertex : vertices) min = glm::min(min, vertex.position), max = glm::max(max, vertex.position);
   return Bounds::FromCorners(min, max);
 }
-
-}  // namespace
 
 PackedColour Pack(const Colour& colour) {
   const auto channel = [](float value) { return static_cast<std::uint32_t>(std::clamp(value, 0.0f, 1.0f) * 255.0f + 0.5f); };
@@ -30,47 +27,58 @@ TextureSource TextureSource::Image(int width, int height, std::vector<std::uint8
 }
 
 MeshId DrawResources::AddMesh(std::shared_ptr<const MeshShape> shape) {
-  meshes.emplace_back();
-  ChangeMesh(meshes.size(), std::move(shape));
-  return meshes.size();
+  ChangeMesh(++lastMesh, std::move(shape));
+  return lastMesh;
 }
 
 void DrawResources::ChangeMesh(MeshId id, std::shared_ptr<const MeshShape> shape) {
-  if (id == 0) return;
-  const Bounds bounds = shape ? BoundsOf(*shape) : Bounds{};
-  meshes.at(id - 1) = {std::move(shape), ++version, bounds};
+  if (id == 0 || !shape) return RemoveMesh(id);
+  const Bounds bounds = BoundsOf(shape->vertices);
+  meshes[id] = {std::move(shape), ++version, bounds};
 }
 
-void DrawResources::RemoveMesh(MeshId id) { ChangeMesh(id, nullptr); }
+void DrawResources::RemoveMesh(MeshId id) { version += meshes.erase(id); }
 
-const MeshShape* DrawResources::Mesh(MeshId id) const { return id != 0 && id <= meshes.size() ? meshes[id - 1].shape.get() : nullptr; }
+const DrawResources::MeshEntry* DrawResources::FindMesh(MeshId id) const {
+  const auto found = meshes.find(id);
+  return found == meshes.end() ? nullptr : &found->second;
+}
 
-Bounds DrawResources::MeshBounds(MeshId id) const { return id != 0 && id <= meshes.size() ? meshes[id - 1].bounds : Bounds{}; }
+const MeshShape* DrawResources::Mesh(MeshId id) const {
+  const MeshEntry* entry = FindMesh(id);
+  return entry ? entry->shape.get() : nullptr;
+}
+
+Bounds DrawResources::MeshBounds(MeshId id) const {
+  const MeshEntry* entry = FindMesh(id);
+  return entry ? entry->bounds : Bounds{};
+}
 
 TextureId DrawResources::AddTexture(TextureSource source) {
-  textures.emplace_back();
-  ChangeTexture(textures.size(), std::move(source));
-  return textures.size();
+  ChangeTexture(++lastTexture, std::move(source));
+  return lastTexture;
 }
 
 void DrawResources::ChangeTexture(TextureId id, TextureSource source) {
   if (id == 0) return;
   ++version;
-  textures.at(id - 1) = {std::make_unique<TextureSource>(std::move(source)), version, version};
+  textures[id] = {std::move(source), version, version};
 }
 
 void DrawResources::TouchTexture(TextureId id) {
-  if (id != 0) textures.at(id - 1).pixelsVersion = ++version;
+  if (const auto found = textures.find(id); found != textures.end()) found->second.pixelsVersion = ++version;
 }
 
-void DrawResources::RemoveTexture(TextureId id) {
-  if (id == 0) return;
-  ++version;
-  textures.at(id - 1) = {nullptr, version, version};
+void DrawResources::RemoveTexture(TextureId id) { version += textures.erase(id); }
+
+const DrawResources::TextureEntry* DrawResources::FindTexture(TextureId id) const {
+  const auto found = textures.find(id);
+  return found == textures.end() ? nullptr : &found->second;
 }
 
 const TextureSource* DrawResources::Texture(TextureId id) const {
-  return id != 0 && id <= textures.size() ? textures[id - 1].source.get() : nullptr;
+  const TextureEntry* entry = FindTexture(id);
+  return entry ? &entry->source : nullptr;
 }
 
 }  // namespace Engine

@@ -5,6 +5,7 @@
 #include <functional>
 #include <memory>
 #include <span>
+#include <unordered_map>
 #include <vector>
 
 #include "engine/maths/Bounds.h"
@@ -38,6 +39,7 @@ struct MeshShape {
   std::vector<std::uint32_t> triangles;    // clockwise as seen from the front
   std::shared_ptr<const MeshShape> small;  // stands in where the mesh covers few pixels, and may have one itself; or none
 };
+Bounds BoundsOf(std::span<const MeshVertex> vertices);
 
 struct TextureSource {
   enum class Kind : std::uint8_t {
@@ -52,6 +54,7 @@ struct TextureSource {
   struct Rows {
     std::span<const std::uint8_t> pixels;
     int first = 0;
+    std::shared_ptr<const void> keeper;  // of pixels that were made for this one reading
   };
 
   int width = 0;
@@ -61,7 +64,8 @@ struct TextureSource {
   bool repeat = false;  // beyond 0..1 the picture begins anew, else its edge goes on
   float spread = 1;     // for glyphs: pixels from the edge to where its distance is no longer known
   // Gives the pixels, at the earliest when something first shows the texture, so that images are decoded only when they are seen.
-  // After a change only the rows that differ are needed, unless all are wanted. The rows must stay until the next call.
+  // After a change only the rows that differ are needed, unless all are wanted. Rows without a keeper must stay until the next call.
+  // An image that was not seen for long may be asked for again.
   std::function<Rows(bool all)> read;
 
   static TextureSource Image(int width, int height, std::vector<std::uint8_t> pixels);
@@ -88,17 +92,19 @@ public:
     Bounds bounds;
   };
   struct TextureEntry {
-    std::unique_ptr<const TextureSource> source;
+    TextureSource source;
     std::uint32_t version = 0;        // of the source
     std::uint32_t pixelsVersion = 0;  // of the pixels in it
   };
-  std::span<const MeshEntry> Meshes() const { return meshes; }
-  std::span<const TextureEntry> Textures() const { return textures; }
+  const MeshEntry* FindMesh(MeshId id) const;  // none when it was removed
+  const TextureEntry* FindTexture(TextureId id) const;
   std::uint32_t Version() const { return version; }  // nothing has changed while this stays
 
 private:
-  std::vector<MeshEntry> meshes;  // number n at n - 1
-  std::vector<TextureEntry> textures;
+  std::unordered_map<MeshId, MeshEntry> meshes;
+  std::unordered_map<TextureId, TextureEntry> textures;
+  MeshId lastMesh = 0;
+  TextureId lastTexture = 0;
   std::uint32_t version = 0;
 };
 

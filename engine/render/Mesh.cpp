@@ -3,108 +3,113 @@
 #include "engine/core/Single.h"
 
 namespace Engine {
+namespace {
+
+MeshShape ShapeOfSubMesh(const MeshData& data, const SubMesh& part) {
+  constexpr std::uint32_t unused = ~0u;
+  MeshShape shape;
+  shape.triangles.reserve(std::size_t{part.count} * 3);
+  std::vector<std::uint32_t> places(data.vertices.size(), unused);
+  for (const std::uint32_t corner : std::span(data.triangles).subspan(std::size_t{part.first} * 3, std::size_t{part.count} * 3)) {
+    std::uint32_t& place = places.at(corner);
+    if (place == unused) {
+      place = shape.vertices.size();
+      shape.vertices.push_back(data.vertices[corner]);
+    }
+    shape.triangles.push_back(place);
+  }
+  shape.vertices.shrink_to_fit();
+  return shape;
+}
+
+}  // namespace
 
 REGISTER(Mesh)
 
-std::array<vec3, 3> Mesh::Triangle(int index) const {
-  std::array<vec3, 3> corners;
-  for (std::size_t i = 0; i < 3; ++i)
-    corners[i] = vertices.at(static_cast<std::size_t>(triangles.at(static_cast<std::size_t>(index) * 3 + i)));
-  return corners;
-}
-
 Mesh::~Mesh() { Hide(); }
 
-void Mesh::Hide() {
-  // At the end of the process the resources may have gone before.
-  for (const Shown& part : std::exchange(shown, {}))
-    if (Single<DrawResources>().Mesh(part.id)) Single<DrawResources>().RemoveMesh(part.id);
+int Mesh::TriangleCount() const {
+  std::size_t count = 0;
+  for (const Piece& piece : pieces) count += piece.shape->triangles.size() / 3;
+  return static_cast<int>(count);
 }
 
-MeshVertex Mesh::VertexAt(std::size_t index) const {
-  MeshVertex vertex = index < paintedVertices.size() ? paintedVertices[index] : MeshVertex{};
-  vertex.position = vertices.at(index);
-  vertex.normal = index < normals.size() ? normals[index] : Axis::Up;
-  vertex.uv = index < uvs.size() ? uvs[index] : vec2(0);
-  return vertex;
+std::array<vec3, 3> Mesh::Triangle(int index) const {
+  auto rest = static_cast<std::size_t>(index);
+  for (const Piece& piece : pieces) {
+    const MeshShape& shape = *piece.shape;
+    const auto corner = [&](std::size_t number) { return shape.vertices.at(shape.triangles[rest * 3 + number]).position; };
+    if (rest < shape.triangles.size() / 3) return {corner(0), corner(1), corner(2)};
+    rest -= shape.triangles.size() / 3;
+  }
+  throw std::out_of_range("the mesh has no such triangle");
+}
+
+void Mesh::Hide() {
+  for (const Shown& part : std::exchange(shown, {})) Single<DrawResources>().RemoveMesh(part.id);
 }
 
 std::span<const Mesh::Shown> Mesh::Show() {
   if (std::exchange(shownRevision, revision) == revision) return shown;
-  const std::vector<SubMesh> parts = subMeshes.empty() ? std::vector<SubMesh>{{.count = std::uint32_t(TriangleCount())}} : subMeshes;
-  if (shown.size() != parts.size()) Hide();
-  shown.resize(parts.size());
-  auto& resources = Single<DrawResources>();
-  constexpr std::uint32_t unused = ~0u;
-  for (std::size_t i = 0; i < parts.size(); ++i) {
-    // Each takes only its own vertices, and so has its own bounds.
-    auto shape = std::make_shared<MeshShape>();
-    std::vector<std::uint32_t> places(vertices.size(), unused);
-    for (const std::int32_t corner : std::span(triangles).subspan(parts[i].first * 3, parts[i].count * 3)) {
-      std::uint32_t& place = places.at(corner);
-      if (place == unused) {
-        place = shape->vertices.size();
-        shape->vertices.push_back(VertexAt(corner));
-      }
-      shape->triangles.push_back(place);
-    }
-    if (shown[i].id == 0) shown[i].id = resources.AddMesh(nullptr);
-    resources.ChangeMesh(shown[i].id, std::move(shape));
-    shown[i].material = parts[i].material;
+  Hide();
+  for (const auto& [shape, material] : pieces) {
+    if (!shape->triangles.empty() && std::ranges::max(shape->triangles) >= shape->vertices.size())
+      throw std::out_of_range("a triangle names a vertex that the mesh lacks");
+    shown.push_back({Single<DrawResources>().AddMesh(shape), material});
   }
   return shown;
 }
 
 void Mesh::Set(MeshData data) {
-  vertices.clear();
-  normals.clear();
-  uvs.clear();
-  for (const MeshVertex& vertex : data.vertices) {
-    vertices.push_back(vertex.position);
-    normals.push_back(vertex.normal);
-    uvs.push_back(vertex.uv);
-  }
-  triangles.assign(data.triangles.begin(), data.triangles.end());
-  paintedVertices = std::move(data.vertices);
-  subMeshes = std::move(data.subMeshes);
+  if (data.subMeshes.empty()) data.subMeshes.push_back({.count = static_cast<std::uint32_t>(data.triangles.size() / 3)});
+  pieces.clear();
+  for (const SubMesh& part : data.subMeshes)
+    pieces.push_back({std::make_shared<const MeshShape>(ShapeOfSubMesh(data, part)), part.material});
   bones = std::move(data.bones);
-  RecalculateBounds();
+  bounds = BoundsOf(data.vertices);
   ++revision;
 }
 
-void Mesh::SetVertices(std::vector<vec3> value) {
-  vertices = std::move(value);
-  ++revision;
-}
-
-void Mesh::SetTriangles(std::vector<std::int32_t> value) {
-  triangles = std::move(value);
-  subMeshes.clear();
-  ++revision;
-}
-
-void Mesh::RecalculateBounds() {
-  bounds = {};
-  if (vertices.empty()) return;
-  vec3 min = vertices.front(), max = min;
-  for (const vec3& vertex : vertices) {
-    min = glm::min(min, vertex);
-    max = glm::max(max, vertex);
+MeshShape Mesh::Joined() const {
+  MeshShape whole;
+  for (const Piece& piece : pieces) {
+    for (const std::uint32_t corner : piece.shape->triangles) whole.triangles.push_back(corner + whole.vertices.size());
+    whole.vertices.insert(whole.vertices.end(), piece.shape->vertices.begin(), piece.shape->vertices.end());
   }
-  bounds = Engine::Bounds::FromCorners(min, max);
+  return whole;
 }
+
+void Mesh::Become(MeshShape shape) {
+  pieces = {{std::make_shared<const MeshShape>(std::move(shape))}};
+  ++revision;
+}
+
+void Mesh::SetVertices(const std::vector<vec3>& positions) {
+  MeshShape shape = Joined();
+  shape.vertices.resize(positions.size(), {.normal = Axis::Up});
+  for (std::size_t i = 0; i < positions.size(); ++i) shape.vertices[i].position = positions[i];
+  Become(std::move(shape));
+}
+
+void Mesh::SetTriangles(const std::vector<std::int32_t>& corners) {
+  MeshShape shape = Joined();
+  shape.triangles.assign(corners.begin(), corners.end() - corners.size() % 3);
+  Become(std::move(shape));
+}
+
+void Mesh::RecalculateBounds() { bounds = BoundsOf(Joined().vertices); }
 
 void Mesh::RecalculateNormals() {
-  normals.assign(vertices.size(), vec3(0));
+  MeshShape shape = Joined();
+  for (MeshVertex& vertex : shape.vertices) vertex.normal = vec3(0);
   for (int i = 0; i < TriangleCount(); ++i) {
     const auto [a, b, c] = Triangle(i);
     const vec3 normal = glm::cross(b - a, c - b);  // as long as twice the area
-    for (int corner = 0; corner < 3; ++corner)
-      normals[static_cast<std::size_t>(triangles[static_cast<std::size_t>(3 * i + corner)])] += normal;
+    for (const std::uint32_t corner : std::span(shape.triangles).subspan(3 * i, 3)) shape.vertices[corner].normal += normal;
   }
-  for (vec3& normal : normals)
-    if (const float length = glm::length(normal); length > 0) normal /= length;
-  ++revision;
+  for (MeshVertex& vertex : shape.vertices)
+    if (const float length = glm::length(vertex.normal); length > 0) vertex.normal /= length;
+  Become(std::move(shape));
 }
 
 }  // namespace Engine

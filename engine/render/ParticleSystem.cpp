@@ -1,8 +1,9 @@
 #include "engine/render/ParticleSystem.h"
 
+#include <random>
+
 #include "engine/core/Single.h"
 #include "engine/core/Transform.h"
-#include "engine/maths/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Texture.h"
@@ -19,7 +20,21 @@ struct Systems {
   std::vector<ParticleSystem*> all;
 };
 
-float Draw(const ParticleSystem::Span& span) { return Random::Range(span.From, span.To); }
+// Particles have chance of their own, so that one spark more does not change how a seeded battle goes.
+struct Whim {
+  std::minstd_rand numbers;
+};
+
+float DrawBetween(float a, float b) {
+  return glm::mix(a, b, static_cast<float>(Single<Whim>().numbers()) / static_cast<float>(std::minstd_rand::max()));
+}
+
+float Draw(const ParticleSystem::Span& span) { return DrawBetween(span.From, span.To); }
+
+vec2 DrawInCircle() {
+  const float angle = glm::radians(DrawBetween(0, 360));
+  return vec2(std::sin(angle), std::cos(angle)) * std::sqrt(DrawBetween(0, 1));
+}
 
 float Along(const ParticleSystem::Course& course, float part) {
   if (course.empty()) return 1;
@@ -33,7 +48,7 @@ float ScaleOf(const Transform& transform) { return glm::length(vec3(transform.Lo
 glm::mat3 TurnedBy(vec3 axis, float degrees) { return glm::mat3_cast(glm::angleAxis(glm::radians(degrees), axis)); }
 
 // Each a golden angle further round, so that even a few spread to all sides.
-float NextAngle(std::uint16_t& emitted) { return 137.5f * static_cast<float>(emitted++) + Random::Range(-12.0f, 12.0f); }
+float NextAngle(std::uint16_t& emitted) { return 137.5f * static_cast<float>(emitted++) + DrawBetween(-12.0f, 12.0f); }
 
 // What particles without a picture of their own look like.
 class SoftSpot {
@@ -144,31 +159,31 @@ void ParticleSystem::Emit() {
   switch (shape) {
     case EmissionShape::Point: break;
     case EmissionShape::Sphere: {
-      const float height = 2 * glm::fract(0.414f * static_cast<float>(emitted) + Random::Range(0.0f, 0.1f)) - 1;
+      const float height = 2 * glm::fract(0.414f * static_cast<float>(emitted) + DrawBetween(0.0f, 0.1f)) - 1;
       direction = TurnedBy(Axis::Up, NextAngle(emitted)) * vec3(0, height, std::sqrt(1 - height * height));
-      place = direction * radius * Random::Value();
+      place = direction * radius * DrawBetween(0, 1);
       break;
     }
     case EmissionShape::Circle: {
-      const vec2 spot = Random::InUnitCircle();
+      const vec2 spot = DrawInCircle();
       place = vec3(spot, 0) * radius;
       direction = Normalized(vec3(spot, 0));
       break;
     }
     case EmissionShape::Cone: {
-      const vec2 spot = Random::InUnitCircle();
+      const vec2 spot = DrawInCircle();
       place = vec3(spot.x, 0, spot.y) * radius;
       direction = Normalized(vec3(spot.x, 0, spot.y) * std::tan(glm::radians(std::min(angle, 89.0f))) + Axis::Up);
       break;
     }
-    case EmissionShape::Line: place = vec3(Random::Range(-radius, radius), 0, 0); break;
+    case EmissionShape::Line: place = vec3(DrawBetween(-radius, radius), 0, 0); break;
     case EmissionShape::Ring: {
       direction = TurnedBy(Axis::Up, NextAngle(emitted)) * Axis::Forward;
       place = direction * radius;
       break;
     }
     case EmissionShape::Disc: {
-      const vec2 spot = Random::InUnitCircle();
+      const vec2 spot = DrawInCircle();
       place = vec3(spot.x, 0, spot.y) * radius;
       break;
     }
@@ -219,7 +234,9 @@ void ParticleSystem::Simulate(float seconds) {
       isEmitting = false;
     }
   }
-  for (owed = std::min<float>(owed + rate * seconds, mostOfAnySystem); owed >= 1; --owed) Emit();
+  // Two at one place would leave a ribbon without a direction there.
+  const int mostAtOnce = facing == ParticleFacing::Ribbon ? 1 : mostOfAnySystem;
+  for (owed = std::min<float>(owed + rate * seconds, mostAtOnce); owed >= 1; --owed) Emit();
 }
 
 // The eye is the camera's right, up and forward.
@@ -298,7 +315,8 @@ void ParticleSystem::WriteQuads(std::span<Picture::Vertex> corners, const glm::m
   }
 }
 
-// A quad from each particle to the next, and from the youngest to the object. The picture runs along it once.
+// A quad from each particle to the next, and from the youngest to the object. The picture runs along it once; without one it is a plain
+// band.
 void ParticleSystem::WriteRibbon(std::span<Picture::Vertex> corners, const glm::mat3& eye) const {
   const auto placeOf = [&](std::size_t i) {
     if (i >= particles.size()) return isEmitting ? Transform()->Position() : See(particles.back(), eye).position;
@@ -308,7 +326,7 @@ void ParticleSystem::WriteRibbon(std::span<Picture::Vertex> corners, const glm::
     const Seen seen = See(particles[std::min(i, particles.size() - 1)], eye);
     const vec3 along = placeOf(i + 1) - placeOf(i == 0 ? 0 : i - 1);
     const vec3 aside = Normalized(glm::cross(along, eye[2])) * glm::length(seen.axes[0]) * 0.5f, place = placeOf(i);
-    const float v = texture ? 1 - seen.part : 0.5f;
+    const float v = 1 - seen.part;
     const Picture::Vertex left{.position = place - aside, .uv = {0, v}, .colour = Pack(seen.colour)};
     const Picture::Vertex right{.position = place + aside, .uv = {1, v}, .colour = left.colour};
     if (i > 0) corners[4 * i - 3] = left, corners[4 * i - 2] = right;
@@ -328,12 +346,14 @@ void ParticleSystem::Write(Picture& world) {
     eye = glm::mat3_cast((*camera)->Transform()->Rotation());
   }
   if (mesh) return WriteMeshes(picture, eye);
-  const auto corners = picture.world.Add({.texture = texture ? texture->Id() : Single<SoftSpot>().Id(),
+  const bool isRibbon = facing == ParticleFacing::Ribbon;
+  const TextureId plain = isRibbon ? 0 : Single<SoftSpot>().Id();
+  const auto corners = picture.world.Add({.texture = texture ? texture->Id() : plain,
                                           .blend = adds ? Picture::Blend::Add : Picture::Blend::Mix,
                                           .layer = static_cast<std::uint8_t>(layer),
                                           .order = sortingOrder},
                                          particles.size());
-  if (facing == ParticleFacing::Ribbon)
+  if (isRibbon)
     WriteRibbon(corners, eye);
   else
     WriteQuads(corners, eye);

@@ -11,9 +11,7 @@ REGISTER(RenderTexture)
 Texture::~Texture() { Remove(); }
 
 void Texture::Remove() {
-  // At the end of the process the resources may have gone before.
-  auto& resources = Single<DrawResources>();
-  if (resources.Texture(id)) resources.RemoveTexture(id);
+  Single<DrawResources>().RemoveTexture(id);
   id = 0;
   size = {0, 0};
 }
@@ -43,18 +41,17 @@ bool Texture::LoadImage(std::span<const std::byte> file) {
 void Texture::SetPixels(Pixels pixels) { Show(TextureSource::Image(pixels.width, pixels.height, std::move(pixels.bytes))); }
 
 void Texture::SetPixelsLater(int width, int height, std::function<Pixels()> make) {
-  auto pixels = std::make_shared<Pixels>();
-  Show({.width = width, .height = height, .read = [pixels, make = std::move(make)](bool) -> TextureSource::Rows {
-          if (pixels->bytes.empty()) *pixels = make();
-          return {pixels->bytes};
+  Show({.width = width, .height = height, .read = [make = std::move(make)](bool) -> TextureSource::Rows {
+          const auto pixels = std::make_shared<const Pixels>(make());
+          return {.pixels = pixels->bytes, .keeper = pixels};
         }});
 }
 
 Bytes Texture::EncodePng() const {
   const TextureSource* source = id ? Single<DrawResources>().Texture(id) : nullptr;
   if (!source || !source->read) return {};
-  const std::span<const std::uint8_t> pixels = source->read(true).pixels;
-  return Engine::EncodePng({size.x, size.y, {pixels.begin(), pixels.end()}});
+  const TextureSource::Rows rows = source->read(true);
+  return Engine::EncodePng({size.x, size.y, {rows.pixels.begin(), rows.pixels.end()}});
 }
 
 TextureId Texture::Id() {

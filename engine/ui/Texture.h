@@ -24,7 +24,7 @@ public:
   // A whole PNG or JPEG file, also from outside: false, and empty, when it is broken or too large.
   bool LoadImage(std::span<const std::byte> file);
   void SetPixels(Pixels pixels);
-  // Content knows the size beforehand; the pixels are asked for when something first shows them.
+  // Content knows the size beforehand; the pixels are asked for when something shows them, and only the graphics card keeps them.
   void SetPixelsLater(int width, int height, std::function<Pixels()> make);
   Bytes EncodePng() const;
 

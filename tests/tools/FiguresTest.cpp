@@ -25,7 +25,10 @@ protected:
 
   void Write(const std::string& name, std::string_view text) const { Engine::WriteFile(content / "art" / name, text); }
   Figure Doll() const { return FigureBook(content, Rigs(content)).Find("person", 1, 0); }
-  MotionSet Moves() const { return ReadMotionSets(content, Rigs(content)).at("moves"); }
+  MotionSet Moves() const {
+    return ReadMotionSets(content, Rigs(content), [](auto effect, auto colour) { return effect == "slash" && colour == "red"; })
+        .at("moves");
+  }
   static std::string MistakeOf(const std::function<void()>& read) {
     try {
       read();
@@ -56,10 +59,26 @@ TEST_F(Atelier, AMistakeIsToldWithItsFileAndLine) {
                                           {"{rows: [[0], [1, {Nose: 1}]]}", "has no Nose"},
                                           {"{rows: [[0], [1], [1]]}", "later than"},
                                           {"{rows: [[0], [1]], events: [{at: 2, do: Recovery}]}", "over after 1 s"},
+                                          {"{rows: [[0], [1]], events: [do: Recover]}", "a behaviour"},
+                                          {"{rows: [[0], [1]], events: [effect: slosh]}", "an effect"},
                                           {"{like: wave}", "made of itself"}}) {
     Write("motions/moves.yaml", "rig: stick\nclips:\n  wave: " + clip);
     EXPECT_THAT(MistakeOf([&] { Moves(); }), testing::AllOf(HasSubstr("art/motions/moves.yaml:3"), HasSubstr(told)));
   }
+  Write("motions/moves.yaml", "rig: stick\ncolour: rot");
+  EXPECT_THAT(MistakeOf([&] { Moves(); }), HasSubstr("moves.yaml:2: expected a palette"));
+}
+
+TEST_F(Atelier, WhatNobodyAsksForIsCheckedToo) {
+  const auto check = [&] {
+    const Rigs rigs(content);
+    FigureBook(content, rigs).CheckTheRest();
+  };
+  Write("figures/doll.yaml", "Doll:\n  rig: stick\n  variants:\n    7 8: {shapes: [hat]}");
+  EXPECT_THAT(MistakeOf(check), HasSubstr("doll.yaml:4: expected the name of a piece"));
+  Write("figures/doll.yaml", "Doll: {rig: stick}");
+  Write("figures/Dol.2.glb", "");
+  EXPECT_THAT(MistakeOf(check), HasSubstr("Dol.2.glb: expected the name of a figure"));
 }
 
 TEST_F(Atelier, APairIsMirroredOntoTheOtherBoneAndPaintLiesOnTop) {
@@ -173,6 +192,7 @@ TEST(TheGamesFigures, StayWithinWhatAFrameAffords) {
     for (std::uint32_t number = 1; number <= 15; ++number)
       for (const std::uint32_t variant : {2, 4})
         EXPECT_LE(Sculpt(book.Find(role, number, variant)).triangles.size() / 3, 3000u) << role << ' ' << number << ' ' << variant;
+  for (const auto& [bundle, thing] : book.Things()) EXPECT_LE(Sculpt(thing).triangles.size() / 3, 3000u) << bundle;
 }
 
 TEST(TheGamesFigures, KeepTheirFeetOnTheGroundAndBothHandsOnAnAxe) {

@@ -75,6 +75,7 @@ TEST_F(MapKitTest, AMistakeIsNamedWithItsFileAndLine) {
       {"open: gate", "open: last", "Small.yaml:12", "last is no wall"},
       {"[101, 0, 2]", "[199, 0, 2]", "Small.yaml:12", "no enemy 199"},
       {", every: 2", "", "Small.yaml:12", "`every`"},
+      {"[win]", "[type: Finish]", "Small.yaml:13", "expected a task"},
       {"[win]", "[]", "Small.yaml:1", "no trigger wins"},
       {"geography: 1", "geography: 2", "Quests.yaml", "quest 1 names no map"},
   };

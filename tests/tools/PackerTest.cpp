@@ -113,7 +113,9 @@ TEST_F(PackerTest, MistakesInContentAreTold) {
   Write("bundles/a.asset.yaml", "{type: Thing, first: b.asset}");
   Write("bundles/b.asset.yaml", "{type: Thing, first: nowhere.asset}");
   Engine::Log::Recording log;
-  EXPECT_THAT(Tools::Pack(content, packed, "1").Problems, testing::ElementsAre("b.asset:1: Thing.first finds no nowhere.asset"));
+  for (const char* packing : {"first", "second"})
+    EXPECT_THAT(Tools::Pack(content, packed, "1").Problems, testing::ElementsAre("b.asset:1: Thing.first finds no nowhere.asset"))
+        << packing;
   Write("bundles/b.asset.yaml", "{type: Thing, colour: red}");
   EXPECT_THROW(Pack(), Engine::FormatError);
   Write("bundles/b.asset.yaml", "{type: Thing, first: a.asset}");

@@ -87,6 +87,7 @@ TEST_F(Workshop, AnArtistsModelBecomesAMeshAndACutOneIsNamed) {
   EXPECT_EQ(glm::cross(corner(1) - corner(0), corner(2) - corner(1)), vec3(0, 0, 2)) << "its front is still forwards";
   const Engine::MeshVertex& tip = mesh.vertices.at(1);
   EXPECT_EQ(tip.position, vec3(-2, 0, 0));
+  EXPECT_EQ(tip.normal, vec3(0, 0, 1)) << "the file has none";
   EXPECT_EQ(tip.colour, Engine::Pack(Colour::Red));
   EXPECT_EQ(mesh.bones.at(tip.bone).name + mesh.bones.at(tip.otherBone).name + std::to_string(tip.otherShare), "ArmHip51");
 
@@ -110,11 +111,29 @@ TEST_F(Workshop, AnArtistsRecordingTakesThePlaceOfTheNotes) {
   }
   Write("sounds/horn.ogg", ogg.substr(0, ogg.size() - 2));
   EXPECT_THAT(Pack(), HasSubstr("horn.ogg"));
+  Write("sounds/town/Bel.ogg", ogg);
+  EXPECT_THAT(Pack(), HasSubstr("Bel.ogg: expected the name of a cue"));
 }
 
-TEST_F(Workshop, ABarOfTheWrongLengthStopsThePacker) {
-  Write("sounds/town.yaml", "{type: SoundSheetDrawing, cues: [{name: Waltz, voices: [notes: C5/2 E5/2 | G5/3 | C5/4]}]}");
-  EXPECT_THAT(Pack(), HasSubstr("bar 2"));
+TEST_F(Workshop, ACutPictureStopsThePacker) {
+  Bytes png = Engine::EncodePng({1, 1, {1, 2, 3, 4}});
+  png.resize(png.size() - 20);
+  for (const char* file : {"bundles/icon.png", "resources/icon.png"}) {
+    Write(file, Engine::AsText(png));
+    EXPECT_THAT(Pack(), HasSubstr("icon.png: expected a whole PNG")) << file;
+    std::filesystem::remove(content / file);
+  }
+}
+
+TEST_F(Workshop, AMistakeInASoundIsToldWithItsLine) {
+  for (const auto& [cue, told] : std::map<std::string, std::string>{{"voices: [notes: C5/2 E5/2 | G5/3 | C5/4]", "bar 2"},
+                                                                    {"voices: [notes: C5 H5]", "no note"},
+                                                                    {"voices: [notes: C5/half]", "beats"},
+                                                                    {"tempo: 0, voices: [notes: C5]", "tempo"},
+                                                                    {"file: waltz.ogg", "no file"}}) {
+    Write("sounds/town.yaml", "type: SoundSheetDrawing\ncues:\n  - {name: Bell}\n  - {name: Waltz, " + cue + '}');
+    EXPECT_THAT(Pack(), testing::AllOf(HasSubstr("sounds/town.yaml:4"), HasSubstr(told)));
+  }
 }
 
 TEST_F(Workshop, AMistakeInAnEffectIsToldWithItsLine) {
@@ -122,6 +141,8 @@ TEST_F(Workshop, AMistakeInAnEffectIsToldWithItsLine) {
   for (const auto& [layer, told] : std::map<std::string, std::string>{{"{mesh: dot, colour: main 50%}", ""},
                                                                       {"{mesh: teapot}", "mesh"},
                                                                       {"{colour: mane}", "colour"},
+                                                                      {"{sign: teapot}", "symbol"},
+                                                                      {"{material: Materials/China}", "material"},
                                                                       {"{growth: hurry}", "course"},
                                                                       {"{sped: 3}", "sped"},
                                                                       {"{colour: []}", "a colour"},

@@ -13,7 +13,6 @@
 #include "tools/Tables.h"
 #include "tools/art/Scenery.h"
 #include "tools/art/Trinkets.h"
-#include "tools/art/Voices.h"
 #include "tools/drawing/Symbols.h"
 
 namespace Radez::QV::Tools {
@@ -90,7 +89,6 @@ private:
   void PlanSkills() {
     constexpr const char* signs[] = {"swords", "flame", "bolt", "heart", "shield", "sun", "moon", "spark", "drop", "leaf"};
     for (const Rows::ActiveSkill& skill : All<Rows::ActiveSkill>()) {
-      PlanSilence(bundles, Names::ActiveSkillCueSheetPackage(skill.SkillMotionId));
       const std::string symbol = signs[skill.Icon % std::size(signs)];
       Add(Names::ActiveSkillButtonBackGround(skill.IconBg), Recipe("skillBackground").Add(skill.IconBg), {160, 160},
           [colour = ColourOf(skill.IconBg)](Drawing& drawing) {

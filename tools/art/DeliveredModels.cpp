@@ -139,7 +139,7 @@ private:
       const glm::vec4 colour = glm::pow(paint * (colours.empty() ? glm::vec4(1) : At(colours, i)), glm::vec4(glm::vec3(1 / 2.2f), 1));
       Engine::MeshVertex& vertex = mesh.vertices.emplace_back();
       vertex.position = place * positions[i];
-      vertex.normal = normals.empty() ? Engine::Axis::Up : Engine::Normalized(turn * glm::vec3(At(normals, i)));
+      vertex.normal = normals.empty() ? glm::vec3(0) : Engine::Normalized(turn * glm::vec3(At(normals, i)));
       if (!uvs.empty()) vertex.uv = {At(uvs, i).x, 1 - At(uvs, i).y};
       vertex.colour = Engine::Pack(Engine::Colour(colour.r, colour.g, colour.b, colour.a));
       vertex.bone = vertex.otherBone = holder;
@@ -152,8 +152,19 @@ private:
     if (corners.size() % 3 != 0 || std::ranges::any_of(corners, [&](std::uint32_t corner) { return corner >= positions.size(); }))
       Refuse("expected whole triangles of its own vertices");
     if (glm::determinant(place) < 0) std::ranges::reverse(corners);
+    if (normals.empty()) FindNormals(std::span(mesh.vertices).subspan(first), corners);
     std::vector<std::uint32_t>& alike = cornersByMaterial[material ? ReadPicture(*material) : 0];
     for (const std::uint32_t corner : corners) alike.push_back(first + corner);
+  }
+
+  // Of the triangles around each vertex, the larger ones counting more.
+  static void FindNormals(std::span<Engine::MeshVertex> vertices, const std::vector<std::uint32_t>& corners) {
+    for (std::size_t i = 0; i < corners.size(); i += 3) {
+      Engine::MeshVertex &a = vertices[corners[i]], &b = vertices[corners[i + 1]], &c = vertices[corners[i + 2]];
+      const glm::vec3 face = glm::cross(b.position - a.position, c.position - b.position);
+      for (Engine::MeshVertex* vertex : {&a, &b, &c}) vertex->normal += face;
+    }
+    for (Engine::MeshVertex& vertex : vertices) vertex.normal = Engine::Normalized(vertex.normal);
   }
 
   void Bind(Engine::MeshVertex& vertex, glm::vec4 joints, glm::vec4 weights, const std::vector<std::uint8_t>& bones) const {
@@ -240,6 +251,10 @@ Engine::Colour ColourAt(const Engine::Pixels& picture, Engine::vec2 uv) {
   const glm::ivec2 pixel = glm::clamp(glm::ivec2(glm::fract(Engine::vec2(uv.x, 1 - uv.y)) * Engine::vec2(size)), glm::ivec2(0), size - 1);
   const auto channel = [&](int index) { return static_cast<float>(picture.bytes[4 * (pixel.y * size.x + pixel.x) + index]) / 255; };
   return {channel(0), channel(1), channel(2), channel(3)};
+}
+
+void CheckDeliveredPicture(std::span<const std::byte> png, const std::string& file) {
+  if (!Engine::DecodeImage(png)) throw Engine::FormatError(file, "expected a whole PNG file of at most 4096 pixels a side");
 }
 
 Engine::MeshData DeliveredModel::PaintedOnVertices() const {

@@ -14,9 +14,12 @@ struct DeliveredModel {
   std::vector<Engine::Pixels> pictures;
 };
 Engine::Colour ColourAt(const Engine::Pixels& picture, Engine::vec2 uv);
+// Raises a FormatError that names the file, unless the game can show it.
+void CheckDeliveredPicture(std::span<const std::byte> png, const std::string& file);
 
 // All triangles of an artist's ".glb" as one mesh, with the colours and textures of their materials. Of a skin it takes the bones by their
-// names, and the two strongest for each vertex; what hangs below a joint without a skin follows that joint. What cannot be read raises a
+// names, and the two strongest for each vertex; what hangs below a joint without a skin follows that joint. A part without normals
+// is smooth where its triangles share corners. What cannot be read raises a
 // FormatError that names the file.
 DeliveredModel ReadDeliveredModel(std::span<const std::byte> glb, const std::string& file);
 

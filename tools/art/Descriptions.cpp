@@ -1,5 +1,6 @@
 #include "tools/art/Descriptions.h"
 
+#include "engine/core/Registry.h"
 #include "engine/data/Text.h"
 
 namespace Radez::QV::Tools {
@@ -27,6 +28,21 @@ std::vector<Description> ReadDescriptions(const Path& content, const std::string
     if (path.extension() == ".yaml" && !path.filename().native().starts_with('.'))
       descriptions.push_back(Description::Of(content, path.lexically_relative(content)));
   return descriptions;
+}
+
+void CheckDeliveries(const Path& content, const std::string& folder, std::string_view ending, const std::string& expected,
+                     const std::function<bool(const std::string& stem)>& isKnown) {
+  for (const Path& file : Engine::FilesIn(content / folder))
+    if (file.extension() == ending && !isKnown(file.stem()))
+      throw Engine::FormatError(file.lexically_relative(content), "expected the name of " + expected);
+}
+
+void Mention::Expected(const std::string& what) const {
+  throw Engine::FormatError(file + ':' + std::to_string(line), "expected " + what + ", found \"" + text + '"');
+}
+
+void CheckClassName(const ContentNode& name, const std::string& what, const std::string& scope) {
+  if (Engine::Registry::Find(scope + name.text).empty()) name.Expected(what);
 }
 
 Entry::Entry(const ContentNode& node) : node(node) {

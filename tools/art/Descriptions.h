@@ -34,6 +34,18 @@ struct Description {
 enum class Subfolders : bool { LeftOut, Too };
 std::vector<Description> ReadDescriptions(const Path& content, const std::string& folder, Subfolders subfolders = Subfolders::LeftOut);
 
+// An artist's files in a folder must be named after something: one that is not would be passed over in silence.
+void CheckDeliveries(const Path& content, const std::string& folder, std::string_view ending, const std::string& expected,
+                     const std::function<bool(const std::string& stem)>& isKnown);
+
+// A name at its place in a file, for what can be looked up only when other files have been read.
+struct Mention {
+  [[noreturn]] void Expected(const std::string& what) const;
+
+  std::string text, file;
+  int line = 0;
+};
+
 // Names with their values.
 class Entry {
 public:
@@ -78,6 +90,9 @@ const auto& Choose(const Map& choices, const ContentNode& name) {
   for (const auto& [each, value] : choices) known += (known.empty() ? "" : ", ") + each;
   name.Expected("one of " + known);
 }
+
+// Of one of the game's classes, which the file only hands on: "IsBroken", or "Recovery" below "Behaviours::".
+void CheckClassName(const ContentNode& name, const std::string& what, const std::string& scope = "");
 
 // For a key that is to be read like a value.
 inline ContentNode TextNode(std::string text, int line) { return {.form = ContentNode::Form::Text, .line = line, .text = std::move(text)}; }

@@ -31,7 +31,7 @@ void ForStages(const Path& content, const std::string& folder, const std::shared
                        {"theme", "seed", "floors", "ways", "banks", "ponds", "props", "clearings", "skyLanterns", "location"});
       Island island = Island::Read(file, *kit);
       for (const ContentNode& shape : file.List("clearings")) island.clearings.push_back(Shape::Read(Entry(shape)));
-      ReleaseLanterns(island, file.Get("skyLanterns", 0), 16, 90);
+      std::ranges::copy(ReleasedLanterns(island.land.seed, file.Get("skyLanterns", 0), 16, 90), std::back_inserter(island.props));
       plan({description.name, kit, std::move(island), Recipe("stage").Add(kit->hash).Add(DigestOf(description.node))}, file);
     });
   }
@@ -52,38 +52,45 @@ void PlanForScreens(OutputFolder& output, const Path& content) {
 
 constexpr int lanternFlocks = 3, night = 3;
 
-struct Skyful {
-  std::string file, prop;
-  int count;
-  float nearest;
-};
-
-Skyful Flock(int flock) { return {FileOf("skies", Engine::Format("lanterns_{0}.mesh", flock)), "skyLantern", 18 * flock * flock, 13}; }
-Skyful Stars() { return {FileOf("skies", "stars.mesh"), "star", 260, 55}; }
+std::string FlockFile(int flock) { return FileOf("skies", Engine::Format("lanterns_{0}.mesh", flock)); }
+std::string SceneryFile(const std::string& stage) { return FileOf("stages", stage + ".mesh"); }
+std::string HalosFile(const std::string& stage) { return FileOf("stages", stage + "_halos.mesh"); }
+std::string StarsFile() { return FileOf("skies", "stars.mesh"); }
 
 // Behind the stage, as far to the sides and as high as a camera that looks up can see.
-void PlanSkyful(BundleBuild& bundles, const std::shared_ptr<const Kit>& kit, const Skyful& sky) {
-  bundles.AddFile(sky.file, Recipe("sky").Add(kit->hash), [kit, sky] {
+std::vector<Placed> Skyful(const std::string& prop, int count, float nearest) {
+  Chance chance(static_cast<std::uint32_t>(count));
+  std::vector<Placed> all;
+  for (; count > 0; --count) {
+    const float away = chance.Between(nearest, 60);
+    const vec3 place(chance.Between(-0.3f, 0.3f) * (away + 8), 2.5f + chance.Between(0.02f, 0.75f) * away, away);
+    all.push_back({prop, place, chance.Between(-9, 9), chance.Between(0.7f, 1.1f)});
+  }
+  return all;
+}
+
+void PlanSkies(BundleBuild& bundles, const std::shared_ptr<const Kit>& kit) {
+  for (int flock = 1; flock <= lanternFlocks; ++flock)
+    bundles.AddFile(FlockFile(flock), Recipe("flock").Add(flock),
+                    [flock] { return Engine::WriteMesh(BuildPaperLanterns(Skyful("skyLantern", 18 * flock * flock, 13)).Build()); });
+  bundles.AddFile(StarsFile(), Recipe("stars").Add(kit->hash), [kit] {
     PropShelf shelf(*kit, kit->themes.begin()->second);
-    Chance chance(static_cast<std::uint32_t>(sky.count));
-    MeshBuilder all;
-    for (int count = 0; count < sky.count; ++count) {
-      const float away = chance.Between(sky.nearest, 60);
-      const vec3 place(chance.Between(-0.3f, 0.3f) * (away + 8), 2.5f + chance.Between(0.02f, 0.75f) * away, away);
-      all.Add(shelf.Build({sky.prop, place, chance.Between(0, 90), chance.Between(0.7f, 1.1f)}));
-    }
-    return Engine::WriteMesh(all.Build());
+    MeshBuilder stars;
+    for (const Placed& star : Skyful("star", 260, 55)) stars.Add(shelf.Build(star));
+    return Engine::WriteMesh(stars.Build());
   });
 }
 
-std::string WriteStageScene(const std::string& scenery, const Island& island, int timezone) {
+std::string WriteStageScene(const std::string& name, const Island& island, int timezone) {
   std::string text = WriteAtmosphere(island.kit->LightOf(*island.theme, timezone)) + "- {template: parts/stories/Camera}\n";
-  const auto show = [&](std::string_view name, std::string_view mesh) {
-    text += Engine::Format("- {name: {0}, components: [MeshRenderer: {mesh: {1}, sharedMaterials: [Materials/Scenery]}]}\n", name, mesh);
+  const auto show = [&](std::string_view object, std::string_view mesh) {
+    text += Engine::Format("- {name: {0}, components: [MeshRenderer: {mesh: {1}, sharedMaterials: [Materials/Scenery]}]}\n", object, mesh);
   };
-  show("Scenery", scenery);
-  for (int flock = 1; flock <= lanternFlocks; ++flock) show(Engine::Format("Lanterns{0}", flock), Flock(flock).file);
-  if (timezone == night) show("Stars", Stars().file);
+  show("Scenery", SceneryFile(name));
+  text += WriteHalos(HalosFile(name));
+  for (int flock = 1; flock <= lanternFlocks; ++flock)
+    text += Engine::Format("- name: Lanterns{0}\n  children:\n  {1}", flock, WriteDriftingLanterns(FlockFile(flock), flock % 2 ? 1 : -1));
+  if (timezone == night) show("Stars", StarsFile());
   // The darker the hour, the more the faces need it.
   text += Engine::Format("- {template: parts/stories/Footlight, set: {Light.intensity: {0:F2}}}\n", 0.22f * static_cast<float>(timezone));
   return text + WriteCloudSea(*island.theme, timezone, {-54, 10}, {54, 172});
@@ -94,16 +101,16 @@ void PlanForStories(BundleBuild& bundles, const Path& content) {
   ForStages(content, "stories/stages", kit, [&](Stage stage, const Entry& file) {
     Island& island = stage.island;
     island.clearings.push_back(Shape::Round({0, -2.5f}, {1.9f, 4}));  // so near to the camera, a tuft of grass is a thicket
-    const std::string scenery = FileOf("stages", stage.name + ".mesh");
-    bundles.AddFile(scenery, stage.recipe, [stage] { return Engine::WriteMesh(stage.island.BuildScenery().BuildInSquares(10)); });
+    bundles.AddFile(HalosFile(stage.name), stage.recipe, [stage] { return Engine::WriteMesh(BuildHalos(stage.island).Build()); });
+    bundles.AddFile(SceneryFile(stage.name), stage.recipe,
+                    [stage] { return Engine::WriteMesh(stage.island.BuildScenery().BuildInSquares(10)); });
     for (int timezone = 1; timezone <= std::ssize(kit->daylights); ++timezone) {
       bundles.AddContent(AssetManagements::AssetNamingConventions::MapScene(island.theme->number, file.Need<int>("location"), 1, timezone),
-                         WriteStageScene(scenery, island, timezone));
+                         WriteStageScene(stage.name, island, timezone));
       PlanCloudSea(bundles, *kit, *island.theme, timezone);
     }
   });
-  for (int flock = 1; flock <= lanternFlocks; ++flock) PlanSkyful(bundles, kit, Flock(flock));
-  PlanSkyful(bundles, kit, Stars());
+  PlanSkies(bundles, kit);
 }
 
 }  // namespace

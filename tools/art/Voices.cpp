@@ -41,31 +41,91 @@ std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
   return tunes;
 }
 
+Voice Played(Timbre timbre, const char* notes, float rings, float slide, float volume = 0.35f) {
+  return {.timbre = timbre, .notes = notes, .volume = volume, .rings = rings, .slide = slide};
+}
+
 std::vector<Tune> SoundsOfWeapon(std::uint32_t type) {
   struct Sounds {
     Voice swing, hit;
   };
-  const auto voice = [](Timbre timbre, const char* notes, float rings, float slide, float volume = 0.35f) {
-    return Voice{.timbre = timbre, .notes = notes, .volume = volume, .rings = rings, .slide = slide};
-  };
   using enum Timbre;
   const Sounds byType[] = {
-      {voice(Wind, "C6/0.6", 0.2f, 4), voice(Bell, "E6", 0.12f, -1, 0.2f)},            // sword
-      {voice(Bell, "A5/0.3 E6/0.3", 0.25f, 1, 0.2f), voice(Bell, "C#6", 0.2f, -2, 0.2f)},  // staff
-      {voice(Snare, "A3/0.3", 0.5f, -6), voice(String, "A4", 0.1f, -5)},               // gun
-      {voice(Wind, "C5/0.4", 0.15f, 5), voice(Drum, "E3", 0.4f, 0, 0.5f)},             // fist
-      {voice(Wind, "C4", 0.3f, 3, 0.45f), voice(Bass, "A1/0.5", 0.2f, -3, 0.5f)},      // axe
-      {voice(String, "E3/0.4", 0.2f, 4), voice(String, "A3", 0.1f, -4)},               // bow
-      {voice(Wind, "G6/0.4", 0.15f, 4), voice(Bell, "A6", 0.1f, -1, 0.18f)},           // two swords
-      {voice(Wind, "G6/0.5", 0.2f, -4), voice(Bell, "B5", 0.12f, -2, 0.2f)},           // spear
-      {voice(Snare, "A1/0.5", 1, -2, 0.45f), voice(Wind, "C3/0.1", 0.5f, -2, 0.5f)},   // cannon
+      {Played(Wind, "C6/0.6", 0.2f, 4), Played(Bell, "E6", 0.12f, -1, 0.2f)},                // sword
+      {Played(Bell, "A5/0.3 E6/0.3", 0.25f, 1, 0.2f), Played(Bell, "C#6", 0.2f, -2, 0.2f)},  // staff
+      {Played(Snare, "A3/0.3", 0.5f, -6), Played(String, "A4", 0.1f, -5)},                   // gun
+      {Played(Wind, "C5/0.4", 0.15f, 5), Played(Drum, "E3", 0.4f, 0, 0.5f)},                 // fist
+      {Played(Wind, "C4", 0.3f, 3, 0.45f), Played(Bass, "A1/0.5", 0.2f, -3, 0.5f)},          // axe
+      {Played(String, "E3/0.4", 0.2f, 4), Played(String, "A3", 0.1f, -4)},                   // bow
+      {Played(Wind, "G6/0.4", 0.15f, 4), Played(Bell, "A6", 0.1f, -1, 0.18f)},               // two swords
+      {Played(Wind, "G6/0.5", 0.2f, -4), Played(Bell, "B5", 0.12f, -2, 0.2f)},               // spear
+      {Played(Snare, "A1/0.5", 1, -2, 0.45f), Played(Wind, "C3/0.1", 0.5f, -2, 0.5f)},       // cannon
   };
   const Sounds& own = byType[(type + std::size(byType) - 1) % std::size(byType)];
   // Every hit has a thud and a crack beneath what tells the weapon.
   Tune hit = Cry("SE_hit", own.hit, 480);
-  hit.voices.push_back(voice(Drum, "C3", 0.35f, 0, 0.45f));
-  hit.voices.push_back(voice(Snare, "G3", 0.35f, 0, 0.25f));
+  hit.voices.push_back(Played(Drum, "C3", 0.35f, 0, 0.45f));
+  hit.voices.push_back(Played(Snare, "G3", 0.35f, 0, 0.25f));
   return {std::move(hit), Cry("SE_swing", own.swing, 480)};
+}
+
+struct ElementSound {
+  const char* chord;
+  Timbre instrument;
+  int octave;
+  float slide, volume;
+  Voice noise;
+};
+
+ElementSound SoundOfElement(std::uint32_t element) {
+  using enum Timbre;
+  const ElementSound byElement[] = {
+      {"A", Bell, 5, 0, 0.16f, Played(Wind, "A6/0.5", 0.4f, 0, 0.07f)},                            // none: lantern light
+      {"D", Brass, 3, 0, 0.16f, Played(Snare, "A2/0.7 D3/0.4 A2/0.9 F3/0.5 D3", 0.3f, 0, 0.12f)},  // red crackles
+      {"F", Bell, 5, 0, 0.15f, Played(String, "F4/0.7 C5/0.6 A4/0.8 F5", 0.09f, 9, 0.2f)},         // blue bubbles
+      {"G", Flute, 5, 0, 0.13f, Played(Wind, "G5/1.5", 0.45f, 1.5f, 0.16f)},                       // green blows
+      {"E", String, 5, 0, 0.2f, Played(Noise, "C6/0.3 C6/0.8 C6/0.3 C6/0.3 C6", 0.2f, 0, 0.16f)},  // yellow sparks
+      {"C#m", String, 3, -0.3f, 0.24f, Played(Bass, "C#2+D2/3", 0.3f, -0.5f, 0.09f)},              // purple drones
+  };
+  return byElement[element < std::size(byElement) ? element : 0];
+}
+
+// In beats of a tenth of a second.
+struct SkillFigure {
+  const char* steps;  // of the element's chord
+  std::vector<Voice> weight;
+  float volume = 1;
+};
+
+SkillFigure FigureOf(SkillSound sound) {
+  using enum Timbre;
+  switch (sound) {
+    case SkillSound::Gather: return {"0 1 2 3", {Played(Wind, "C4/4", 0.15f, 5, 0.16f)}, 0.7f};
+    case SkillSound::Flurry: return {"3/0.5", {Played(Drum, "A3", 0.2f, 0, 0.3f)}, 0.6f};
+    case SkillSound::Cleave: return {"3/0.4 0+2/2", {Played(Wind, "C7/0.3", 0.3f, -8, 0.25f), Played(Drum, "-/0.3 G2", 0.55f, 0, 0.45f)}};
+    case SkillSound::Whirl:
+      return {"0/0.6 2/0.6 3/0.6 2/0.6 4/2", {Played(Wind, "C5 E5 G5", 0.25f, 4, 0.22f), Played(Drum, "A2", 0.5f, 0, 0.35f)}};
+    case SkillSound::Thrust: return {"0/0.4 3+5/2", {Played(Wind, "C5/0.4", 0.35f, 7, 0.25f), Played(Drum, "C3", 0.45f, 0, 0.45f)}};
+    case SkillSound::Shot: return {"5/0.5 3/0.5 2/1.5", {Played(Snare, "E3", 0.55f, -4, 0.3f), Played(Wind, "C7/0.2", 0.55f, -4, 0.2f)}};
+    case SkillSound::Blast: return {"0+2/1.5 5/0.7 4/0.7 3", {Played(Drum, "E2", 0.7f, 0, 0.45f), Played(Wind, "C4/0.2", 0.7f, -2, 0.3f)}};
+    case SkillSound::Heal: return {"5/0.8 4/0.8 3/0.8 4/0.8 6/2", {Played(Flute, "3+4/5", 0.3f, 0, 0.06f)}, 0.85f};
+    case SkillSound::Bless: break;
+  }
+  return {"0/0.8 2/0.8 3+4/3", {Played(Drum, "A2", 0.45f, 0, 0.3f), Played(Bell, "-/1.6 6", 0.5f, 0, 0.12f)}, 0.85f};
+}
+
+Tune SoundOfSkill(SkillSound sound, const ElementSound& element) {
+  const SkillFigure figure = FigureOf(sound);
+  const bool isBrief = sound == SkillSound::Flurry;  // it comes a dozen times a second
+  Voice melody = Played(element.instrument, figure.steps, isBrief ? 0.15f : 0.45f, element.slide, element.volume);
+  melody.octave = element.octave;
+  Tune tune = Cry(CueOf(sound), std::move(melody), 600);
+  tune.voices.insert(tune.voices.end(), figure.weight.begin(), figure.weight.end());
+  if (!isBrief) tune.voices.push_back(element.noise);
+  tune.chords = element.chord;
+  tune.volume = figure.volume;
+  tune.hall = isBrief ? 0 : 0.4f;
+  return tune;
 }
 
 std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
@@ -83,9 +143,11 @@ std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
   return {growl("SE_attack", "1 0", -1), growl("SE_damage", "2", -2), growl("SE_dead", "2 1 0", -2), growl("SE_appear", "0 1 2", 1)};
 }
 
-// What a sheet holds follows from its name alone.
+// What a sheet holds follows from its name, and from the names and keys of its cues.
 void PlanSheet(BundleBuild& bundles, const std::string& name, std::vector<Tune> tunes) {
-  bundles.AddFile(name, Recipe("sheet"), [tunes = std::move(tunes)] { return MakeSheet(tunes); });
+  Recipe recipe("sheet");
+  for (const Tune& tune : tunes) recipe.Add(tune.name).Add(tune.chords);
+  bundles.AddFile(name, recipe, [tunes = std::move(tunes)] { return MakeSheet(tunes); });
 }
 
 // With the sheet that its user finds by the tag.
@@ -97,12 +159,23 @@ void PlanPackage(BundleBuild& bundles, const std::string& package, const std::st
 
 }  // namespace
 
+std::string SkillSheetTag(std::uint32_t motion) { return "skill" + std::to_string(motion); }
+
+std::string CueOf(SkillSound sound) { return "SE_" + std::string(EnumNamesOf(sound)[static_cast<std::size_t>(sound)].Name); }
+
 void PlanVoice(BundleBuild& bundles, const std::string& package, std::uint32_t person, bool isWoman) {
   PlanPackage(bundles, package, "cv", "soundassets/voices/ch_" + std::to_string(person), VoiceOf(person, isWoman));
 }
 
 void PlanWeaponSounds(BundleBuild& bundles, const std::string& package, std::uint32_t type) {
   PlanPackage(bundles, package, "weapon", "soundassets/weapons/we_" + std::to_string(type), SoundsOfWeapon(type));
+}
+
+void PlanSkillSounds(BundleBuild& bundles, const std::string& package, std::uint32_t motion, std::uint32_t element,
+                     const std::set<SkillSound>& sounds) {
+  std::vector<Tune> tunes;
+  for (const SkillSound sound : sounds) tunes.push_back(SoundOfSkill(sound, SoundOfElement(element)));
+  PlanPackage(bundles, package, SkillSheetTag(motion), "soundassets/skills/sk_" + std::to_string(motion), std::move(tunes));
 }
 
 void PlanEnemySounds(BundleBuild& bundles, const std::string& sheet, std::uint32_t race) { PlanSheet(bundles, sheet, SoundsOfEnemy(race)); }

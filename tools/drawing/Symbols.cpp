@@ -301,6 +301,8 @@ const std::map<std::string, Maker, std::less<>> symbols{
 
 }  // namespace
 
+bool IsSymbol(const std::string& name) { return symbols.contains(name); }
+
 Form Symbol(const std::string& name) {
   const auto found = symbols.find(name);
   if (found == symbols.end()) throw Engine::NotFoundError(name, "there is no such symbol");

@@ -59,7 +59,8 @@ std::vector<Note> ReadNotes(const Tune& tune, const Voice& voice, float& beat) {
       }
       const std::string& chord = chords[round % chords.size()];
       const auto slash = word.find('/');
-      const float length = slash == std::string::npos ? 1 : Engine::Parse<float>(word.substr(slash + 1)).value_or(1);
+      const float length = slash == std::string::npos ? 1 : Engine::Parse<float>(word.substr(slash + 1)).value_or(0);
+      if (!(length > 0)) throw Engine::FormatError(word, "expected its beats behind the slash");
       std::istringstream together(word.substr(0, slash));
       for (std::string name; std::getline(together, name, '+') && name != "-";)
         notes.push_back(
@@ -107,11 +108,14 @@ float Sound(Timbre timbre, float phase, float step, float age, float length, flo
     case Timbre::Drum: return std::sin(phase * std::exp(-age * 6)) * fade(0.12f);
     case Timbre::Brass:
       // Bright as it is blown, then rounder.
-      return std::sin(phase + (1.1f + 0.9f * fade(0.12f)) * swell(0.04f, 0.1f) * std::sin(phase) + std::min(age, 0.4f) * std::sin(age * 34)) *
+      return std::sin(phase + (1.1f + 0.9f * fade(0.12f)) * swell(0.04f, 0.1f) * std::sin(phase) +
+                      std::min(age, 0.4f) * std::sin(age * 34)) *
              0.8f * swell(0.02f, 0.08f);
-    case Timbre::Bass: return std::sin(phase + (0.7f + 1.2f * fade(0.08f)) * std::sin(phase)) * (0.55f + 0.45f * fade(0.2f)) * swell(0.006f, 0.03f);
+    case Timbre::Bass:
+      return std::sin(phase + (0.7f + 1.2f * fade(0.08f)) * std::sin(phase)) * (0.55f + 0.45f * fade(0.2f)) * swell(0.006f, 0.03f);
     case Timbre::Snare: return hiss.About(0.9f) * 1.6f * fade(0.06f) + 0.6f * std::sin(phase) * fade(0.03f);
-    case Timbre::Wind: return hiss.About(step) * 1.5f * std::min(age / length, 1.0f) * (age < length ? 1 : std::exp((length - age) / (0.2f * rings)));
+    case Timbre::Wind:
+      return hiss.About(step) * 1.5f * std::min(age / length, 1.0f) * (age < length ? 1 : std::exp((length - age) / (0.2f * rings)));
     case Timbre::Noise: break;
   }
   return hiss.White() * fade(0.08f);
@@ -146,6 +150,14 @@ void AddHall(std::vector<float>& samples, float amount, bool loops) {
 }
 
 }  // namespace
+
+void Proofread(const Tune& tune) {
+  if (!(tune.tempo > 0)) throw Engine::FormatError(tune.name, "expected a tempo above 0");
+  for (const Voice& voice : tune.voices) {
+    float beats = 0;
+    ReadNotes(tune, voice, beats);
+  }
+}
 
 Recording Play(const Tune& tune) {
   const float beat = 60 / tune.tempo;

@@ -9,9 +9,9 @@ namespace Radez::QV::Tools {
 enum class Timbre : std::uint8_t { Bell, String, Flute, Pad, Drum, Noise, Brass, Bass, Snare, Wind };
 ENUM_NAMES(Timbre, Bell, String, Flute, Pad, Drum, Noise, Brass, Bass, Snare, Wind)
 
-// Notes one after the other: "C5 E5/2 -/4": a name with its octave, after the slash its length in beats; "-" rests, "C4+E4" sounds together,
-// and "|" says that a bar of four beats ends here. With chords, the notes are their steps: chords "Am F C G" and notes "0 2 1 2" pluck each
-// chord in turn. All of it is played so many `times`; a slide is in octaves a second.
+// Notes one after the other: "C5 E5/2 -/4": a name with its octave, after the slash its length in beats; "-" rests, "C4+E4" sounds
+// together, and "|" says that a bar of four beats ends here. With chords, the notes are their steps: chords "Am F C G" and notes "0 2 1 2"
+// pluck each chord in turn. All of it is played so many `times`; a slide is in octaves a second.
 struct Voice {
   FIELDS(Voice, (Timbre, timbre), (std::string, notes), (std::string, chords), (int, octave, 4), (float, volume, 0.5f), (float, start),
          (float, rings, 1), (float, slide), (int, times, 1))
@@ -35,7 +35,9 @@ struct Recording {
   Engine::Bytes ToWav() const;
 };
 
-// Music ends where it begins again: what still rings is heard over its start. A note that cannot be read raises a FormatError.
+// Raises the FormatError that playing it would.
+void Proofread(const Tune& tune);
+// Music ends where it begins again: what still rings is heard over its start.
 Recording Play(const Tune& tune);
 
 }  // namespace Radez::QV::Tools

@@ -22,6 +22,7 @@ A bundle is named by the end of its name, with * and ?: 'quelms/ch_*', 'ef_slash
   --lift M, --scale F  holds it above the floor; makes it larger
   --controller BUNDLE  what moves the figure
   --state NAME+NAME... of the controller; Move:Velocity=1 sets a parameter too
+  --skill BUNDLE       a hero's skill, for the states ActiveSkillStart1, ActiveSkillLoop1 and ActiveSkillEnd1
   --hold BUNDLE@BONE   puts a weapon into a hand
 )";
 
@@ -81,6 +82,9 @@ Order Read(const std::vector<std::string>& arguments) {
     } else if (name == "--controller") {
       wishes.controller = value;
       wishes.held.clear();
+      wishes.skill.clear();
+    } else if (name == "--skill") {
+      wishes.skill = value;
     } else if (name == "--state") {
       wishes.states = Split(value, '+');
     } else if (name == "--hold") {

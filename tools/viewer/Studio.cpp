@@ -7,6 +7,7 @@
 #include "engine/data/content/Wiring.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Screen.h"
+#include "game/battle/animation/CharacterAnimation.h"
 #include "game/battle/models/SerializableAnimatorOverrideController.h"
 #include "game/foundation/objects/Layers.h"
 
@@ -114,8 +115,9 @@ Ref<Engine::Animator> Studio::Animate(SceneObject& thing, const Wishes& wishes, 
   if (!wishes.controller.empty()) {
     const Ref<Engine::Object> loaded = shelf.Load(shelf.Matching(wishes.controller).front());
     const auto clips = loaded.As<Animations::SerializableAnimatorOverrideController>();
-    animator->SetController(clips ? Ref<Engine::RuntimeAnimatorController>(clips->ToRuntimeAnimatorController())
-                                  : loaded.As<Engine::RuntimeAnimatorController>());
+    const Ref<Engine::AnimatorOverrideController> own = clips ? clips->ToRuntimeAnimatorController() : nullptr;
+    if (own && !wishes.skill.empty()) Teach(*own, wishes.skill);
+    animator->SetController(own ? Ref<Engine::RuntimeAnimatorController>(own) : loaded.As<Engine::RuntimeAnimatorController>());
   }
   if (!animator->Controller()) return {};
   // "Move:Velocity=1" sets a parameter too.
@@ -127,6 +129,14 @@ Ref<Engine::Animator> Studio::Animate(SceneObject& thing, const Wishes& wishes, 
   if (!name.empty()) animator->Play(Engine::NameId(name));
   animator->Update(0);
   return animator;
+}
+
+void Studio::Teach(Engine::AnimatorOverrideController& controller, const std::string& skill) {
+  const auto package = shelf.Load(shelf.Matching(skill).front()).As<ActorControllers::ActiveSkillAnimationPackage>();
+  if (!package) throw std::runtime_error(skill + " is no skill's motion");
+  controller.Replace("active_skill_start_1", package->Start);
+  controller.Replace("active_skill_loop_1", package->Loop);
+  controller.Replace("active_skill_end_1", package->End);
 }
 
 void Studio::Aim(const Angle& angle, const Bounds& bounds, float fieldOfView) {

@@ -17,12 +17,13 @@ struct Angle {
 };
 
 struct Wishes {
-  std::vector<Angle> angles;        // a picture from each
-  int frames = 1;                   // and so many of each, spread over
-  std::optional<float> seconds;     // this time, or that of the clip or effect
-  float lift = 0, scale = 1;  // of the thing
-  std::string controller;           // bundle
-  std::vector<std::string> states;  // of it; a row for each
+  std::vector<Angle> angles;                              // a picture from each
+  int frames = 1;                                         // and so many of each, spread over
+  std::optional<float> seconds;                           // this time, or that of the clip or effect
+  float lift = 0, scale = 1;                              // of the thing
+  std::string controller;                                 // bundle
+  std::string skill;                                      // bundle, for its first slot
+  std::vector<std::string> states;                        // of it; a row for each
   std::vector<std::pair<std::string, std::string>> held;  // bundles, and the bones that they are put on
 };
 
@@ -40,6 +41,7 @@ private:
   void PhotographThing(const std::string& name, const Wishes& wishes, const std::string& state, const Angle& angle);
   Engine::Ref<Engine::SceneObject> Make(const std::string& name);
   Engine::Ref<Engine::Animator> Animate(Engine::SceneObject& thing, const Wishes& wishes, const std::string& state);
+  void Teach(Engine::AnimatorOverrideController& controller, const std::string& skill);
   void Aim(const Angle& angle, const Engine::Bounds& bounds, float fieldOfView);
   void Shoot(const std::string& caption);
 

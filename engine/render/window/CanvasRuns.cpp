@@ -38,13 +38,15 @@ void CanvasRuns::Build(const Picture::Quads& canvas) {
   }
 }
 
-// The latest run that the batch may join without changing places with something that it touches, or a new one.
+// The earliest run that the batch may join without changing places with something that it touches, or a new one. There it is least in
+// the way of those that follow.
 std::size_t CanvasRuns::FindRun(const Picture::Batch& batch) const {
+  std::size_t found = runs.size();
   for (std::size_t run = runs.size(); run > 0 && runs.size() - run < Latest; --run) {
-    if (runs[run - 1].LooksLike(batch)) return run - 1;
+    if (runs[run - 1].LooksLike(batch)) found = run - 1;
     if (covers[(run - 1) % Latest].Touches(cover)) break;
   }
-  return runs.size();
+  return found;
 }
 
 void CanvasRuns::Cover::Clear() {

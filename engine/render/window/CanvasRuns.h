@@ -26,7 +26,7 @@ private:
     int first = Rows, end = 0;
     std::array<std::array<std::uint64_t, Words>, Rows> cells{};
   };
-  static constexpr std::size_t Latest = 8;  // so many runs are looked at for room
+  static constexpr std::size_t Latest = 16;  // so many runs are looked at for room
 
   std::size_t FindRun(const Picture::Batch& batch) const;
 

@@ -15,6 +15,13 @@ using Ogre::HardwareVertexBufferSharedPtr;
 
 constexpr int ImageLevels = 2;  // smaller copies of an image; more would let neighbours on a sheet of sprites run into each other
 
+// Between two nudges. A call costs the driver about as much as so many triangles.
+constexpr std::size_t TrianglesOfANudge = 12'000, TrianglesOfACall = 100;
+
+// So many bytes of meshes and images stay on the card although the frame does not show them: the screen before, what is just out of view.
+// The game keeps far more loaded, and without a graphics card all this is our own memory.
+constexpr std::size_t MostUnseenBytes = 16 << 20;
+
 // OGRE's own log: what went wrong goes to ours, the rest nowhere.
 struct Listener : Ogre::LogListener {
   void messageLogged(const std::string& message, Ogre::LogMessageLevel level, bool, const std::string&, bool& skip) override {
@@ -23,8 +30,13 @@ struct Listener : Ogre::LogListener {
   }
 };
 
+// Of what the card may let go, since it can be made again.
+struct Stay {
+  std::size_t bytes = 0;
+  std::uint64_t lastFrame = 0;  // that showed it
+};
+
 struct Mesh {
-  std::uint32_t version = 0;
   std::unique_ptr<Ogre::VertexData> vertices;
   std::unique_ptr<Ogre::IndexData> triangles;
 };
@@ -59,6 +71,7 @@ struct Texture {
   Ogre::TexturePtr texture;
   Ogre::SamplerPtr sampler;
   bool hasHoles = false;  // pixels that let through what is behind
+  Stay stay;              // no bytes for targets and letters: they remain
 };
 
 // The forms that the shaders take: a bit for each of the words that make them so. Each is compiled when something first needs it.
@@ -72,6 +85,13 @@ constexpr std::array<std::string_view, 11> Words{"MESH", "WORLD", "LIT",     "PL
 
 // The place among a mesh's levels of what draws its outline.
 constexpr int HullLevel = 4;
+
+// A mesh with its stand-ins and its hull, each made when it is first drawn.
+struct MeshLevels {
+  std::uint32_t version = 0;
+  std::array<std::optional<Mesh>, HullLevel + 1> levels;
+  Stay stay;
+};
 
 struct Shader {
   Ogre::HighLevelGpuProgramPtr vertex, fragment;
@@ -87,15 +107,18 @@ void Tell(const Ogre::GpuProgramParametersSharedPtr& program, const std::string&
 }  // namespace
 
 struct Card::Inside {
-  Inside(glm::ivec2 size, int samples);
+  Inside(glm::ivec2 size, int samples, Nudge nudge);
   ~Inside();
 
   Shader Load(Form form);
   const Mesh* Find(MeshId id, int level);
   const Texture* Find(TextureId id);
   void Forget();
+  void DropUnseen();
+  void WipeWindow();  // with its bars
   void FillQuads(Stream stream, std::span<const Picture::Vertex> vertices);
   void Use(Form form, const State& state, const Texture& texture, vec2 sheet, std::span<const Picture::Bone> bones = {});
+  void Render(const Ogre::RenderOperation& operation);
 
   Listener listener;
   std::unique_ptr<Ogre::LogManager> log;
@@ -104,6 +127,9 @@ struct Card::Inside {
   Ogre::RenderWindow* window = nullptr;
   Ogre::RenderTarget* stage = nullptr;  // the window, or what stands in for it
   int samples;
+  Nudge nudge;
+  std::size_t waitingTriangles = 0;  // since the last nudge
+  int bar = 0;
 
   std::map<Form, Shader> shaders;
   Shader* shader = nullptr;
@@ -111,13 +137,16 @@ struct Card::Inside {
   vec4 look{-1};
   // What OGRE was told last: it looks up and compares a lot before it finds that nothing changed.
   const Ogre::Texture* shown = nullptr;
+  const Picture::Bone* usedBones = nullptr;  // by the present shader, which every view chooses anew
   using Rules = std::tuple<Depth, Sides, bool, bool>;
   std::optional<Rules> usedRules;
 
   const DrawResources* resources = nullptr;
   std::uint32_t resourcesVersion = 0;
-  std::vector<std::array<Mesh, HullLevel + 1>> meshes;  // with their stand-ins and hulls
-  std::vector<Texture> textures;
+  std::unordered_map<MeshId, MeshLevels> meshes;
+  std::unordered_map<TextureId, Texture> textures;
+  std::uint64_t frame = 0;
+  bool hasGrown = false;  // in this frame
   Texture none, spot;
   Ogre::SamplerPtr samplers[2][2];  // smooth, repeating
 
@@ -232,12 +261,17 @@ Mesh MakeMesh(const MeshShape& shape) {
   return mesh;
 }
 
+std::size_t BytesOf(const Mesh& mesh) {
+  return mesh.vertices ? mesh.vertices->vertexCount * sizeof(MeshVertex) + mesh.triangles->indexBuffer->getSizeInBytes() : 0;
+}
+
 }  // namespace
 
-Card::Card(glm::ivec2 size, int samples) : inside(std::make_unique<Inside>(size, samples)) {}
+Card::Card(glm::ivec2 size, int samples, Nudge nudge) : inside(std::make_unique<Inside>(size, samples, nudge)) {}
 Card::~Card() = default;
 
-Card::Inside::Inside(glm::ivec2 size, int samples) : log(std::make_unique<Ogre::LogManager>()), samples(samples) {
+Card::Inside::Inside(glm::ivec2 size, int samples, Nudge nudge)
+    : log(std::make_unique<Ogre::LogManager>()), samples(samples), nudge(nudge) {
   log->createLog("", true, false, true)->addListener(&listener);
   root = std::make_unique<Ogre::Root>("", "", "");
   root->loadPlugin(OGRE_PLUGINS "/RenderSystem_GL3Plus");
@@ -304,7 +338,7 @@ Shader Card::Inside::Load(Form form) {
   return shader;
 }
 
-void Card::Resize(glm::ivec2 size) {
+void Card::Resize(glm::ivec2 size, int bar) {
   // OGRE follows only windows that it opened itself.
   struct Window : Ogre::RenderWindow {
     static void Stretch(Ogre::RenderWindow& window, glm::ivec2 size) {
@@ -312,7 +346,8 @@ void Card::Resize(glm::ivec2 size) {
       window.*(&Window::mHeight) = size.y;
     }
   };
-  Window::Stretch(*inside->window, size);
+  Window::Stretch(*inside->window, {size.x + 2 * bar, size.y});
+  inside->bar = bar;
 }
 
 void Card::Begin(const DrawResources& resources, std::span<const Picture::Vertex> world, std::span<const Picture::Vertex> canvas,
@@ -321,31 +356,31 @@ void Card::Begin(const DrawResources& resources, std::span<const Picture::Vertex
   inside->resources = &resources;
   if (inside->resourcesVersion != resources.Version()) {
     inside->resourcesVersion = resources.Version();
-    inside->meshes.resize(resources.Meshes().size());
-    for (std::size_t i = 0; i < inside->meshes.size(); ++i)
-      if (!resources.Meshes()[i].shape) inside->meshes[i] = {};
-    inside->textures.resize(resources.Textures().size());
-    for (std::size_t i = 0; i < inside->textures.size(); ++i)
-      if (!resources.Textures()[i].source) inside->textures[i] = {};
+    std::erase_if(inside->meshes, [&](const auto& mesh) { return !resources.FindMesh(mesh.first); });
+    std::erase_if(inside->textures, [&](const auto& texture) { return !resources.FindTexture(texture.first); });
   }
   inside->FillQuads(Stream::World, world);
   inside->FillQuads(Stream::Canvas, canvas);
   inside->FillQuads(Stream::Painter, painter);
+  ++inside->frame;
   inside->usedInstances = 0;
+  inside->waitingTriangles = 0;
   inside->shader = nullptr;
   inside->shown = nullptr;
   Aim(0, {vec2(0), vec2(1)});
   inside->system->_beginFrame();
+  if (inside->bar > 0 && inside->stage == inside->window) inside->WipeWindow();
 }
 
 void Card::End() {
   // The last texture is finished, and may be gone before the next frame.
   Aim(0, {vec2(0), vec2(1)});
   inside->system->_endFrame();
+  if (std::exchange(inside->hasGrown, false)) inside->DropUnseen();
 }
 
 Pixels Card::Photograph(const std::function<void()>& paint) {
-  Pixels pixels{static_cast<int>(inside->window->getWidth()), static_cast<int>(inside->window->getHeight()), {}};
+  Pixels pixels{static_cast<int>(inside->window->getWidth()) - 2 * inside->bar, static_cast<int>(inside->window->getHeight()), {}};
   const Ogre::TexturePtr film = MakeTexture(pixels.width, pixels.height, Ogre::PF_BYTE_RGBA, 0, Ogre::TU_RENDERTARGET, inside->samples);
   {
     const std::shared_ptr<void> back(nullptr, [this](void*) {
@@ -370,40 +405,66 @@ void Card::Inside::Forget() {
   resourcesVersion = 0;
 }
 
+// What was seen longest ago goes first.
+void Card::Inside::DropUnseen() {
+  std::map<std::uint64_t, std::size_t, std::greater<>> bytesByLastFrame;
+  for (const auto& [id, mesh] : meshes) bytesByLastFrame[mesh.stay.lastFrame] += mesh.stay.bytes;
+  for (const auto& [id, texture] : textures) bytesByLastFrame[texture.stay.lastFrame] += texture.stay.bytes;
+  bytesByLastFrame.erase(frame);
+  std::size_t unseen = 0;
+  const auto tooMuch = std::ranges::find_if(bytesByLastFrame, [&](const auto& each) { return (unseen += each.second) > MostUnseenBytes; });
+  if (tooMuch == bytesByLastFrame.end()) return;
+  const auto goes = [&](const auto& each) { return each.second.stay.bytes > 0 && each.second.stay.lastFrame <= tooMuch->first; };
+  std::erase_if(meshes, goes);
+  std::erase_if(textures, goes);
+}
+
+void Card::Inside::WipeWindow() {
+  viewport->setDimensions(0, 0, 1, 1);
+  system->_setViewport(viewport);
+  system->clearFrameBuffer(Ogre::FBT_COLOUR, Ogre::ColourValue::Black);
+}
+
 const Mesh* Card::Inside::Find(MeshId id, int level) {
-  if (id == 0 || id > meshes.size()) return nullptr;
-  const DrawResources::MeshEntry& entry = resources->Meshes()[id - 1];
-  if (!entry.shape) return nullptr;
-  Mesh& mesh = meshes[id - 1][level];
-  if (mesh.version != entry.version) {
-    const MeshShape* shape = entry.shape.get();
+  const DrawResources::MeshEntry* entry = resources->FindMesh(id);
+  if (!entry) return nullptr;
+  MeshLevels& held = meshes[id];
+  if (held.version != entry->version) held = {.version = entry->version};
+  held.stay.lastFrame = frame;
+  std::optional<Mesh>& mesh = held.levels[level];
+  if (!mesh) {
+    const MeshShape* shape = entry->shape.get();
     for (int i = 0; i < level && level != HullLevel; ++i) shape = shape->small.get();
     mesh = level == HullLevel ? MakeMesh(Shapes::HullOf(*shape)) : MakeMesh(*shape);
-    mesh.version = entry.version;
+    held.stay.bytes += BytesOf(*mesh);
+    hasGrown = true;
   }
-  return mesh.vertices ? &mesh : nullptr;
+  return mesh->vertices ? &*mesh : nullptr;
 }
 
 const Texture* Card::Inside::Find(TextureId id) {
   if (id == 0) return &none;
   if (id == Spot) return &spot;
-  if (id > textures.size()) return nullptr;
-  const DrawResources::TextureEntry& entry = resources->Textures()[id - 1];
-  if (!entry.source || entry.source->width <= 0 || entry.source->height <= 0) return nullptr;
-  const TextureSource& source = *entry.source;
+  const DrawResources::TextureEntry* entry = resources->FindTexture(id);
+  if (!entry || entry->source.width <= 0 || entry->source.height <= 0) return nullptr;
+  const TextureSource& source = entry->source;
   if (source.kind == TextureSource::Kind::Circles) return &none;
-  Texture& texture = textures[id - 1];
-  const bool isNew = texture.version != entry.version;
+  Texture& texture = textures[id];
+  const bool isNew = texture.version != entry->version;
   if (isNew) {
-    texture = {.version = entry.version, .sampler = samplers[source.smooth][source.repeat]};
+    texture = {.version = entry->version, .sampler = samplers[source.smooth][source.repeat]};
     if (source.kind == TextureSource::Kind::Target)
       texture.texture = MakeTexture(source.width, source.height, Ogre::PF_BYTE_RGBA, 0, Ogre::TU_RENDERTARGET, samples);
-    if (source.kind == TextureSource::Kind::Image)
+    if (source.kind == TextureSource::Kind::Image) {
       texture.texture =
           MakeTexture(source.width, source.height, Ogre::PF_BYTE_RGBA, source.smooth ? ImageLevels : 0, Ogre::TU_STATIC_WRITE_ONLY);
+      texture.stay.bytes = std::size_t{4} * source.width * source.height;
+      hasGrown = true;
+    }
   }
+  texture.stay.lastFrame = frame;
   // Pixels that cannot be made are not asked for again in every frame.
-  if ((std::exchange(texture.pixelsVersion, entry.pixelsVersion) != entry.pixelsVersion || isNew) && source.read) {
+  if ((std::exchange(texture.pixelsVersion, entry->pixelsVersion) != entry->pixelsVersion || isNew) && source.read) {
     shown = nullptr;
     source.kind == TextureSource::Kind::Glyphs ? UploadGlyphs(texture, source) : UploadImage(texture, source);
   }
@@ -445,7 +506,14 @@ bool Card::Aim(TextureId target, const Rect& area) {
     inside->viewport->getTarget()->swapBuffers();
   if (place->getNumViewports() == 0) place->addViewport(nullptr);
   inside->viewport = place->getViewport(0);
-  inside->viewport->setDimensions(area.min.x, 1 - area.max.y, area.Size().x, area.Size().y);
+  float left = area.min.x, width = area.Size().x;
+  if (place == inside->window && inside->bar > 0) {
+    const float whole = place->getWidth(), between = whole - 2 * inside->bar;
+    constexpr float spare = 0.25f;  // OGRE rounds down to whole pixels
+    left = (inside->bar + left * between + spare) / whole;
+    width = (width * between + spare) / whole;
+  }
+  inside->viewport->setDimensions(left, 1 - area.max.y, width, area.Size().y);
   inside->system->_setViewport(inside->viewport);
   inside->usedRules.reset();  // which side is the front depends on the target
   return true;
@@ -480,8 +548,9 @@ void Card::Inside::Use(Form form, const State& state, const Texture& texture, ve
   }
   const bool isOtherLook = std::exchange(look, wanted) != wanted || isOther;
   if (isOtherLook) Tell(light, "look", &look[0], 1);
-  if (!bones.empty()) Tell(shader->vertexValues, "bones", &bones[0][0][0], bones.size() * 3);
-  if (isOther || !bones.empty() || (isOtherLook && isAtCorners))
+  const bool areOtherBones = !bones.empty() && (std::exchange(usedBones, bones.data()) != bones.data() || isOther);
+  if (areOtherBones) Tell(shader->vertexValues, "bones", &bones[0][0][0], bones.size() * 3);
+  if (isOther || areOtherBones || (isOtherLook && isAtCorners))
     system->bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, shader->vertexValues, Ogre::GPV_ALL);
   if (isOtherLook && !isAtCorners) system->bindGpuProgramParameters(Ogre::GPT_FRAGMENT_PROGRAM, shader->fragmentValues, Ogre::GPV_ALL);
 
@@ -503,6 +572,16 @@ void Card::Inside::Use(Form form, const State& state, const Texture& texture, ve
   }
   blend.writeR = blend.writeG = blend.writeB = blend.writeA = state.showsColour;
   system->setColourBlendState(blend);
+}
+
+void Card::Inside::Render(const Ogre::RenderOperation& operation) {
+  const std::size_t triangles = operation.indexData->indexCount / 3 * operation.numberOfInstances + TrianglesOfACall;
+  if (nudge && waitingTriangles > 0 && waitingTriangles + triangles > TrianglesOfANudge) {
+    nudge();
+    waitingTriangles = 0;
+  }
+  waitingTriangles += triangles;
+  system->_render(operation);
 }
 
 void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const DrawList::Instance> instances,
@@ -530,7 +609,7 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
   operation.vertexData = mesh->vertices.get();
   operation.indexData = mesh->triangles.get();
   operation.numberOfInstances = instances.size();
-  inside->system->_render(operation);
+  inside->Render(operation);
 }
 
 void Card::DrawQuads(const State& state, Stream stream, std::uint32_t first, std::uint32_t count, const std::optional<glm::ivec4>& clip) {
@@ -558,7 +637,7 @@ void Card::DrawQuads(const State& state, Stream stream, std::uint32_t first, std
     const int left = inside->viewport->getActualLeft(), top = inside->viewport->getActualTop();
     inside->system->setScissorTest(true, Ogre::Rect(left + clip->x, top + clip->y, left + clip->z, top + clip->w));
   }
-  inside->system->_render(operation);
+  inside->Render(operation);
   if (clip) inside->system->setScissorTest(false);
 }
 

@@ -40,10 +40,15 @@ public:
 
   static constexpr TextureId Spot = ~0u;  // a soft round one
 
-  Card(glm::ivec2 size, int samples);
+  // Without a graphics card the driver sorts triangles on our thread and fills them on others, which would stand idle until the frame's
+  // end. This sets them to work on what has come so far. A real card needs none.
+  using Nudge = void (*)();
+
+  Card(glm::ivec2 size, int samples, Nudge nudge);
   ~Card();
 
-  void Resize(glm::ivec2 size);
+  // Of the picture. The window is wider by a black bar on either side.
+  void Resize(glm::ivec2 size, int bar);
   // Takes over what changed since the last frame, and the frame's quads.
   void Begin(const DrawResources& resources, std::span<const Picture::Vertex> world, std::span<const Picture::Vertex> canvas,
              std::span<const Picture::Vertex> painter);

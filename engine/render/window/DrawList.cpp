@@ -30,10 +30,9 @@ struct Frustum {
 DrawList::Look LookOf(const Picture::Item& item, std::uint8_t level) {
   return {.mesh = item.mesh,
           .texture = item.texture,
-          .firstBone = item.firstBone,
-          .boneCount = item.boneCount,
           .level = level,
           .shading = item.shading,
+          .isSkinned = item.boneCount > 0,
           .isMirrored = glm::determinant(glm::mat3(item.world)) < 0,
           .isTwoSided = item.isTwoSided,
           .isLit = item.lit,
@@ -68,11 +67,13 @@ void DrawList::Build(const Picture& picture, const Picture::View& view, float pi
   mixed.clear();
   runs.clear();
   instances.clear();
+  bones.clear();
+  boneSets.clear();
   lightHue = HueOf(view.air);
   Sort(picture, view, pixelsHigh);
 
   const auto add = [&](const std::vector<Entry>& entries, Way way) {
-    for (const Entry& entry : entries) Add(picture.items[entry.item], way, entry.look);
+    for (const Entry& entry : entries) Add(picture, picture.items[entry.item], way, entry.look);
   };
   add(solid, Way::Solid);
   add(rims, Way::Rim);
@@ -80,6 +81,11 @@ void DrawList::Build(const Picture& picture, const Picture::View& view, float pi
   add(fading, Way::Veil);
   add(fading, Way::Fading);
   AddMixed(picture);
+}
+
+std::span<const Picture::Bone> DrawList::BonesOf(const Run& run) const {
+  if (!run.isSkinned) return {};
+  return std::span(bones).subspan(boneSets[run.boneSet].first, boneSets[run.boneSet].count);
 }
 
 void DrawList::Sort(const Picture& picture, const Picture::View& view, float pixelsHigh) {
@@ -90,12 +96,11 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
 
   for (std::uint32_t i = 0; i < picture.items.size(); ++i) {
     const Picture::Item& item = picture.items[i];
-    if (!(view.layers >> item.layer & 1) || item.visibility <= 0 || item.mesh == 0 || item.mesh > picture.resources->Meshes().size())
-      continue;
-    const DrawResources::MeshEntry& mesh = picture.resources->Meshes()[item.mesh - 1];
-    if (!mesh.shape) continue;
+    if (!(view.layers >> item.layer & 1) || item.visibility <= 0) continue;
+    const DrawResources::MeshEntry* mesh = picture.resources->FindMesh(item.mesh);
+    if (!mesh) continue;
 
-    const Bounds bounds = PosedBounds(mesh.bounds, std::span(picture.bones).subspan(item.firstBone, item.boneCount));
+    const Bounds bounds = PosedBounds(mesh->bounds, std::span(picture.bones).subspan(item.firstBone, item.boneCount));
     vec3 centre = item.world * vec4(bounds.centre, 1);
     const vec2 away(centre.x - eye.x, centre.z - eye.z);
     centre.y -= item.bend * glm::dot(away, away);
@@ -107,15 +112,18 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
 
     const float distance = glm::dot(vec3(depth), centre) + depth.w;
     const float shrink = glm::dot(glm::transpose(view.projection)[3], vec4(0, 0, distance, 1));
-    const std::uint8_t level = LevelOf(mesh.shape.get(), size * view.projection[1][1] * pixelsHigh * 0.5f / std::max(shrink, 0.001f));
+    const float pixels = size * view.projection[1][1] * pixelsHigh * 0.5f / std::max(shrink, 0.001f);
+    const std::uint8_t level = LevelOf(mesh->shape.get(), pixels);
     if (IsMixed(item)) {
       mixed.push_back({item.order, distance, i, false, level});
       continue;
     }
-    const Entry entry{LookOf(item, level), i};
+    // Grounds go first: their many pixels are being filled while the corners of the rest are still reckoned.
+    const bool isSmall = pixels < pixelsHigh * 0.5f;
+    const Entry entry{isSmall, LookOf(item, level), i};
     (item.visibility < 1 ? fading : solid).push_back(entry);
     // Of the whole mesh: only its corners hang together where the line runs round them.
-    if (item.rimWidth > 0 && item.visibility == 1) rims.push_back({LookOf(item, 0), i});
+    if (item.rimWidth > 0 && item.visibility == 1) rims.push_back({isSmall, LookOf(item, 0), i});
   }
   for (std::uint32_t i = 0; i < picture.world.batches.size(); ++i) {
     const Picture::Batch& batch = picture.world.batches[i];
@@ -125,7 +133,7 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
   }
 
   for (std::vector<Entry>* entries : {&solid, &rims, &fading})
-    std::ranges::sort(*entries, {}, [](const Entry& entry) { return std::tie(entry.look, entry.item); });
+    std::ranges::sort(*entries, {}, [](const Entry& entry) { return std::tie(entry.isSmall, entry.look, entry.item); });
   std::ranges::sort(mixed, {}, [](const Mixed& one) { return std::tuple(one.order, -one.distance, one.isQuads, one.number); });
 }
 
@@ -133,7 +141,7 @@ void DrawList::AddMixed(const Picture& picture) {
   for (const Mixed& one : mixed) {
     if (!one.isQuads) {
       const Picture::Item& item = picture.items[one.number];
-      Add(item, Way::Mixed, LookOf(item, one.level));
+      Add(picture, item, Way::Mixed, LookOf(item, one.level));
       continue;
     }
     const Picture::Batch& batch = picture.world.batches[one.number];
@@ -141,16 +149,26 @@ void DrawList::AddMixed(const Picture& picture) {
   }
 }
 
-void DrawList::Add(const Picture::Item& item, Way way, const Look& look) {
-  if (runs.empty() || runs.back().way != way || static_cast<const Look&>(runs.back()) != look)
-    runs.push_back({look, way, static_cast<std::uint32_t>(instances.size()), 0});
+// To the last set, or to a new one when that has no room. Gives their place in it.
+std::uint32_t DrawList::AddBones(std::span<const Picture::Bone> added) {
+  if (boneSets.empty() || boneSets.back().count + added.size() > BonesOfASet)
+    boneSets.push_back({static_cast<std::uint32_t>(bones.size()), 0});
+  bones.insert(bones.end(), added.begin(), added.end());
+  return std::exchange(boneSets.back().count, boneSets.back().count + added.size());
+}
+
+void DrawList::Add(const Picture& picture, const Picture::Item& item, Way way, const Look& look) {
+  const std::uint32_t firstBone = look.isSkinned ? AddBones(std::span(picture.bones).subspan(item.firstBone, item.boneCount)) : 0;
+  const std::uint32_t boneSet = look.isSkinned ? boneSets.size() - 1 : 0;
+  if (runs.empty() || runs.back().way != way || runs.back().boneSet != boneSet || static_cast<const Look&>(runs.back()) != look)
+    runs.push_back({look, way, static_cast<std::uint32_t>(instances.size()), 0, boneSet});
   ++runs.back().count;
 
   const mat4 rows = glm::transpose(item.world);
   Instance& instance = instances.emplace_back();
   instance.rows = {rows[0], rows[1], rows[2]};
   instance.textureArea = item.textureArea;
-  instance.finish = vec4(item.isFogged ? 1 : 0, item.rimLight, 0, 0);
+  instance.finish = vec4(item.isFogged ? 1 : 0, item.rimLight, firstBone, 0);
   if (way == Way::Rim) {
     instance.colour = item.rimColour;
     instance.flash = vec4(item.rimWidth, 0, 0, item.bend);

@@ -82,7 +82,7 @@ void Painter::DrawView(const Picture& picture, std::uint16_t number) {
   const Card::Surroundings around = SurroundingsOf(picture, view, size);
   card.Surround(around);
   list.Build(picture, view, size.y);
-  DrawRuns(picture, list.SolidRuns());
+  DrawRuns(list.SolidRuns());
   if (ShowsSky(view)) {
     // After all that hides it.
     card.Surround({});
@@ -90,11 +90,11 @@ void Painter::DrawView(const Picture& picture, std::uint16_t number) {
     card.Surround(around);
   }
   DrawShadows(view.layers);
-  DrawRuns(picture, list.OtherRuns());
+  DrawRuns(list.OtherRuns());
   DrawCanvas(picture, number);
 }
 
-void Painter::DrawRuns(const Picture& picture, std::span<const DrawList::Run> runs) {
+void Painter::DrawRuns(std::span<const DrawList::Run> runs) {
   using Way = DrawList::Way;
   for (const DrawList::Run& run : runs) {
     if (run.way == Way::Quads) {
@@ -115,8 +115,7 @@ void Painter::DrawRuns(const Picture& picture, std::span<const DrawList::Run> ru
                             .adds = run.adds,
                             .showsColour = run.way != Way::Veil,
                             .shading = run.shading};
-    card.DrawMesh(state, run.mesh, run.level, list.Instances().subspan(run.first, run.count),
-                  std::span(picture.bones).subspan(run.firstBone, run.boneCount));
+    card.DrawMesh(state, run.mesh, run.level, list.Instances().subspan(run.first, run.count), list.BonesOf(run));
   }
 }
 

@@ -12,7 +12,7 @@ public:
 
 private:
   void DrawView(const Picture& picture, std::uint16_t number);
-  void DrawRuns(const Picture& picture, std::span<const DrawList::Run> runs);
+  void DrawRuns(std::span<const DrawList::Run> runs);
   void DrawCanvas(const Picture& picture, std::uint16_t number);
   void MakeQuads(const Picture& picture);
   void MakeSky(const Picture::View& view);

@@ -96,7 +96,7 @@ void main() {
   vec4 point = vertex;
   vec3 turned = normal;
 #ifdef SKINNED
-  ivec2 rows = ivec2(blendWeights.xy * 255.0 + 0.5) * 3;
+  ivec2 rows = ivec2(blendWeights.xy * 255.0 + uv7.z + 0.5) * 3;
   vec4 x = mix(bones[rows.x], bones[rows.y], blendWeights.z);
   vec4 y = mix(bones[rows.x + 1], bones[rows.y + 1], blendWeights.z);
   vec4 z = mix(bones[rows.x + 2], bones[rows.y + 2], blendWeights.z);

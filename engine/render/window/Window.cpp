@@ -91,7 +91,8 @@ private:
   void MakeWindow(const DisplaySettings& settings);
   bool MakeContext(const std::string& title, int samples);
   void Translate(const SDL_Event& event, std::vector<WindowEvent>& events);
-  vec2 FromTop(float x, float y) const { return {x, size.y - y}; }
+  void FollowSize();
+  vec2 FromTop(float x, float y) const { return {x - bar, size.y - y}; }  // from the window to the picture
 
   std::optional<VirtualScreen> screen;
   bool hasVideo = false;
@@ -99,7 +100,9 @@ private:
   SDL_GLContext context = nullptr;
   std::unique_ptr<Card> card;
   std::unique_ptr<Painter> painter;
-  glm::ivec2 size{0};
+  float widest = 1;              // of the picture: its width by its height
+  glm::ivec2 size{0};            // of the picture
+  int bar = 0;                   // to its left and right
   std::filesystem::path wanted;  // the file that the next picture goes to
   Picture shown;
   std::uint32_t shownVersion = 0;  // of its resources
@@ -137,6 +140,8 @@ void Window::MakeWindow(const DisplaySettings& settings) {
   SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
 
   size = {settings.width, settings.height};
+  widest = static_cast<float>(size.x) / size.y;
+  bar = 0;
   SDL_Rect free;
   if (!screen && SDL_GetDisplayUsableBounds(0, &free) == 0) {
     const float fit = std::min({1.0f, free.w * 0.95f / size.x, free.h * 0.95f / size.y});
@@ -156,7 +161,8 @@ void Window::MakeWindow(const DisplaySettings& settings) {
   SDL_ShowWindow(window);
   SDL_GL_SetSwapInterval(1);
   SDL_GL_GetDrawableSize(window, &size.x, &size.y);
-  card = std::make_unique<Card>(size, samples);
+  card = std::make_unique<Card>(size, samples,
+                                IsDrawnByProcessor() ? reinterpret_cast<Card::Nudge>(SDL_GL_GetProcAddress("glFlush")) : nullptr);
   painter = std::make_unique<Painter>(*card);
 }
 
@@ -208,7 +214,7 @@ float Window::DotsPerInch() const {
 }
 
 void Window::StartTyping(const Rect& field) {
-  const SDL_Rect place{static_cast<int>(field.min.x), static_cast<int>(size.y - field.max.y), static_cast<int>(field.Size().x),
+  const SDL_Rect place{static_cast<int>(field.min.x) + bar, static_cast<int>(size.y - field.max.y), static_cast<int>(field.Size().x),
                        static_cast<int>(field.Size().y)};
   SDL_SetTextInputRect(&place);
   SDL_StartTextInput();
@@ -217,6 +223,13 @@ void Window::StartTyping(const Rect& field) {
 void Window::TakeEvents(std::vector<WindowEvent>& events) {
   if (!window) return;
   for (SDL_Event event; SDL_PollEvent(&event);) Translate(event, events);
+}
+
+void Window::FollowSize() {
+  SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+  bar = std::max(size.x - static_cast<int>(std::ceil(size.y * widest)), 0) / 2;
+  size.x -= 2 * bar;
+  card->Resize(size, bar);
 }
 
 void Window::Translate(const SDL_Event& event, std::vector<WindowEvent>& events) {
@@ -262,7 +275,7 @@ void Window::Translate(const SDL_Event& event, std::vector<WindowEvent>& events)
       addFinger(event.type == SDL_FINGERDOWN     ? Kind::FingerDown
                 : event.type == SDL_FINGERMOTION ? Kind::FingerMoved
                                                  : Kind::FingerUp,
-                event.tfinger.fingerId + 1, FromTop(event.tfinger.x * size.x, event.tfinger.y * size.y));
+                event.tfinger.fingerId + 1, FromTop(event.tfinger.x * (size.x + 2 * bar), event.tfinger.y * size.y));
       break;
     case SDL_KEYDOWN:
       if (event.key.keysym.sym == SDLK_v && event.key.keysym.mod & KMOD_CTRL) {
@@ -279,8 +292,7 @@ void Window::Translate(const SDL_Event& event, std::vector<WindowEvent>& events)
     case SDL_WINDOWEVENT:
       switch (event.window.event) {
         case SDL_WINDOWEVENT_SIZE_CHANGED:
-          SDL_GL_GetDrawableSize(window, &size.x, &size.y);
-          card->Resize(size);
+          FollowSize();
           add(Kind::Resized);
           break;
         case SDL_WINDOWEVENT_MINIMIZED: add(Kind::Paused); break;

@@ -10,9 +10,11 @@ REGISTER(AssetBundleMemoryCacheSettings)
 
 AssetBundleLeastRecentlyUsed::AssetBundleLeastRecentlyUsed(const Ref<AssetBundleMemoryCacheSettings>& settings) {
   if (!settings) return;
+  float capacity = static_cast<float>(Engine::Device::Facts().Memory) * settings->cacheCapacity;
+  if (settings->mostCapacity > 0) capacity = std::min(capacity, settings->mostCapacity);
   const auto add = [&](const AssetBundleMemoryCacheSettings::Category& category) {
     CategoryAccessInfo& info = categoryAccessInfos.emplace_back(CategoryAccessInfo{.category = category});
-    const float usableMemorySize = static_cast<float>(Engine::Device::Facts().Memory) * settings->cacheCapacity * category.cacheRatio;
+    const float usableMemorySize = capacity * category.cacheRatio;
     if (category.dataSize > 0) info.cacheableFileNum = static_cast<std::size_t>(std::max(usableMemorySize / category.dataSize, 0.0f));
   };
   for (const auto& category : settings->categories) add(category);

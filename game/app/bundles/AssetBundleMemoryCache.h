@@ -13,7 +13,9 @@ struct AssetBundleMemoryCacheSettings : Engine::Asset {
     FIELDS(Category, (std::string, path), (float, cacheRatio), (float, dataSize))  // the share of the capacity; MB
     bool IsOtherCategory() const { return path.empty(); }
   };
-  FIELDS(AssetBundleMemoryCacheSettings, (float, cacheCapacity), (std::vector<Category>, categories), (Category, otherCategory))
+  // The capacity is a share of the memory, and at most so many MB (0: any).
+  FIELDS(AssetBundleMemoryCacheSettings, (float, cacheCapacity), (float, mostCapacity), (std::vector<Category>, categories),
+         (Category, otherCategory))
 };
 
 // Remembers in which order bundles were used, apart for each category, and says which are too many.

@@ -1,6 +1,5 @@
 // How a fresh copy of the template becomes a party or an enemy. Every client does the same to its own.
 #include "engine/data/Log.h"
-#include "engine/render/Renderer.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/ActorStateMachine.h"
@@ -39,22 +38,13 @@ namespace {
 using CharacterControllers::CharacterSpawner;
 using EnemySpawner = Maps::Gimmicks::GimmickBehaviorEnemySpawner;
 
-float WidthOf(const SceneObject& model) {
-  float widest = 0;
-  for (const auto& renderer : model.GetComponentsInChildren<Engine::SkinnedMeshRenderer>(Engine::IncludeInactive)) {
-    const vec3 extents = renderer->LocalBounds().extents * model.Transform()->LocalScale();
-    widest = std::max({widest, extents.x, extents.z});
-  }
-  return 2 * widest;
-}
-
 // The puff from which an enemy steps. False when the map has none for it.
 bool PlayEntrance(Actor& actor, const EnemySpawner& spawner) {
   const Ref<Maps::Gimmicks::GimmickArchive> archive = Maps::MapStatus::Archive();
   const Ref<SceneObject> effect = spawner.SpawnEffect() || !archive ? spawner.SpawnEffect() : archive->DefaultSpawnEffect();
   if (!effect) return false;
-  Battle::EffectSpawner::InstantiateEffect(effect, actor.Transform()->Position(), quat(1, 0, 0, 0), WidthOf(*spawner.Model()),
-                                           actor.TimeScale(), actor.TimeScheduler());
+  Battle::EffectSpawner::InstantiateEffect(effect, actor.Transform()->Position(), quat(1, 0, 0, 0),
+                                           Battle::CharacterModel::WidthOf(*spawner.Model()), actor.TimeScale(), actor.TimeScheduler());
   if (!spawner.SpawnCueSheetName().empty() && !spawner.SpawnCueName().empty())
     Media::Play(spawner.SpawnCueSheetName(), spawner.SpawnCueName());
   else if (archive)

@@ -23,7 +23,9 @@ void ShowcaseWeapon::SpawnWeapons(const std::vector<Ref<SceneObject>>& templates
     if (!holder || holder->Renderers().empty()) continue;
     rendererHolders.push_back(holder);
     // A weapon is shaped about its grip; here it turns about its middle.
-    weapon->Transform()->SetLocalPosition(-holder->Renderers().front()->LocalBounds().centre * weapon->Transform()->LocalScale());
+    const Engine::Renderer& shape = *holder->Renderers().front();
+    const vec3 middle = shape.LocalBounds().centre * shape.Transform()->LocalScale();
+    weapon->Transform()->SetLocalPosition(-middle);
   }
 }
 

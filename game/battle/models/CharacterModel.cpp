@@ -31,6 +31,15 @@ Ref<CharacterModel> CharacterModel::Create(const Ref<Engine::Transform>& parent,
   return model;
 }
 
+float CharacterModel::WidthOf(const SceneObject& model) {
+  float widest = 0;
+  for (const auto& skin : model.GetComponentsInChildren<Engine::SkinnedMeshRenderer>(Engine::IncludeInactive)) {
+    const vec3 extents = skin->LocalBounds().extents * skin->Transform()->WorldScale();
+    widest = std::max({widest, extents.x, extents.z});
+  }
+  return 2 * widest;
+}
+
 void CharacterModel::CreateWeapon(const WeaponModels& weapons) {
   std::ranges::copy(weapons.InstantiateAndAttach(skeleton).AllRendererHolder, std::back_inserter(rendererHolders));
 }

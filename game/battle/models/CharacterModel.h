@@ -23,6 +23,8 @@ public:
   // A copy of the template at its parent's place, as large as the template.
   static Ref<CharacterModel> Create(const Ref<Engine::Transform>& parent, const Ref<SceneObject>& modelTemplate,
                                     const Ref<Engine::RuntimeAnimatorController>& controller, bool isShown);
+  // Of the body of a model or its template, in metres along its longer side: what comes and goes with it is so large.
+  static float WidthOf(const SceneObject& model);
 
   // Puts copies of the weapons into its hands. From then on they follow the calls below.
   void CreateWeapon(const WeaponModels& weapons);

@@ -95,20 +95,15 @@ void ExitReceiver::HandOver(const Ref<Actor>& player) {
 void ExitReceiver::PlayExitEffect(const Ref<Actor>& enemy) const {
   const auto archive = Maps::MapStatus::Archive();
   const Ref<CharacterModel> model = enemy->CharacterModels().empty() ? nullptr : enemy->CharacterModels().front();
-  if (!archive || !archive->DefaultExitEffect() || !model || model->RendererHolders().empty()) return;
+  if (!archive || !archive->DefaultExitEffect() || !model) return;
 
   vec3 position = enemy->Transform()->Position();
   if (const auto spine = model->CharacterSkeleton() ? model->CharacterSkeleton()->GetBoneTransform(Bones::Spine) : nullptr)
     position = {spine->Position().x, position.y, spine->Position().z};
-  float radius = 0;
-  for (const auto& renderer : model->RendererHolders().front()->Renderers()) {
-    const vec3 extents = renderer->LocalBounds().extents * model->Animator()->Transform()->LocalScale();
-    radius = std::max({radius, extents.x, extents.z});
-  }
   // The slow motion of the last blow is not for him.
   const auto& timeScale = isFinishMapWin ? TimeManagements::TimeScales::IgnoreRoot() : enemy->TimeScale();
-  EffectSpawner::InstantiateEffect(archive->DefaultExitEffect(), position, quat(1, 0, 0, 0), 2 * radius, timeScale,
-                                   TimeManagements::VirtualTimeScaleSchedulers::Enemy());
+  EffectSpawner::InstantiateEffect(archive->DefaultExitEffect(), position, quat(1, 0, 0, 0), CharacterModel::WidthOf(*model->Host()),
+                                   timeScale, TimeManagements::VirtualTimeScaleSchedulers::Enemy());
   archive->PlayExitSound();
   enemy->Publish<Events::Battle::SpawnRequestItemEffect>();
 }

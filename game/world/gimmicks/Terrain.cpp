@@ -57,19 +57,30 @@ void GimmickBehaviorDeathArea::Swallow(const Ref<Actor>& enemy) {
 
 void GimmickBehaviorBeltConveyor::OnCreated() {
   GimmickBehavior::OnCreated();
+  RepeatPattern();
   AdjustOffset();
   ApplySpeed();
 }
 
-void GimmickBehaviorBeltConveyor::ApplySpeed() { Show("_PanSpeed", movingSpeed); }
+// Once a metre, however long the belt is: so the pattern runs as fast as what lies on it.
+void GimmickBehaviorBeltConveyor::RepeatPattern() {
+  const auto renderer = CachedRenderer();
+  if (!renderer || renderer->SharedMaterials().empty()) return;
+  Engine::Picture::Item look;
+  renderer->SharedMaterials().front()->Dress(look);
+  look.textureArea.y = Transform()->LocalScale().z;
+  block.SetVector(Engine::ShaderProperty::MainTextureArea, look.textureArea);
+}
+
+void GimmickBehaviorBeltConveyor::ApplySpeed() { Show(Engine::ShaderProperty::PanSpeed, movingSpeed); }
 
 void GimmickBehaviorBeltConveyor::AdjustOffset() {
   const bool isEven = Engine::RoundEven<std::int32_t>(Transform()->LocalScale().x) % 2 == 0;
-  Show("_PanOffset", isEven ? 0.5f : 0);
+  Show(Engine::ShaderProperty::PanOffset, isEven ? 0.5f : 0);
 }
 
-void GimmickBehaviorBeltConveyor::Show(std::string_view property, float value) {
-  block.SetFloat(Engine::NameId(property), value);
+void GimmickBehaviorBeltConveyor::Show(std::int32_t property, float value) {
+  block.SetFloat(property, value);
   if (const auto renderer = CachedRenderer()) renderer->SetPropertyBlock(block);
 }
 

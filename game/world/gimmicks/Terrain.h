@@ -31,7 +31,8 @@ public:
   void OnTriggerStay(Engine::Collider& other) override;
 
 private:
-  void Show(std::string_view property, float value);
+  void RepeatPattern();
+  void Show(std::int32_t property, float value);
 
   Engine::PropertyBlock block;
 };

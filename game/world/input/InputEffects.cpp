@@ -1,6 +1,5 @@
 #include "game/world/input/InputEffects.h"
 
-#include "engine/tween/AuthoredTween.h"
 #include "engine/ui/Screen.h"
 #include "game/foundation/events/InputSystems.h"
 #include "game/world/input/InputSystem.h"
@@ -50,7 +49,6 @@ InputSystemEffect::Effect InputSystemEffect::Show(const Ref<SceneObject>& origin
   const Effect effect = pools.Rent(original);
   effect->Transform()->SetParent(Transform(), false);
   Place(effect, screenPoint);
-  for (const Ref<Engine::AuthoredTween>& motion : effect->GetComponentsInChildren<Engine::AuthoredTween>()) motion->Tween().Restart();
   return effect;
 }
 

@@ -22,12 +22,12 @@ inline Ref<BoxCollider> StandBox(const std::string& name, vec3 position, vec3 si
   return box;
 }
 
-inline Ref<MeshCollider> StandMesh(const std::string& name, std::vector<vec3> vertices, std::vector<std::int32_t> triangles,
+inline Ref<MeshCollider> StandMesh(const std::string& name, const std::vector<vec3>& vertices, const std::vector<std::int32_t>& triangles,
                                    int layer = 0) {
   const auto set = std::make_shared<AssetSet>();
   const Ref<Mesh> mesh = set->Add(std::make_unique<Mesh>());
-  mesh->SetVertices(std::move(vertices));
-  mesh->SetTriangles(std::move(triangles));
+  mesh->SetVertices(vertices);
+  mesh->SetTriangles(triangles);
   const auto collider = Stand<MeshCollider>(name, {}, layer);
   collider->Host()->Hold(set);
   collider->SetMesh(mesh);

@@ -46,10 +46,12 @@ TEST_F(CanvasRunsTest, KeepsTheOrderOfWhatOverlaps) {
   };
   const Rect here{{0, 0}, {50, 50}}, partly{{40, 40}, {90, 90}}, away{{100, 0}, {150, 50}};
   const Rect outside{{5000, 0}, {5050, 50}}, fartherOutside{{6000, 0}, {6050, 50}}, everywhere{{-360, -640}, {360, 640}};
-  for (const Case& c : {Case{"over each other", "a b a", {{'a', here}, {'b', here}, {'a', partly}}},
-                        {"beside each other", "aa b", {{'a', here}, {'b', away}, {'a', partly}}},
-                        {"a veil between", "a v a", {{'a', here}, {'v', everywhere}, {'a', away}}},
-                        {"beyond the screen", "a b a", {{'a', here}, {'b', outside}, {'a', fartherOutside}}}}) {
+  for (const Case& c :
+       {Case{"over each other", "a b a", {{'a', here}, {'b', here}, {'a', partly}}},
+        {"beside each other", "aa b", {{'a', here}, {'b', away}, {'a', partly}}},
+        {"room in an earlier run", "aa bb a c", {{'a', here}, {'b', here}, {'a', partly}, {'c', here}, {'a', away}, {'b', away}}},
+        {"a veil between", "a v a", {{'a', here}, {'v', everywhere}, {'a', away}}},
+        {"beyond the screen", "a b a", {{'a', here}, {'b', outside}, {'a', fartherOutside}}}}) {
     canvas.Clear();
     for (const auto& [texture, area] : c.areas) Add(texture, area);
     EXPECT_EQ(Build(), c.runs) << c.what;

@@ -54,7 +54,7 @@ TEST_F(DrawListTest, LeavesOutWhatTheCameraDoesNotSee) {
   gone.layer = 3;
   gone.mesh = resources.AddMesh(Shapes::Box());
   resources.RemoveMesh(gone.mesh);
-  EXPECT_EQ(Draw(), (std::vector<std::pair<Way, float>>{{Way::Solid, 5}, {Way::Solid, 8}}));
+  EXPECT_EQ(Draw(), (std::vector<std::pair<Way, float>>{{Way::Solid, 8}, {Way::Solid, 5}}));  // the large one first
 }
 
 TEST_F(DrawListTest, DrawsSolidThingsThenFadingOnesThenWhatMixesFromFarToNear) {
@@ -88,6 +88,27 @@ TEST_F(DrawListTest, DrawsManyAlikeWithOneCall) {
   for (const DrawList::Run& run : list.SolidRuns()) counts.push_back(run.count);
   std::ranges::sort(counts);
   EXPECT_EQ(counts, (std::vector<std::uint32_t>{1, 50, 50, 100}));
+}
+
+TEST_F(DrawListTest, FiguresShareSetsOfBonesAndEachFindsItsOwn) {
+  // A bone tells how far away its figure stands.
+  for (const std::uint32_t count : {20, 20, 20, 20, 64, 5}) {
+    const float distance = 5 + picture.items.size();
+    Picture::Item& figure = Add({0, 0, distance});
+    figure.firstBone = picture.bones.size();
+    figure.boneCount = count;
+    picture.bones.resize(picture.bones.size() + count, {vec4(1, 0, 0, 0), vec4(0, 1, 0, 0), vec4(0, 0, distance, 0)});
+  }
+  Draw();
+  std::vector<std::uint32_t> counts;
+  for (const DrawList::Run& run : list.SolidRuns()) {
+    counts.push_back(run.count);
+    const std::span<const Picture::Bone> bones = list.BonesOf(run);
+    ASSERT_LE(bones.size(), DrawList::BonesOfASet);
+    for (const DrawList::Instance& instance : list.Instances().subspan(run.first, run.count))
+      EXPECT_EQ(bones[static_cast<std::size_t>(instance.finish.z)][2].z, instance.rows[2].w);
+  }
+  EXPECT_EQ(counts, (std::vector<std::uint32_t>{3, 1, 1, 1}));
 }
 
 }  // namespace

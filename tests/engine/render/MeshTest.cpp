@@ -17,9 +17,10 @@ TEST(Meshes, KnowTheirBoundsAndNormals) {
   mesh.RecalculateNormals();
   EXPECT_EQ(mesh.Bounds().Min(), vec3(0, 1, -3));
   EXPECT_EQ(mesh.Bounds().Max(), vec3(1, 2, 0));
-  EXPECT_TRUE(Same(mesh.Normals()[2], Axis::Up));
-  EXPECT_TRUE(Same(mesh.Normals()[3], Axis::Forward));
-  EXPECT_TRUE(Same(mesh.Normals()[0], Normalized(vec3(0, 3, 1))));
+  const std::vector<MeshVertex>& vertices = Single<DrawResources>().Mesh(mesh.Show().front().id)->vertices;
+  EXPECT_TRUE(Same(vertices[2].normal, Axis::Up));
+  EXPECT_TRUE(Same(vertices[3].normal, Axis::Forward));
+  EXPECT_TRUE(Same(vertices[0].normal, Normalized(vec3(0, 3, 1))));
 }
 
 TEST(MeshFiles, KeepSubMeshesApartAndRefuseWhatPointsOutside) {
@@ -36,6 +37,10 @@ TEST(MeshFiles, KeepSubMeshesApartAndRefuseWhatPointsOutside) {
   EXPECT_EQ(Single<DrawResources>().MeshBounds(parts[0].id).Max(), vec3(1, 1, 0));
   EXPECT_EQ(Single<DrawResources>().Mesh(parts[1].id)->vertices.back().colour, 7u);
   EXPECT_EQ(parts[1].material, 2u);
+  // Colliders count the triangles through all sub-meshes.
+  EXPECT_EQ(mesh.TriangleCount(), 2);
+  EXPECT_EQ(mesh.Triangle(1), (std::array<vec3, 3>{{{1, 0, 0}, {0, 1, 0}, {9, 0, 0}}}));
+  EXPECT_THROW(mesh.Triangle(2), std::out_of_range);
 
   EXPECT_THROW(ReadMesh(std::span(file).first(file.size() / 2)), FormatError);
   const std::function<void(MeshData&)> damages[] = {[](MeshData& each) { each.triangles[5] = 4; },

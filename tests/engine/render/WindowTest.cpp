@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <dlfcn.h>
 #include <gtest/gtest.h>
 #include <link.h>
@@ -142,6 +143,27 @@ TEST_F(WindowTest, KeepsOldLettersWhenTheSheetGrowsAndBlendsASmallPicture) {
   for (int x = -19; x < 19; ++x) EXPECT_EQ(At(x, -80), "+00") << x;
 }
 
+TEST_F(WindowTest, LetsGoOfTheImagesThatWereSeenLongestAgoAndAsksForThemAgain) {
+  constexpr int side = 1024, count = 8;  // 4 MB each
+  std::array<TextureId, count> images;
+  std::array<int, count> readings{};
+  for (int i = 0; i < count; ++i)
+    images[i] = resources.AddTexture({.width = side, .height = side, .smooth = false, .read = [&readings, i](bool) -> TextureSource::Rows {
+                                        ++readings[i];
+                                        const auto white = std::make_shared<std::vector<std::uint8_t>>(4 * side * side, 255);
+                                        return {.pixels = *white, .keeper = white};
+                                      }});
+  AddViews();
+  for (const int i : {1, 2, 3, 4, 5, 6, 7, 6, 1}) {
+    picture.canvas = {};
+    AddRectangle({{-40, -20}, {0, 20}}, Colour::Green, {.texture = images[0], .view = 1});
+    AddRectangle({{0, -20}, {40, 20}}, Colour::Red, {.texture = images[i], .view = 1});
+    Show();
+    EXPECT_EQ(At(-20, 0) + At(20, 0), "010100") << i;
+  }
+  EXPECT_EQ(readings, (std::array{1, 2, 1, 1, 1, 1, 1, 1}));
+}
+
 // What a camera drew into a texture stands upright on the canvas and on the screen, with the colours of its mixer.
 TEST_F(WindowTest, ShowsWhatACameraDrewIntoATexture) {
   const TextureId target = resources.AddTexture({.width = 64, .height = 64, .kind = TextureSource::Kind::Target});
@@ -264,6 +286,23 @@ TEST(WithoutWindow, TakesPicturesAndSaysWhatACaptureNeeds) {
   display->Draw({});
   EXPECT_EQ(display->Size(), glm::ivec2(720, 1280));
   EXPECT_THROW(display->Capture("shot.png"), DisplayError);
+}
+
+TEST_F(WindowTest, PulledWideItKeepsThePictureUprightAndTheFingerOnIt) {
+  constexpr int bar = 100;
+  SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), Width + 2 * bar, Height);
+  SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = bar + 10, .y = 20}};
+  SDL_PushEvent(&click);
+  std::vector<WindowEvent> events;
+  window->TakeEvents(events);
+
+  EXPECT_EQ(window->Size(), glm::ivec2(Width, Height));
+  const auto down = std::ranges::find(events, WindowEvent::Kind::FingerDown, &WindowEvent::kind);
+  ASSERT_NE(down, events.end());
+  EXPECT_EQ(down->position, vec2(10, Height - 20));
+  AddViews();
+  Show();
+  EXPECT_EQ(At(-Width / 2, 0), "001");
 }
 
 }  // namespace

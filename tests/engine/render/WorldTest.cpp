@@ -195,8 +195,8 @@ TEST_F(Shown, ParticlesWaitGrowWithTheirObjectAndFollowItOntoACanvas) {
 
 TEST_F(Shown, ARibbonRunsWithoutGapsAlongTheWayOfItsObject) {
   MakeCamera();
-  const Ref<SceneObject> trail =
-      Make("{name: trail, components: [ParticleSystem: {facing: Ribbon, shape: Point, speed: {From: 0, To: 0}, shrinks: false}]}");
+  const Ref<SceneObject> trail = Make(
+      "{name: trail, components: [ParticleSystem: {facing: Ribbon, rate: 60, shape: Point, speed: {From: 0, To: 0}, shrinks: false}]}");
   for (int step = 1; step <= 4; ++step) {
     trail->Transform()->SetPosition({step, 0, 0});
     After(0.1f);

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "driver/Dojo.h"
+#include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
 #include "engine/maths/Vectors.h"
 #include "engine/net/RoomHub.h"
@@ -405,6 +406,7 @@ protected:
       const ActiveSkillPtr skill = hero->Skill()->GetActiveSkill(hero->Skill()->GetSkillId(slot));
       ASSERT_TRUE(skill);
       std::set<int> landed;
+      const double castAt = Engine::Clock::RealTime();
       Lands(
           2, [&] { Dojo::Cast(slot); },
           [&](const auto& hit) {
@@ -412,6 +414,12 @@ protected:
             return landed.size() == skill->HitData.size();
           });
       EXPECT_EQ(landed.size(), skill->HitData.size()) << "skill " << skill->SkillId;
+      std::set<std::string> sheets, cues;
+      for (const Engine::Audio::Entry& played : Engine::Audio::Log())
+        if (played.Time >= castAt && played.Sheet.find("sk_") != std::string::npos) sheets.insert(played.Sheet), cues.insert(played.Cue);
+      EXPECT_EQ(sheets.size(), 1) << "skill " << skill->SkillId << " sounds from one sheet";
+      cues.erase("SE_Flurry");
+      EXPECT_TRUE(cues.erase("SE_Gather") && cues.size() == 1) << "skill " << skill->SkillId << " is heard gathering, and at its height";
     }
   }
 };

@@ -38,6 +38,14 @@ protected:
   Ref<Engine::Transform> parent = Engine::NewObject("Actor")->Transform();
 };
 
+TEST_F(CharacterModels, AGiantIsAsWideAsHeIsSeen) {
+  content.Write("resources/Giant.yaml", R"({name: Giant, scale: 2, children: [
+      {name: Skin, scale: 3, components: [SkinnedMeshRenderer: {ownBounds: {extents: [0.25, 9, 0.5]}}]}]})");
+  const auto giant = BuiltIn::Load<SceneObject>("Giant");
+  EXPECT_EQ(CharacterModel::WidthOf(*giant), 6);
+  EXPECT_EQ(CharacterModel::WidthOf(*CharacterModel::Create(parent, giant, {}, true)->Host()), 6);
+}
+
 TEST_F(CharacterModels, AWeaponLiesInItsHandAndFollowsTheBody) {
   const Ref<CharacterModel> model = Create(false);
   EXPECT_EQ(model->Transform()->LocalScale(), vec3(2));

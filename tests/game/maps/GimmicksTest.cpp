@@ -1,5 +1,6 @@
 #include "engine/navigation/NavObstacle.h"
 #include "engine/net/Rooms.h"
+#include "engine/render/Renderer.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/runtime/BattleDrops.h"
 #include "game/battle/runtime/Environment.h"
@@ -101,9 +102,10 @@ TEST_F(OnAMap, AGroupLetsItsSpawnersWaitTheirTime) {
 }
 
 TEST_F(OnAMap, DifficultyAndQuestDecideWhoComes) {
-  Load(Gimmick(11, "GimmickBehaviorEnemySpawner: {hasDrop: true, spawnData: {Interval: 2, TotalCount: 2}, specData: {"
-                   "Default: {SpecID: 1, EnemyLevelOffset: 2, Model: {template: Model}},"
-                   "Variants: [{Difficulty: 0, Value: {SpecID: 2}}, {Difficulty: 2, Value: {SpecID: 1, Rank: Boss}}]}}"),
+  Load(Gimmick(11,
+               "GimmickBehaviorEnemySpawner: {hasDrop: true, spawnData: {Interval: 2, TotalCount: 2}, specData: {"
+               "Default: {SpecID: 1, EnemyLevelOffset: 2, Model: {template: Model}},"
+               "Variants: [{Difficulty: 0, Value: {SpecID: 2}}, {Difficulty: 2, Value: {SpecID: 1, Rank: Boss}}]}}"),
        "normalLevel: 5, bossLevel: {Default: 8, Variants: [{Difficulty: 2, Value: 30}, {Difficulty: 2, Value: 40}]}");
   const auto spawner = Find<GimmickBehaviorEnemySpawner>(11);
   EXPECT_EQ(spawner->EnemyLevel(), 7);
@@ -174,9 +176,11 @@ TEST_F(OnAMap, ABreakableTakesItsLooksAndItsBarAlong) {
 // --- Walls, rocks and starts ---
 
 TEST_F(OnAMap, WallsAndFencesStandAlongTheirLines) {
-  Load(Gimmick(30, "GimmickBehaviorWall: {isDynamic: true, templateObject: {template: Model}, localPoints: [[0, 0, 0], [4, 9, 0], [4, 0, 2]]}") +
-       "    - {name: Fences, components: [{GimmickBehaviorFenceman: {fencePoints: [[-5, 0, 5], [5, 0, 5], [9, 9, 9]],"
-       " borderPoints: [[-8, -5], [-8, 5]]}}]}\n");
+  Load(
+      Gimmick(30,
+              "GimmickBehaviorWall: {isDynamic: true, templateObject: {template: Model}, localPoints: [[0, 0, 0], [4, 9, 0], [4, 0, 2]]}") +
+      "    - {name: Fences, components: [{GimmickBehaviorFenceman: {fencePoints: [[-5, 0, 5], [5, 0, 5], [9, 9, 9]],"
+      " borderPoints: [[-8, -5], [-8, 5]]}}]}\n");
   const auto blocks = [](vec3 to, Layers::Id layer) { return Engine::Physics::IsBlocked({0, 50, 0}, to, Layers::Mask(layer)); };
   EXPECT_TRUE(blocks({4, 50, 6}, Layers::MapFence));
   EXPECT_FALSE(blocks({9, 50, 6}, Layers::MapFence));
@@ -209,6 +213,22 @@ TEST_F(OnAMap, RocksFallSlideAndRideOnConveyors) {
   EXPECT_NEAR(PlaceOf(3).z, 8, 0.3f);
   Wait(2);
   EXPECT_NEAR(PlaceOf(3).z, 10, 0.02f);
+}
+
+TEST_F(OnAMap, ABeltsPatternRunsAsFastAsItsLoad) {
+  const std::string belt = "{MeshRenderer: {shape: Plane, sharedMaterials: [{isLit: false}]}}, GimmickBehaviorBeltConveyor: {movingSpeed: 0.5}";
+  Load(Gimmick(1, belt, "scale: [3, 1, 6]") + Gimmick(2, belt, "scale: [4, 1, 14]"));
+  for (const auto& [id, length] : {std::pair(1, 6.0f), {2, 14.0f}}) {
+    const auto pattern = [id = id] {
+      Engine::Picture picture;
+      GimmickBuilder::Find<GimmickBehavior>(id)->CachedRenderer()->Write(picture);
+      return picture.items.at(0).textureArea;
+    };
+    const Engine::vec4 before = pattern();
+    EXPECT_EQ(before.z, id == 1 ? 0 : 0.5f) << "half a tile aside on an even width";
+    Wait(1);
+    EXPECT_NEAR(glm::fract(before.w - pattern().w) / before.y * length, 0.5f, 0.03f) << id;
+  }
 }
 
 TEST_F(OnAMap, HeroesBeginAtTheirStartsButNeverInTheAir) {

@@ -78,23 +78,34 @@ MeshBuilder Sigil() {
 }
 
 MeshBuilder Sight() {
-  MeshBuilder bracket = Strips(8, {{0.88f, 1}, {1, 1}}, [](float along, float radius) { return vec3(Around(0.045f + along * 0.16f) * radius, 0); });
-  return Repeated(bracket.Add(Filled({{0, 0.84f}, {0.15f, 1.16f}, {0, 1.08f}, {-0.15f, 1.16f}})), 4);
+  MeshBuilder bracket =
+      Strips(8, {{0.925f, 1}, {1, 1}}, [](float along, float radius) { return vec3(Around(0.045f + along * 0.16f) * radius, 0); });
+  return Repeated(bracket.Add(Filled({{0, 0.86f}, {0.11f, 1.1f}, {0, 1.04f}, {-0.11f, 1.1f}})), 4);
 }
 
 MeshBuilder Puff() {
-  const auto lumps = [](int step) { return 0.82f + 0.18f * std::abs(std::sin(step * halfRound / 4)) + 0.1f * std::sin(step * halfRound / 6); };
+  const auto lumps = [](int step) {
+    return 0.82f + 0.18f * std::abs(std::sin(step * halfRound / 4)) + 0.1f * std::sin(step * halfRound / 6);
+  };
   return Rings(24, {{0, 1}, {1, 1}}, lumps).Paint(Colour(0.72f, 0.68f, 0.8f), Colour::White);
 }
 
 // Paper, brightest just above its flame, in a haze of its own light.
 MeshBuilder SkyLantern() {
-  MeshBuilder paper = Filled({{0, 1}, {0.42f, 0.9f}, {0.66f, 0.6f}, {0.66f, 0.2f}, {0.4f, -0.8f}, {-0.4f, -0.8f}, {-0.66f, 0.2f}, {-0.66f, 0.6f},
-                              {-0.42f, 0.9f}});
+  MeshBuilder paper = Filled(
+      {{0, 1}, {0.42f, 0.9f}, {0.66f, 0.6f}, {0.66f, 0.2f}, {0.4f, -0.8f}, {-0.4f, -0.8f}, {-0.66f, 0.2f}, {-0.66f, 0.6f}, {-0.42f, 0.9f}});
   paper.Paint(Colour(1, 1, 0.85f), Colour(1, 0.62f, 0.3f));
-  MeshBuilder haze = Rings(10, {{0, 0.55f}, {1, 0.22f}, {2.1f, 0}});
+  MeshBuilder haze = Rings(8, {{0.35f, 0.5f}, {2.2f, 0}});
   haze.Paint([](const MeshVertex& vertex) { return Engine::Unpacked(vertex.colour) * Colour(1, 0.72f, 0.35f); });
   return haze.Add(paper).Add(Filled({{0.3f, -0.72f}, {0.2f, -0.92f}, {-0.2f, -0.92f}, {-0.3f, -0.72f}, {0, -0.6f}}));
+}
+
+// A metre of the light that bars a way: dense at its foot, with a row of diamonds, and fading upwards.
+MeshBuilder Curtain() {
+  MeshBuilder curtain = Strips(1, {{0, 0.75f}, {0.3f, 0.3f}, {1, 0}}, [](float side, float up) { return vec3(side - 0.5f, up, 0); });
+  for (const float x : {-0.25f, 0.25f})
+    curtain.Add(Filled({{x, 0.62f}, {x + 0.08f, 0.52f}, {x, 0.42f}, {x - 0.08f, 0.52f}}, Colour::White.WithAlpha(0.8f)));
+  return curtain.Add(Stroke({-0.5f, 0.33f}, {0.5f, 0.33f}, 0.02f));
 }
 
 // Lines that rush to the middle, of uneven lengths.
@@ -114,8 +125,10 @@ MeshBuilder Beams() {
   MeshBuilder beams;
   constexpr int count = 13;
   for (int i = 0; i < count; ++i) {
-    const float part = (i + 0.25f * std::sin(i * 2.9f)) / count, width = 0.016f + 0.008f * std::sin(i * 4.3f), length = 0.8f + 0.2f * std::cos(i * 2.1f);
-    beams.Add(Strips(1, {{0, 1}, {0.45f, 0.55f}, {1, 0}}, [=](float side, float out) { return vec3(Around(part + side * 2 * width) * out * length, 0); }));
+    const float part = (i + 0.25f * std::sin(i * 2.9f)) / count, width = 0.016f + 0.008f * std::sin(i * 4.3f),
+                length = 0.8f + 0.2f * std::cos(i * 2.1f);
+    beams.Add(Strips(1, {{0, 1}, {0.45f, 0.55f}, {1, 0}},
+                     [=](float side, float out) { return vec3(Around(part + side * 2 * width) * out * length, 0); }));
   }
   return beams;
 }
@@ -137,32 +150,53 @@ MeshBuilder Wall(int steps, float flare, const std::function<float(int step)>& h
 MeshBuilder Crossed(const MeshBuilder& upright) { return Lying(upright).Add(Lying(upright).Turn({0, 0, 90})); }
 
 MeshBuilder Streak() {
-  return Strips(1, {{0, 0}, {0.72f, 1}, {1, 1}}, [](float side, float up) { return vec3((side * 2 - 1) * (up == 1 ? 0 : 0.1f + up), up, 0); });
+  return Strips(1, {{0, 0}, {0.72f, 1}, {1, 1}},
+                [](float side, float up) { return vec3((side * 2 - 1) * (up == 1 ? 0 : 0.1f + up), up, 0); });
 }
 
 std::map<std::string, MeshBuilder> MakeEffectMeshes() {
   const Colour underside(0.6f, 0.55f, 0.7f);
   const MeshBuilder glow = Rings(14, {{0, 1}, {0.45f, 0.4f}, {1, 0}}), shock = Rings(32, {{0.55f, 0}, {0.9f, 0.55f}, {0.91f, 1}, {1, 1}});
   const MeshBuilder burst = Spikes({1, 0.62f, 0.9f, 0.55f, 1, 0.7f, 0.85f, 0.58f, 0.95f, 0.66f}, 0.34f);
-  const MeshBuilder head = Filled({{0, 1}, {0.2f, 0.45f}, {0.04f, 0.55f}, {0.04f, -0.6f}, {0.16f, -1}, {0, -0.85f}, {-0.16f, -1},
-                                   {-0.04f, -0.6f}, {-0.04f, 0.55f}, {-0.2f, 0.45f}});
+  const MeshBuilder head = Filled({{0, 1},
+                                   {0.2f, 0.45f},
+                                   {0.04f, 0.55f},
+                                   {0.04f, -0.6f},
+                                   {0.16f, -1},
+                                   {0, -0.85f},
+                                   {-0.16f, -1},
+                                   {-0.04f, -0.6f},
+                                   {-0.04f, 0.55f},
+                                   {-0.2f, 0.45f}});
   return {
       // Upright, for the camera
       {"glow", glow},
       {"dot", Rings(14, {{0, 1}, {1, 1}})},
-      {"halo", shock},
+      {"halo", Rings(32, {{0.78f, 0}, {0.93f, 0.4f}, {0.94f, 1}, {1, 1}})},
       {"bubble", Rings(14, {{0, 0.15f}, {0.75f, 0.4f}, {0.8f, 1}, {1, 1}})},
       {"star", Spikes({1, 0.75f, 1, 0.75f}, 0.2f)},
       {"burst", burst},
       {"spark", Filled({{0, 1}, {0.3f, 0.45f}, {0, -1}, {-0.3f, 0.45f}})},
       {"puff", Puff()},
-      {"flame", Filled({{-0.12f, 1.15f}, {0.2f, 0.6f}, {0.24f, 0.15f}, {0.5f, 0.5f}, {0.62f, -0.2f}, {0.5f, -0.62f}, {0.2f, -0.85f}, {-0.2f, -0.85f},
-                        {-0.52f, -0.6f}, {-0.62f, -0.2f}, {-0.55f, 0.25f}, {-0.34f, 0}, {-0.14f, 0.5f}})},
+      {"flame", Filled({{-0.12f, 1.15f},
+                        {0.2f, 0.6f},
+                        {0.24f, 0.15f},
+                        {0.5f, 0.5f},
+                        {0.62f, -0.2f},
+                        {0.5f, -0.62f},
+                        {0.2f, -0.85f},
+                        {-0.2f, -0.85f},
+                        {-0.52f, -0.6f},
+                        {-0.62f, -0.2f},
+                        {-0.55f, 0.25f},
+                        {-0.34f, 0},
+                        {-0.14f, 0.5f}})},
       {"leaf", Filled({{0, 1}, {0.4f, 0.4f}, {0.42f, -0.3f}, {0, -1}, {-0.3f, -0.3f}, {-0.34f, 0.4f}})},
       {"bolt", Filled({{0.3f, 1}, {0.02f, 0.22f}, {0.36f, 0.3f}, {-0.3f, -1}, {-0.02f, -0.12f}, {-0.36f, -0.2f}})},
       {"plus", Repeated(Filled({{0, 0}, {-0.3f, 0.3f}, {-0.3f, 1}, {0.3f, 1}, {0.3f, 0.3f}}), 4)},
       {"chevron", Filled({{0, 0.7f}, {0.9f, -0.1f}, {0.9f, -0.7f}, {0, 0.05f}, {-0.9f, -0.7f}, {-0.9f, -0.1f}})},
       {"lantern", SkyLantern()},
+      {"curtain", Curtain()},
       {"rays", Rays()},
       {"sunburst", Beams()},
       {"frame", Square({{0.72f, 0}, {0.9f, 0.35f}, {1, 1}, {2.5f, 1}})},
@@ -186,7 +220,9 @@ std::map<std::string, MeshBuilder> MakeEffectMeshes() {
       {"lance", Crossed(Streak())},
       // Bodies
       {"column", Wall(16, 0, [](int) { return 1.0f; })},
-      {"crown", Wall(24, 0.45f, [](int step) { return step % 2 ? 0.35f : step % 4 ? 0.75f : 1.0f; })},
+      {"crown", Wall(24, 0.45f, [](int step) { return step % 2   ? 0.35f
+                                                      : step % 4 ? 0.75f
+                                                                 : 1.0f; })},
       {"dart", Crossed(head)},
       {"ball", MeshBuilder::Ball(vec3(2), 10).Paint(underside, Colour::White)},
       {"rock", MeshBuilder::Ball(vec3(2), 4).Roughen(0.25f, 7).Flat()},

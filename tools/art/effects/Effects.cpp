@@ -1,5 +1,6 @@
 #include "tools/art/effects/Effects.h"
 
+#include "engine/data/content/Content.h"
 #include "engine/render/ParticleSystem.h"
 #include "game/battle/status/StatusModifierType.h"
 #include "protocol/AssetNamingConventions.h"
@@ -19,6 +20,11 @@ const ContentNode& Named(const ContentNode& map, const ContentNode& name, const 
 
 std::string TextOr(const ContentNode& map, const std::string& key, const std::string& otherwise) {
   return map.Find(key) ? Written(*map.Find(key)) : otherwise;
+}
+
+const std::string& SymbolNamed(const ContentNode& name) {
+  if (!IsSymbol(name.text)) name.Expected("a symbol of tools/drawing/Symbols.cpp");
+  return name.text;
 }
 
 // What one effect is made in, of the many ways in which it may be.
@@ -87,6 +93,7 @@ private:
     using Names = AssetManagements::AssetNamingConventions;
     const auto type = static_cast<std::uint8_t>(ReadPlainValue<Battle::StatusModifiers::StatusModifierType>(TextNode(name, row.line)));
     Named(palettes, Entry(row).At("colour"), "a palette");
+    const std::string& sign = SymbolNamed(Entry(row).At("sign"));
     const auto add = [&](const std::string& package, const std::string& side, const EffectVariant& variant) {
       const std::string start = "parts/effects/" + side + "Start" + name, loop = "parts/effects/" + side + "Loop" + name;
       bundles.AddContent(start, Write(side + "Start", variant));
@@ -94,8 +101,8 @@ private:
       bundles.AddContent(package,
                          "{type: ParameterModifierEffectPackage, Start: {template: " + start + "}, Loop: {template: " + loop + "}}");
     };
-    add(Names::BuffParameterModifierPackage(type), "buff", {Entry(row).At("colour").text, Entry(row).At("sign").text});
-    add(Names::DebuffParameterModifierPackage(type), "debuff", {"purple", Entry(row).At("sign").text});
+    add(Names::BuffParameterModifierPackage(type), "buff", {Entry(row).At("colour").text, sign});
+    add(Names::DebuffParameterModifierPackage(type), "debuff", {"purple", sign});
   }
 
   // A root that its user places, and one child that he may move. The child's own particles are none: they tell how long all of it takes.
@@ -170,8 +177,12 @@ private:
       if (key == "mesh") {
         if (!EffectMeshes().contains(value.text)) value.Expected("the name of an effect's mesh");
         fields[key] = "Effects/" + value.text;
+      } else if (key == "material") {
+        if (!Engine::Content::FindFile("resources/" + value.text + ".yaml"))
+          value.Expected("a material of the resources, like Materials/Figure");
+        fields[key] = value.text;
       } else if (key == "sign") {
-        fields["texture"] = PlanSign(value.Says("*") ? making.variant.sign : value.text);
+        fields["texture"] = PlanSign(value.Says("*") ? making.variant.sign : SymbolNamed(value));
       } else if (key == "colour") {
         if (value.IsList() && value.items.empty()) value.Expected("a colour, or two");
         fields["startColor"] = WriteColour(value.IsList() ? value.items.front() : value, making.variant);

@@ -50,7 +50,10 @@ public:
     figure.name = description.name;
     Gather(description, 0);
     sheets.insert(sheets.end(), variants.begin(), variants.end());
-    for (const Sheet& sheet : sheets) sheet.description->Read([&] { ReadTraits(sheet); });
+    for (const Sheet& sheet : sheets) {
+      book.read.insert(sheet.node);
+      sheet.description->Read([&] { ReadTraits(sheet); });
+    }
     Palette palette;
     for (const auto& [name, colour] : colours) Resolve(name, palette, 0);
     if (figure.rig.bones.empty()) description.Read([&] { description.node.Refuse("a figure has a rig"); });
@@ -140,9 +143,13 @@ private:
     entry.ForEachIn("colours", [&](const std::string& name, const ContentNode& colour) { colours[name] = {sheet.description, &colour}; });
     for (const ContentNode& piece : entry.List("without")) leftOut.insert(PieceOf(piece).name);
     figure.height = entry.Get("tall", figure.height);
-    figure.motions = entry.Get("motions", figure.motions);
-    for (const ContentNode& skill : entry.List("skills")) figure.skills.push_back(skill.text);
-    entry.ForEachIn("clips", [&](const std::string& usual, const ContentNode& own) { figure.clips[usual] = own.text; });
+    const auto mention = [&](const ContentNode& name) { return Mention{name.text, sheet.description->file, name.line}; };
+    if (const ContentNode* motions = node.Find("motions")) figure.motions = mention(*motions);
+    for (const ContentNode& skill : entry.List("skills")) figure.skills.push_back(mention(skill));
+    if (const ContentNode* clips = node.Find("clips"))
+      Entry(*clips,
+            {"unique_idle", "common_appeal_start", "gacha_appeal_start", "gacha_appeal_loop", "victory_start_face", "victory_loop_face"})
+          .ForEach([&](const std::string& usual, const ContentNode& own) { figure.clips[usual] = mention(own); });
     const auto picture = entry.Get("picture", Engine::vec4(figure.focus, figure.reach));
     figure.focus = picture;
     figure.reach = picture.w;
@@ -282,6 +289,20 @@ FigureBook::FigureBook(const Path& content, const Rigs& rigs) : content(content)
         if (!isNew) node.Refuse(name + " stands in " + entry->second.file + " already");
       });
     });
+  CheckDeliveries(content, "art/figures", ".glb", "a figure",
+                  [this](const std::string& stem) { return figures.contains(Path(stem).stem()); });
+}
+
+void FigureBook::CheckTheRest() const {
+  for (const auto& [name, description] : figures) {
+    if (!read.contains(&description.node)) Reader(*this, 0).Read(description);
+    description.Read([&, &description = description] {
+      Entry(description.node).ForEachIn("variants", [&](const std::string& numbers, const ContentNode& changes) {
+        const auto first = ReadPlainValue<std::uint32_t>(TextNode(numbers.substr(0, numbers.find(' ')), changes.line));
+        if (!read.contains(&changes)) Reader(*this, first).Read(description);
+      });
+    });
+  }
 }
 
 Figure FigureBook::Find(std::string_view role, std::uint32_t number, std::uint32_t variant) const {

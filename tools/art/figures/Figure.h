@@ -58,12 +58,12 @@ struct Figure {
   std::optional<DeliveredModel> delivered;  // by an artist, in place of the shapes
   Recipe recipe{"figure"};                  // all that its mesh hangs on
 
-  std::string motions;                       // the set that an enemy or a thing moves by
-  std::vector<std::string> skills;           // an enemy's clips, by the number of its skill
-  std::map<std::string, std::string> clips;  // a hero's own, in place of the usual ones
-  vec3 focus{0};                             // what its picture shows, and how much around that
-  float reach = 0;                           // 0: all of it
-  float height = 0;                          // that a thing or a weapon is made, in place of the one that it is described in; or 0
+  Mention motions;                       // the set that an enemy or a thing moves by
+  std::vector<Mention> skills;           // an enemy's clips, by the number of its skill
+  std::map<std::string, Mention> clips;  // a hero's own, in place of the usual ones
+  vec3 focus{0};                         // what its picture shows, and how much around that
+  float reach = 0;                       // 0: all of it
+  float height = 0;                      // that a thing or a weapon is made, in place of the one that it is described in; or 0
 };
 
 class FigureBook {
@@ -75,6 +75,8 @@ public:
   Figure Find(std::string_view role, std::uint32_t number, std::uint32_t variant) const;
   // Those that no table names: by the bundle that they say they are.
   std::map<std::string, Figure> Things() const;
+  // Reads the figures and variants that nobody has asked for, so that their mistakes do not wait for the row that needs them.
+  void CheckTheRest() const;
 
 private:
   class Reader;
@@ -82,6 +84,7 @@ private:
   Path content;
   const Rigs& rigs;
   std::map<std::string, Description> figures, pieces;
+  mutable std::set<const ContentNode*> read;  // figures and variants
 };
 
 }  // namespace Radez::QV::Tools::Figures

@@ -16,6 +16,8 @@ using Names = AssetManagements::AssetNamingConventions;
 
 // The poses of a hero's icons, as the game counts them from 1.
 constexpr const char* portraitPoses[] = {"portraitCalm", "portraitHappy", "portraitAngry", "portraitSad", "portraitSurprised"};
+// What the game looks for by name: to arm him, and to turn his gaze.
+constexpr const char* bonesOfHeroes[] = {"RightWeapon", "LeftWeapon", "Efl_Mouth", "Efl_Center"};
 constexpr int iconPixels = 192, smallIconPixels = 160;
 
 std::string WriteBones(const Rig& rig, int parent) {
@@ -38,6 +40,10 @@ public:
 
   void PlanHero(const Cast::Hero& hero, const MotionSet& poses) {
     const Figure& figure = *hero.figure;
+    for (const char* bone : bonesOfHeroes)
+      if (figure.rig.Find(bone) < 0)
+        throw Engine::FormatError("art/rigs/" + figure.rig.name + ".yaml",
+                                  Format("expected the bone {0}, since {1} is a hero", bone, figure.name));
     // Heads are so large that the tables' full differences of height would make giants and dolls.
     const float height = std::sqrt(hero.height * figure.rig.height);
     PlanModel(Names::CharacterModel(hero.person, hero.boneType, hero.skinCode), hero.figure, "figures/Hero",
@@ -94,7 +100,7 @@ public:
 
   // One that has motions plays their `idle` for ever.
   void PlanThing(const std::string& bundle, const Cast::FigurePtr& thing, const std::map<std::string, MotionSet>& sets) {
-    if (thing->motions.empty()) return PlanModel(bundle, thing, "figures/Weapon", {.height = thing->height});
+    if (thing->motions.text.empty()) return PlanModel(bundle, thing, "figures/Weapon", {.height = thing->height});
     const MotionSet& set = SetOf(sets, *thing);
     const std::string idle = ClipWriter(bundles, set, set.colour).Write("idle");
     PlanModel(bundle, thing, "figures/Hero",
@@ -176,7 +182,8 @@ std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles,
   const Rigs rigs(content);
   const FigureBook book(content, rigs);
   if (book.IsEmpty()) return {};
-  const std::map<std::string, MotionSet> sets = ReadMotionSets(content, rigs);
+  const std::map<std::string, MotionSet> sets = ReadMotionSets(
+      content, rigs, [&](std::string_view effect, std::string_view colour) { return bundles.Has(ActionEffect(effect, colour)); });
   const Cast cast = Cast::Of(output, book);
 
   ModelPlan plan(output, bundles, content, smaller);
@@ -184,6 +191,7 @@ std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles,
   for (const Cast::Enemy& enemy : cast.enemies) plan.PlanEnemy(enemy);
   for (const Cast::Weapon& weapon : cast.weapons) plan.PlanWeapon(weapon);
   for (auto& [bundle, thing] : book.Things()) plan.PlanThing(bundle, std::make_shared<Figure>(std::move(thing)), sets);
+  book.CheckTheRest();
   return PlanMotions(bundles, content, output, cast, sets);
 }
 

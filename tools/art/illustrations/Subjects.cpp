@@ -1,6 +1,7 @@
 #include "tools/art/illustrations/Subjects.h"
 
 #include "tools/art/figures/Sculptor.h"
+#include "tools/art/motions/Controllers.h"
 #include "tools/art/worldmap/Airship.h"
 #include "tools/art/worldmap/AreaIsland.h"
 #include "tools/art/worldmap/Cloudscape.h"
@@ -53,7 +54,7 @@ Subject Subjects::Posed(const Figures::Figure& figure, const Entry& entry) const
   Recipe recipe = figure.recipe;
   Figures::Pose pose;
   if (const Engine::ContentNode* names = entry.Find("pose")) {
-    const Figures::MotionSet& set = motions.at(figure.motions.empty() ? "person" : figure.motions);
+    const Figures::MotionSet& set = figure.motions.text.empty() ? motions.at("person") : Figures::SetOf(motions, figure);
     recipe.Add(set.recipe.Digest());
     std::istringstream list(names->text);
     for (Engine::ContentNode name = *names; std::getline(list, name.text, '+');) pose = Figures::Overlaid(pose, Choose(set.poses, name));

@@ -37,6 +37,13 @@ void AddIslets(MeshBuilder& scenery, const Island& island, PropShelf& shelf) {
 
 }  // namespace
 
+bool Gaze::Meets(vec3 facing) const {
+  for (const float pitch : {glm::radians(flattest), glm::radians(steepest)})
+    for (const float x : {-aside, aside})
+      if (glm::dot(facing, vec3(x, -std::sin(pitch), std::cos(pitch))) < 0) return true;
+  return false;
+}
+
 Island Island::Read(const Entry& file, const Kit& kit) {
   Island island{&kit, &Choose(kit.themes, file.At("theme")), Land::Read(file), {}};
   for (const ContentNode& node : file.List("props")) {
@@ -51,9 +58,9 @@ Island Island::Read(const Entry& file, const Kit& kit) {
   return island;
 }
 
-MeshBuilder Island::BuildScenery(bool surroundings, float groundSpacing) const {
+MeshBuilder Island::BuildScenery(bool withIslets, float groundSpacing) const {
   PropShelf shelf(*kit, *theme);
-  const std::vector<Placed> all = Scatter(*this, shelf, surroundings);
+  const std::vector<Placed> all = Scatter(*this, shelf);
   MeshBuilder scenery;
   std::vector<Spot> spots;
   for (const Placed& placed : all) {
@@ -65,7 +72,7 @@ MeshBuilder Island::BuildScenery(bool surroundings, float groundSpacing) const {
     if (const float light = kit->props.at(placed.prop).light; light > 0) spots.push_back({placed.Place(), light * placed.scale, true});
   }
   scenery.Add(BuildTerrain(land, *theme, spots, groundSpacing));
-  if (surroundings) AddIslets(scenery, *this, shelf);
+  if (withIslets) AddIslets(scenery, *this, shelf);
   return scenery;
 }
 

@@ -20,11 +20,19 @@ struct Placed {
   vec2 Place() const { return {at.x, at.z}; }
 };
 
+// All the directions in which a camera that faces along z ever looks, to the edges of its picture. What none meets need not be drawn.
+struct Gaze {
+  bool Meets(vec3 facing) const;
+
+  float flattest, steepest;  // degrees down
+  float aside;               // metres for each one ahead
+};
+
 struct Island {
   static Island Read(const Entry& file, const Kit& kit);
 
-  // Ground, cliffs and props; with `surroundings` also the islets and lanterns that float about it.
-  MeshBuilder BuildScenery(bool surroundings = true, float groundSpacing = FineGround) const;
+  // Ground, cliffs and props; and the islets that float about it.
+  MeshBuilder BuildScenery(bool withIslets = true, float groundSpacing = FineGround) const;
   // What is stood on, and the props that are in the way.
   MeshBuilder BuildFooting() const;
   MeshBuilder BuildObstacles() const;

@@ -75,7 +75,7 @@ void ReadProps(const Entry& file, Kit& kit) {
 }
 
 Theme ReadTheme(const ContentNode& node, const Kit& kit) {
-  const Entry entry(node, {"number", "colours", "tall", "low", "litter", "lantern", "rail"});
+  const Entry entry(node, {"number", "colours", "tall", "low", "litter", "lantern", "rail", "weather"});
   const auto prop = [&](const ContentNode& name) {
     Choose(kit.props, name);
     return name.text;
@@ -93,6 +93,7 @@ Theme ReadTheme(const ContentNode& node, const Kit& kit) {
   }
   theme.lantern = prop(entry.At("lantern"));
   theme.rail = prop(entry.At("rail"));
+  theme.weather = entry.Get("weather", std::string());
   return theme;
 }
 
@@ -141,6 +142,8 @@ MeshBuilder Prop::Build(const Palette& palette, std::uint32_t seed) const {
       const Colour colour = Toned(palette.at(part.colour), part.tone + ownTone);
       if (part.form == Form::Disc)
         piece.Paint(colour);
+      else if (part.glow == 1)  // palest at its flame
+        piece.Paint(Lerp(colour, Colour::White, 0.45f), Lerp(colour, colour * colour, 0.7f));
       else
         piece.Paint(Toned(colour, -0.3f * (1 - part.glow)), Toned(colour, 0.18f));
       whole.Add(piece.Glow(part.glow));

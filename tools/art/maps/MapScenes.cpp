@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "game/foundation/objects/Layers.h"
 #include "protocol/AssetNamingConventions.h"
+#include "tools/art/maps/Lanterns.h"
 #include "tools/art/maps/SceneText.h"
 
 namespace Radez::QV::Tools::MapKit {
@@ -19,8 +20,31 @@ std::string FieldsOf(const ContentNode* map) {
   return text.substr(1, text.size() - 2) + ", ";
 }
 
-std::string Shown(std::string_view mesh, std::string_view material) {
-  return Format("components: [MeshRenderer: {mesh: {0}, sharedMaterials: [Materials/{1}]}]", mesh, material);
+// `others` are further components, with a comma before them.
+std::string Shown(std::string_view mesh, std::string_view material, std::string_view others = "") {
+  return Format("components: [MeshRenderer: {mesh: {0}, sharedMaterials: [Materials/{1}]}{2}]", mesh, material, others);
+}
+
+std::string WriteMovingLanterns(std::string_view mesh, vec3 way, float seconds, std::string_view loopKind, int layer) {
+  const std::string tween = Format(", TweenAnimation: {kind: Move, to: {0}, duration: {1}, ease: Linear, loops: 0, loopKind: {2}}",
+                                   Yaml(way), Yaml(seconds), loopKind);
+  return Format("- {name: SkyLanterns, layer: {0}, {1}}\n", layer, Shown(mesh, "Paper", tween));
+}
+
+std::string WriteRisingLanterns(const Map& map) {
+  constexpr float speed = 0.45f;
+  const float climb = ClimbOfLanterns(map.island.land);
+  return WriteMovingLanterns(FileOf(map.name, "lanterns.mesh"), {0, climb, 0}, climb / speed, "Restart", 0);
+}
+
+// Over every floor that is large enough for a fight.
+std::string WriteWeather(const Island& island) {
+  if (island.theme->weather.empty()) return "";
+  std::string objects;
+  for (const Land::Floor& floor : island.land.floors)
+    if (floor.shape.Distance(floor.shape.Centre()) < -3.8f)
+      objects += Format("- {template: {0}, position: {1}}\n", island.theme->weather, Yaml(island.land.At(floor.shape.Centre())));
+  return objects;
 }
 
 float HeadingOf(vec2 direction) { return glm::degrees(std::atan2(direction.x, direction.y)); }
@@ -221,6 +245,14 @@ std::string WriteCloudSea(const Theme& theme, int timezone, vec2 least, vec2 mos
   return tiles;
 }
 
+std::string WriteHalos(std::string_view mesh, int layer) {
+  return Format("- {name: Halos, layer: {0}, {1}}\n", layer, Shown(mesh, "Glow"));
+}
+
+std::string WriteDriftingLanterns(std::string_view mesh, float wind, int layer) {
+  return WriteMovingLanterns(mesh, {wind, 6, 0}, 90, "BackAndForth", layer);
+}
+
 // Fences hold those who walk. The border a little beyond holds fliers and rocks too.
 std::string WriteFences(const Land& land) {
   const auto sides = [&](float beyond, float tolerance) {
@@ -246,6 +278,7 @@ std::string WriteMapScene(const Map& map, int timezone) {
   const Island& island = map.island;
   return WriteAtmosphere(island.kit->LightOf(*island.theme, timezone)) +
          Format("- {name: Scenery, {0}}\n- {template: {1}}\n", Shown(FileOf(map.name, "scenery.mesh"), "Scenery"), PlayName(map)) +
+         WriteHalos(FileOf(map.name, "halos.mesh")) + WriteRisingLanterns(map) + WriteWeather(island) +
          WriteCloudSea(*island.theme, timezone, island.land.Least() - vec2(60, 10), island.land.Most() + vec2(60, 140));
 }
 
@@ -260,11 +293,14 @@ std::string WriteCollisionScene(const Map& map) {
 
 // Far from the map. The hero faces -z, as the scenery does, and the stage's camera stands before him.
 std::string WriteFinishScene(const Theme& theme, int timezone) {
-  const std::string clouds = Indented(WriteCloudSea(theme, timezone, {-130, -20}, {130, 180}, Layers::WorldEffect));
+  const std::string island = FinishIslandName(theme);
+  const std::string surroundings = WriteHalos(FileOf(island, "halos.mesh"), Layers::WorldEffect) +
+                                   WriteDriftingLanterns(FileOf(island, "lanterns.mesh"), 2, Layers::WorldEffect) +
+                                   WriteCloudSea(theme, timezone, {-130, -20}, {130, 180}, Layers::WorldEffect);
   return Format(
       "- name: BattleFinishMap\n  position: [2000, 0, 0]\n  components: [BattleFinishMapManager: {locators: [Locator]}]\n  children:\n"
       "  - {name: Locator, rotation: [0, 180, 0]}\n  - {name: Scenery, layer: {0}, {1}}\n{2}",
-      +Layers::WorldEffect, Shown(FileOf(FinishIslandName(theme), "scenery.mesh"), "Scenery"), clouds);
+      +Layers::WorldEffect, Shown(FileOf(island, "scenery.mesh"), "Scenery"), Indented(surroundings));
 }
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -15,6 +15,9 @@ constexpr float MinimapSide = 128;
 // Objects for the list of a scene's roots or of an object's children, a line each.
 std::string WriteAtmosphere(const Daylight& light);
 std::string WriteCloudSea(const Theme& theme, int timezone, vec2 least, vec2 most, int layer = 0);
+std::string WriteHalos(std::string_view mesh, int layer = 0);
+// For as long as a stage is looked at they rise, with so many metres of wind to the right.
+std::string WriteDriftingLanterns(std::string_view mesh, float wind, int layer = 0);
 std::string WriteFences(const Land& land);
 
 // The template that all times of day share: the map's status, and the root of its gimmicks.

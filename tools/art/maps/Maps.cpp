@@ -2,8 +2,8 @@
 
 #include "engine/navigation/Navigation.h"
 #include "protocol/AssetNamingConventions.h"
+#include "tools/art/maps/Lanterns.h"
 #include "tools/art/maps/MapScenes.h"
-#include "tools/art/maps/Scatter.h"
 #include "tools/art/maps/Terrain.h"
 #include "tools/drawing/Drawing.h"
 #include "tools/drawing/Symbols.h"
@@ -12,7 +12,9 @@ namespace Radez::QV::Tools::MapKit {
 namespace {
 
 // A camera draws the squares that it sees.
-constexpr float sceneryGrid = 14;
+constexpr float sceneryGrid = 10;
+// Maps may lower the battle's camera to 27 degrees, and let it turn by 20.
+constexpr Gaze battleGaze{.flattest = 2, .steepest = 62, .aside = 0.65f};
 
 Bytes DrawMinimap(const Island& island) {
   const Land& land = island.land;
@@ -32,11 +34,14 @@ Bytes DrawMinimapIcon(const std::string& symbol, const Colour& colour) {
   return Engine::EncodePng(drawing.Finish());
 }
 
-// Arrows that run the way of the belt.
+// Slats between two rails, and an arrow that runs the way of the belt.
 Bytes DrawBelt() {
-  Drawing drawing(64, 64);
-  drawing.Add(Box({0, 0}, {2, 2}), Paint(*Colour::FromHex("#4a3f55")));
-  drawing.Add(Mirrored(Line({0, 0.35f}, {0.7f, -0.35f}, 0.34f)), Paint(*Colour::FromHex("#d9a441")));
+  const auto paint = [](const char* colour) { return Paint(*Colour::FromHex(colour)); };
+  Drawing drawing(128, 64);
+  drawing.Add(Box({0, 0}, {3, 2}), paint("#2e2540"));
+  for (const float y : {-0.5f, 0.5f}) drawing.Add(Box({0, y}, {1.68f, 0.44f}, 0.08f), paint(y < 0 ? "#5e4c60" : "#675466"));
+  drawing.Add(Mirrored(Line({0, 0.36f}, {0.72f, -0.36f}, 0.3f)), paint("#c99d5c"));
+  drawing.Add(Mirrored(Box({1.95f, 0}, {0.18f, 2})), paint("#a87f4e"));
   return Engine::EncodePng(drawing.Finish());
 }
 
@@ -46,7 +51,6 @@ Island FinishIsland(const Kit& kit, const Theme& theme) {
   island.land.floors.push_back({.shape = Shape::Round({0, -2.5f}, {3.6f, 6.5f}), .verge = 3});
   island.land.floors.push_back({.shape = Shape::Round({0, 0}, vec2(2.4f)), .isPaved = true});
   for (const float side : {-1.0f, 1.0f}) island.props.push_back({theme.lantern, {side * 1.7f, 0, 3.9f}});
-  ReleaseLanterns(island, 36, 9, 45);
   return island;
 }
 
@@ -68,8 +72,7 @@ public:
       bundles.AddContent(Names::MapCollisionScene(quest.ThemeNo, quest.GeographyNo, quest.SituationNo, time), WriteCollisionScene(map));
       bundles.AddContent(Names::BattleFinishScene(quest.ThemeNo, quest.SituationNo, time), WriteFinishScene(theme, time));
       PlanCloudSea(bundles, atlas->kit, theme, time);
-      Add(FileOf(FinishIslandName(theme), "scenery.mesh"), atlas->kit.hash,
-          [island = FinishIsland(atlas->kit, theme)] { return Engine::WriteMesh(island.BuildScenery().Build()); });
+      PlanFinishIsland(theme);
     }
   }
 
@@ -85,12 +88,28 @@ private:
     const auto add = [&](std::string_view file, std::function<Bytes()> make) {
       Add(FileOf(map.name, file), map.landHash, std::move(make));
     };
-    add("scenery.mesh", [&island] { return Engine::WriteMesh(island.BuildScenery().BuildInSquares(sceneryGrid)); });
+    add("scenery.mesh", [&island] {
+      const auto isSeen = [](vec3, vec3 facing) { return battleGaze.Meets(facing); };
+      return Engine::WriteMesh(island.BuildScenery().KeepTriangles(isSeen).BuildInSquares(sceneryGrid));
+    });
+    add("halos.mesh", [&island] { return Engine::WriteMesh(BuildHalos(island).Build()); });
+    add("lanterns.mesh", [&island] { return Engine::WriteMesh(BuildRisingLanterns(island).Build()); });
     add("footing.mesh", [&island] { return Engine::WriteMesh(island.BuildFooting().Build()); });
     add("obstacles.mesh", [&island] { return Engine::WriteMesh(island.BuildObstacles().Build()); });
     add("ground.walkable", [&island] { return Engine::Navigation::BakeFile(island.Grounds()); });
     add("minimap.png", [&island] { return DrawMinimap(island); });
     bundles.AddContent(PlayName(map), WritePlay(map, *atlas));
+  }
+
+  void PlanFinishIsland(const Theme& theme) {
+    const Island island = FinishIsland(atlas->kit, theme);
+    const auto add = [&](std::string_view file, std::function<MeshBuilder()> build) {
+      Add(FileOf(FinishIslandName(theme), file), atlas->kit.hash,
+          [build = std::move(build)] { return Engine::WriteMesh(build().Build()); });
+    };
+    add("scenery.mesh", [island] { return island.BuildScenery(); });
+    add("halos.mesh", [island] { return BuildHalos(island); });
+    add("lanterns.mesh", [seed = island.land.seed] { return BuildPaperLanterns(ReleasedLanterns(seed, 48, 9, 45)); });
   }
 
   void PlanGimmickLooks() {

@@ -119,6 +119,7 @@ private:
       if (!condition && usualCondition.IsNothing()) tasks.Refuse("a trigger here needs a `when`");
       if (!tasks.IsList()) tasks.Expected("a list of tasks");
       const ContentNode& when = condition ? *condition : usualCondition;
+      CheckClassName(when.IsText() ? when : Entry(when).At("type"), "a condition, like IsBroken");
       for (const ContentNode& each : tasks.items)
         for (const ContentNode& task : Expanded(each))
           list += (list.empty() ? "{condition: " : ",\n        {condition: ") +
@@ -139,7 +140,10 @@ private:
   }
 
   std::vector<ContentNode> Expanded(const ContentNode& task) const {
-    if (task.Find("type")) return {task};
+    if (const ContentNode* type = task.Find("type")) {
+      CheckClassName(*type, "a task, like FinishMap");
+      return {task};
+    }
     if (!task.IsText() && task.keys.size() != 1) task.Expected("a task with its `type`, or a short form like `open: gate`");
     const ContentNode& form = Choose(kit.tasks, task.IsText() ? task : TextNode(task.keys[0], task.line));
     const ContentNode whole = WithArgument(form, task.IsText() ? ContentNode{.line = task.line} : task.items[0], task.line);

@@ -48,15 +48,6 @@ public:
     });
   }
 
-  // The lanterns that hold the islands up.
-  void InTheSky() {
-    ForPlaces(0.045f, [&](vec2 point) {
-      if (land.ToEdge(point) < 1 || land.ToFence(point) < 2) return;
-      const Placed lantern{"skyLantern", land.At(point, chance.Between(-5, 2)), chance.Between(0, 90), chance.Between(0.7f, 1.2f)};
-      if (!Hides(lantern)) placed.push_back(lantern);
-    });
-  }
-
   std::vector<Placed> Take() { return std::move(placed); }
 
 private:
@@ -139,22 +130,30 @@ const std::string& Pick(const Theme::Picks& picks, Chance& chance) {
   return picks.back().prop;
 }
 
-std::vector<Placed> Scatter(const Island& island, PropShelf& shelf, bool withSkyLanterns) {
+std::vector<Placed> Scatter(const Island& island, PropShelf& shelf) {
   Scatterer scatterer(island, shelf);
   scatterer.AlongFences();
   scatterer.OnVerges(island.theme->tall, 0.4f);
   scatterer.OnVerges(island.theme->low, 0.45f);
   scatterer.Litter();
-  if (withSkyLanterns) scatterer.InTheSky();
   return scatterer.Take();
 }
 
-void ReleaseLanterns(Island& island, int count, float nearest, float farthest) {
-  Chance chance(island.land.seed);
-  for (int lantern = 0; lantern < count; ++lantern) {
-    const float away = chance.Between(nearest, farthest);
-    island.props.push_back({"skyLantern", {chance.Between(-0.7f, 0.7f) * away, chance.Between(0.05f, 0.4f) * away, away}});
+std::vector<vec2> OpenSkyBeside(const Island& island, float perSquareMetre) {
+  const Land& land = island.land;
+  const auto isBeforeWalkers = [&](vec2 point) {
+    for (float behind = 0; behind < 20; ++behind)
+      if (land.ToFence(point + vec2(0, behind)) < 1.8f) return true;
+    return false;
+  };
+  Chance chance(land.seed + 13);
+  const vec2 least = land.Least(), most = land.Most() + vec2(0, 8);
+  std::vector<vec2> places;
+  for (auto count = static_cast<int>((most - least).x * (most - least).y * perSquareMetre); count > 0; --count) {
+    const vec2 point = chance.Within(least, most);
+    if (const float toEdge = land.ToEdge(point); toEdge > 0.8f && toEdge < 8 && !isBeforeWalkers(point)) places.push_back(point);
   }
+  return places;
 }
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -28,9 +28,9 @@ const std::string& Pick(const Theme::Picks& picks, Chance& chance);
 
 // What was placed by hand, and all that the theme adds: along the edges, never in the way, and nothing tall between the battle's camera
 // and the ground that is walked on.
-std::vector<Placed> Scatter(const Island& island, PropShelf& shelf, bool withSkyLanterns);
+std::vector<Placed> Scatter(const Island& island, PropShelf& shelf);
 
-// Lanterns that rise behind the island's origin, between these distances.
-void ReleaseLanterns(Island& island, int count, float nearest, float farthest);
+// Places off the island's edges where nothing hides the walkers from the battle's camera, however high it floats.
+std::vector<vec2> OpenSkyBeside(const Island& island, float perSquareMetre);
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -29,6 +29,9 @@ public:
 private:
   float Hills(vec2 point, float size, std::uint32_t kind) const { return Chance::Hills(point, size, land.seed * 16 + kind); }
 
+  // The shadows of clouds lie on all that is level.
+  float Dapple(vec2 point) const { return 0.09f - 0.3f * glm::smoothstep(0.3f, 0.75f, Hills(point, 6, 1)); }
+
   // With the shadows and the lamplight that fall there. Lamplight is glow, so it shows the more the darker the day is.
   MeshVertex Painted(vec3 position, vec3 normal, Colour colour) const {
     float shade = 0, light = 0;
@@ -41,7 +44,7 @@ private:
       else
         shade = std::max(shade, std::min(near * 1.6f, 1.0f));
     }
-    colour = Lerp(Toned(colour, -0.46f * shade * (1 - light)), lamplight * Colour{1, 0.82f, 0.75f}, 0.36f * light);
+    colour = Lerp(Toned(colour, -0.46f * shade * (1 - light)), lamplight * Colour{1, 0.78f, 0.62f}, 0.48f * light);
     return {.position = position, .normal = normal, .colour = Engine::Pack(colour), .glow = static_cast<std::uint8_t>(light * 230)};
   }
 
@@ -52,7 +55,7 @@ private:
     std::vector<MeshVertex> vertices;
     for (const vec2& point : piece.points) {
       const vec3 normal = land.NormalAt(point);
-      const float tone = (Hills(point, 9, 1) - 0.5f) * 0.3f + (Hills(point, 1.6f, 2) - 0.5f) * 0.14f;
+      const float tone = Dapple(point) + (Hills(point, 1.6f, 2) - 0.5f) * 0.14f;
       const Colour bare = Lerp(Toned(colour, tone * mottling), rock, (0.8f - normal.y) * 8);
       vertices.push_back(Painted(land.At(point), normal, bare));
     }
@@ -72,7 +75,9 @@ private:
         Toned(Lerp(theme["paving"], theme["turf"], 0.6f), -0.28f));
     const auto toTrail = [&](vec2 point) { return land.ToWay(point, WayKind::Trail) + 0.85f + wavy(point); };
     Cutout trail = rest.CutOut(toTrail);
-    Lay(trail.CutOut([&](vec2 point) { return toTrail(point) + 0.28f; }), theme["trail"]);
+    Cutout trodden = trail.CutOut([&](vec2 point) { return toTrail(point) + 0.12f + 0.3f * Hills(point, 1.2f, 10); });
+    Lay(trodden.CutOut([&](vec2 point) { return toTrail(point) + 0.1f + 1.5f * Hills(point, 1.7f, 11); }), Toned(theme["trail"], 0.09f));
+    Lay(trodden, theme["trail"]);
     Lay(trail, Lerp(Toned(theme["trail"], -0.15f), theme["turf"], 0.35f));
     // The verge is wilder than the ground that is trodden.
     Cutout verge = rest.CutOut([&](vec2 point) { return 0.15f - land.ToFence(point) + wavy(point) * 1.2f; });
@@ -158,7 +163,7 @@ private:
     const vec2 middle = (corners[0] + corners[1] + corners[2] + corners[3]) / 4.0f;
     if (land.ToPaving(middle) > -0.9f + chance.Between(0, 1.3f) || chance.Happens(0.035f)) return;
     if (std::ranges::any_of(corners, [&](vec2 corner) { return land.ToEdge(corner) > 0.1f || land.ToPond(corner) < 0; })) return;
-    const float tone = chance.Between(-0.12f, 0.08f) + (Hills(middle, 7, 1) - 0.5f) * 0.2f;
+    const float tone = chance.Between(-0.12f, 0.08f) + Dapple(middle) * 0.8f;
     const vec3 normal = land.NormalAt(middle);
     std::vector<MeshVertex> rim;
     for (std::size_t index = 0; index < corners.size(); ++index) {
@@ -220,6 +225,22 @@ private:
     mesh.Add(MeshBuilder::Box(size).Paint(Toned(toned, -0.5f), toned).Turn({0, turn, 0}).Move(top - vec3(0, size.y / 2, 0)));
   }
 
+  // Three stones side by side, bright at their worn nose and dark where the next step shades them.
+  void AddStep(vec3 top, vec2 heading, float width) {
+    const vec3 ahead(heading.x, 0, heading.y), right(heading.y, 0, -heading.x), up = Engine::Axis::Up;
+    const float joints[] = {-0.5f, chance.Between(-0.3f, -0.06f), chance.Between(0.06f, 0.3f), 0.5f};
+    for (int stone = 0; stone < 3; ++stone) {
+      const vec3 middle = top + right * width * (joints[stone] + joints[stone + 1]) / 2.0f + ahead * chance.Between(-0.03f, 0.03f);
+      const Colour colour = Toned(Lerp(theme["paving"], theme["stone"], 0.4f), chance.Between(-0.1f, 0.06f));
+      MeshBuilder block = MeshBuilder::Box({width * (joints[stone + 1] - joints[stone]) - 0.03f, 0.5f, 0.66f});
+      block.Turn({0, glm::degrees(std::atan2(heading.x, heading.y)), 0}).Move(middle - up * 0.25f);
+      mesh.Add(block.KeepTriangles([](vec3, vec3 facing) { return facing.y > -0.5f; }).Paint([&](const MeshVertex& corner) {
+        if (corner.normal.y < 0.5f) return Toned(colour, -0.3f);
+        return Toned(colour, glm::dot(corner.position - middle, ahead) > 0 ? -0.2f : 0.1f);
+      }));
+    }
+  }
+
   void AddCobble(vec2 middle) {
     if (Hills(middle, 3, 9) < 0.3f || land.ToPaving(middle) < 0.5f || land.ToPond(middle) < 0.6f) return;
     const Colour colour = Toned(Lerp(theme["trail"], theme["stone"], 0.4f), chance.Between(-0.22f, 0.16f));
@@ -239,7 +260,7 @@ private:
       Follow(way.shape, 0.6f, [&](vec2 point, vec2 heading) {
         if (std::ranges::any_of(land.floors, [&](const Land::Floor& floor) { return floor.shape.Distance(point) < -0.3f; })) return;
         const float top = std::max(land.HeightAt(point + heading * 0.3f), land.HeightAt(point - heading * 0.3f));
-        AddBoard({point.x, top + 0.01f, point.y}, heading, {width + chance.Between(-0.2f, 0.3f), 0.5f, 0.66f}, theme["paving"]);
+        AddStep({point.x, top + 0.01f, point.y}, heading, width + chance.Between(-0.2f, 0.3f));
       });
     if (way.kind == WayKind::Bridge) AddBridge(way.shape);
   }
@@ -292,11 +313,11 @@ MeshBuilder BuildCloudSea(const Daylight& light, float side) {
   for (float z = least.y; z < most.y; z += spacing)
     for (float x = least.x; x < most.x; x += spacing) {
       const vec2 centre = vec2(x, z) + chance.Around(spacing / 2);
-      const float size = 1.6f + 3.6f * Chance::Hills(centre, 17, 2);
-      for (const float share : {1.0f, 0.7f, 0.55f}) {
+      const float size = 2.2f + 3.6f * Chance::Hills(centre, 17, 2);
+      for (const float share : {1.0f, 0.68f}) {
         const vec2 place = centre + chance.Around(share == 1 ? 0 : size * 1.1f);
         sea.Add(MeshBuilder(puff)
-                    .Scale(vec3(1.15f, 0.95f, 1) * size * share)
+                    .Scale(vec3(1.3f, 0.8f, 1.05f) * size * share)
                     .Turn({0, chance.Between(0, 40), 0})
                     .Move({place.x, deep, place.y}));
       }

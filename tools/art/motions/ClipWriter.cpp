@@ -53,6 +53,17 @@ std::string_view UsualEffectOf(StrikeShape shape, bool isEnemy) {
   }
 }
 
+SkillSound SoundOfLastBlow(StrikeShape shape) {
+  switch (shape) {
+    case StrikeShape::Swing: return SkillSound::Cleave;
+    case StrikeShape::Ring: return SkillSound::Whirl;
+    case StrikeShape::Cone:
+    case StrikeShape::Rush: return SkillSound::Thrust;
+    case StrikeShape::Shot: return SkillSound::Shot;
+    default: return SkillSound::Blast;
+  }
+}
+
 }  // namespace
 
 // Those of one clip.
@@ -70,6 +81,10 @@ public:
     const auto slash = cue.find('/');
     Do(at, "PlaySound",
        ", Parameter: {CueSheetTag: " + cue.substr(0, slash) + ", CueName: \"" + cue.substr(slash + 1) + "\", IsInterruptible: false}");
+  }
+  void Sound(float at, SkillSound sound) {
+    writer.skillSounds.insert(sound);
+    Sound(at, SkillSheetTag(action.skillMotion.value()) + '/' + CueOf(sound));
   }
 
   void Strike(const Cue& strike, int order) {
@@ -241,10 +256,18 @@ std::vector<std::string> ClipWriter::Write(const std::string& clip, const Action
     if (!strikes.empty()) strikes.front().first->Sound(strikes.front().second.at, "enemy/SE_attack");
   } else {
     if (action.aims) start.Do(0, "Retarget");
-    for (const auto& [phase, strike] : strikes) phase->Sound(std::max(strike.at - 0.04f, 0.0f), "weapon/SE_swing");
+    if (!action.skillMotion || !harms.empty())
+      for (const auto& [phase, strike] : strikes) phase->Sound(std::max(strike.at - 0.04f, 0.0f), "weapon/SE_swing");
+  }
+  if (action.skillMotion && !strikes.empty()) {
+    start.Sound(0, SkillSound::Gather);
+    const auto& [lastPhase, last] = strikes.back();
+    const SkillSound help = std::ranges::any_of(action.blows, &Blow::heals) ? SkillSound::Heal : SkillSound::Bless;
+    for (const auto& [phase, strike] : std::span(strikes).first(strikes.size() - 1)) phase->Sound(strike.at, SkillSound::Flurry);
+    lastPhase->Sound(last.at, harms.empty() ? help : SoundOfLastBlow(last.shape));
   }
   // While a hero casts, the world is dark and nothing touches him.
-  if (action.isSkill && !action.threat) {
+  if (action.skillMotion) {
     start.Do(0, "StartInvincible");
     start.Sound(0, "cv/011");
     start.Do(!strikes.empty() && strikes.front().first == &start ? strikes.front().second.at : start.clip.Length() * 0.9f, "EndBlackOut");

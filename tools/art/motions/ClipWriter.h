@@ -2,6 +2,7 @@
 // Clips as the game's content: the motion by its name, and the events that cues and the tables' hits come to.
 #include "protocol/tables/Attacks.h"
 #include "tools/Bundles.h"
+#include "tools/art/Voices.h"
 #include "tools/art/motions/MotionSet.h"
 
 namespace Radez::QV::Tools::Figures {
@@ -19,8 +20,8 @@ struct Blow {
 // What somebody does in battle, in one clip or in three.
 struct Action {
   std::set<Blow> blows;
-  bool isSkill = false;
-  bool aims = true;  // turns to the target as it begins
+  std::optional<std::uint32_t> skillMotion;  // of a hero's skill
+  bool aims = true;                          // turns to the target as it begins
   // An enemy's strikes are as large as his skill's row says, and are announced on the ground.
   struct Threat {
     float reach, width;
@@ -43,6 +44,8 @@ public:
 
   // Where an action and its clips do not go together: hits that nothing deals, a warning that is too short, an effect that is missing.
   const std::set<std::string>& Problems() const { return problems; }
+  // What the skills that it has written ask of their sheets.
+  const std::set<SkillSound>& SkillSounds() const { return skillSounds; }
 
 private:
   class Events;
@@ -51,6 +54,7 @@ private:
   const MotionSet& set;
   std::string colour;
   mutable std::set<std::string> problems;
+  mutable std::set<SkillSound> skillSounds;
 };
 
 // The bundle of one of the effects that motions show: "slash", "gold".

@@ -70,7 +70,7 @@ public:
   // A motion's tens are the job that it is made for. Weapons bring skills too, so each is made for every skeleton.
   void PlanSkills(const std::set<std::uint32_t>& boneTypes) {
     struct Motion {
-      Action action{.isSkill = true};
+      Action action;
       bool loops = false;
       std::set<std::uint32_t> elements;  // of its skills, as the backgrounds of their buttons say
     };
@@ -78,6 +78,7 @@ public:
     const auto hits = PackedRows<Protocol::SkillCollider>(tables);
     for (const auto& skill : PackedRows<Protocol::ActiveSkill>(tables)) {
       Motion& motion = motions[skill.SkillMotionId];
+      motion.action.skillMotion = skill.SkillMotionId;
       motion.loops = skill.AnimationType != oneShot;
       motion.elements.insert(skill.IconBg);
       for (const auto& hit : hits)
@@ -85,7 +86,8 @@ public:
     }
     for (const auto& [id, motion] : motions) {
       const MotionSet& set = SetOfJob(sets, id / 10);
-      const ClipWriter writer(bundles, set, Cast::ColourOfElement(motion.elements.size() == 1 ? *motion.elements.begin() : 0));
+      const std::uint32_t element = motion.elements.size() == 1 ? *motion.elements.begin() : 0;
+      const ClipWriter writer(bundles, set, Cast::ColourOfElement(element));
       const std::size_t number = id % 10;
       std::string text = Format("type: ActiveSkillAnimationPackage\nMotionId: {0}", id);
       const char* phases[] = {"Start", "Loop", "End"};
@@ -93,6 +95,7 @@ public:
       for (int phase = 0; const std::string& written : WriteSkill(set, writer, clip, motion.action, motion.loops))
         text += Format("\n{0}: {1}", phases[phase++], written);
       for (const std::uint32_t bones : boneTypes) bundles.AddContent(Names::ActiveSkillAnimationPackage(id, bones), text);
+      PlanSkillSounds(bundles, Names::ActiveSkillCueSheetPackage(id), id, element, writer.SkillSounds());
       Collect(writer);
     }
   }
@@ -105,8 +108,7 @@ public:
     Replacements skills;
     for (const auto& skill : enemySkills) {
       if (skill.EnemySkillSetId != row.EnemySkillSetId) continue;
-      Action action{.isSkill = true,
-                    .threat = {{skill.MaxSkillRange, skill.MaxSkillAngle, std::max(row.EnemySizeX, row.EnemySizeZ) * 0.55f, row.EnemySizeY,
+      Action action{.threat = {{skill.MaxSkillRange, skill.MaxSkillAngle, std::max(row.EnemySizeX, row.EnemySizeZ) * 0.55f, row.EnemySizeY,
                                 enemy.IsBoss() ? 0.8f : 0.5f}}};
       for (const auto& hit : enemyHits) {
         if (hit.EnemySkillId != skill.Id) continue;
@@ -114,7 +116,8 @@ public:
         blow.shape = ShapeNamed(hit.Name.value_or(""));
         action.blows.insert(blow);
       }
-      const std::string clip = skill.Index >= 1 && skill.Index <= figure.skills.size() ? figure.skills[skill.Index - 1] : "bump";
+      const std::string clip =
+          skill.Index >= 1 && skill.Index <= figure.skills.size() ? set.NameOf(figure.skills[skill.Index - 1]) : "bump";
       const char* phases[] = {"start", "loop", "end"};
       for (int phase = 0; std::string & written : WriteSkill(set, writer, clip, action, skill.AnimationType != oneShot))
         skills[Format("active_skill_{0}_{1}", phases[phase++], skill.Index)] = std::move(written);
@@ -207,9 +210,9 @@ private:
     return phases;
   }
 
-  static std::string OwnClip(const Cast::Hero& hero, const std::string& usual) {
+  std::string OwnClip(const Cast::Hero& hero, const std::string& usual) const {
     const auto own = hero.figure->clips.find(usual);
-    return own == hero.figure->clips.end() ? usual : own->second;
+    return own == hero.figure->clips.end() ? usual : SetOfJob(sets, hero.motionCode).NameOf(own->second);
   }
 
   // What the package leaves out is the job's.
@@ -243,8 +246,9 @@ const MotionSet& SetOfJob(const std::map<std::string, MotionSet>& sets, std::uin
 }
 
 const MotionSet& SetOf(const std::map<std::string, MotionSet>& sets, const Figure& figure) {
-  const auto found = sets.find(figure.motions);
-  if (found == sets.end()) throw Engine::FormatError("art/figures", figure.name + " moves by no file of art/motions");
+  if (figure.motions.text.empty()) throw Engine::FormatError("art/figures", figure.name + " names no motions");
+  const auto found = sets.find(figure.motions.text);
+  if (found == sets.end()) figure.motions.Expected("a file of art/motions");
   return found->second;
 }
 

@@ -32,6 +32,7 @@ Cue ReadCue(const ContentNode& node) {
   else
     cue.name = ReadPlainValue<std::string>(value);
   if (cue.kind == Cue::Kind::Sound && cue.name.find('/') == std::string::npos) value.Expected("a sheet and its cue, like weapon/SE_swing");
+  if (cue.kind == Cue::Kind::Behaviour) CheckClassName(value, "a behaviour, like Recovery", "Behaviours::");
   return cue;
 }
 
@@ -43,7 +44,8 @@ float ReadSpeed(const ContentNode& node) {
 
 class MotionReader {
 public:
-  MotionReader(const std::vector<Description>& files, const Rigs& rigs) : files(files), rigs(rigs) {}
+  MotionReader(const std::vector<Description>& files, const Rigs& rigs, const EffectTest& hasEffect)
+      : files(files), rigs(rigs), hasEffect(hasEffect) {}
 
   MotionSet Read(const Description& file) {
     set.name = file.name;
@@ -81,6 +83,7 @@ private:
       set.recipe.Add(DigestOf(node));
       if (const ContentNode* rig = node.Find("rig")) set.rig = rigs.Require(*rig);
       set.colour = entry.Get("colour", set.colour);
+      if (hasEffect && node.Find("colour") && !hasEffect("slash", set.colour)) node.Find("colour")->Expected("a palette of the effects");
       entry.ForEachIn("poses", [&](const std::string& name, const ContentNode& pose) { poses[name] = {&file, &pose}; });
       entry.ForEachIn("clips", [&](const std::string& name, const ContentNode& clip) { clips[name] = {&file, &clip}; });
       entry.ForEachIn("tempo", [&](const std::string& name, const ContentNode& speed) {
@@ -150,6 +153,9 @@ private:
         const Cue& cue = clip.cues.emplace_back(ReadCue(event));
         if (cue.at < 0 || cue.at > clip.Length()) event.Refuse("the clip is over after " + Written(clip.Length()) + " s");
         if (!cue.on.empty() && cue.on != "Target") set.rig.Require(*event.Find("on"));
+        // Every effect is made in red, warnings in nothing else.
+        for (const ContentNode* effect : {event.Find("effect"), event.Find("shows")})
+          if (effect && hasEffect && !hasEffect(effect->text, "red")) effect->Expected("an effect of effects/actions.yaml");
       }
     if (node.Find("loop")) clip.loop = NameOfClip(*node.Find("loop"));
     if (node.Find("end")) clip.end = NameOfClip(*node.Find("end"));
@@ -174,6 +180,7 @@ private:
 
   const std::vector<Description>& files;
   const Rigs& rigs;
+  const EffectTest& hasEffect;
   std::map<std::string, Passage> poses, clips;
   std::map<std::vector<std::string>*, Passage> lists;
   std::map<std::string, float> tempos;
@@ -202,10 +209,16 @@ const Clip& MotionSet::ClipNamed(const std::string& clip, const std::string& ask
   return found->second;
 }
 
-std::map<std::string, MotionSet> ReadMotionSets(const Path& content, const Rigs& rigs) {
+const std::string& MotionSet::NameOf(const Mention& clip) const {
+  if (!clips.contains(clip.text)) clip.Expected("a clip of " + file);
+  return clip.text;
+}
+
+std::map<std::string, MotionSet> ReadMotionSets(const Path& content, const Rigs& rigs, const EffectTest& hasEffect) {
   const std::vector<Description> files = ReadDescriptions(content, "art/motions");
   std::map<std::string, MotionSet> sets;
-  for (const Description& file : files) TakeDelivery(sets[file.name] = MotionReader(files, rigs).Read(file), content);
+  for (const Description& file : files) TakeDelivery(sets[file.name] = MotionReader(files, rigs, hasEffect).Read(file), content);
+  CheckDeliveries(content, "art/motions", ".glb", "a file of motions", [&](const std::string& stem) { return sets.contains(stem); });
   return sets;
 }
 

@@ -9,6 +9,7 @@ namespace Radez::QV::Tools::Figures {
 struct MotionSet {
   // Raises a FormatError that names who asked.
   const Clip& ClipNamed(const std::string& clip, const std::string& asker) const;
+  const std::string& NameOf(const Mention& clip) const;  // refuses one that it lacks
   std::string LibraryPath() const { return "motions/" + name + ".motions"; }
 
   std::string name, file;
@@ -21,6 +22,8 @@ struct MotionSet {
   Recipe recipe{"motions"};
 };
 
-std::map<std::string, MotionSet> ReadMotionSets(const Path& content, const Rigs& rigs);
+// Whether an effect that motions show has been made in that colour. Who needs only the poses leaves it out.
+using EffectTest = std::function<bool(std::string_view effect, std::string_view colour)>;
+std::map<std::string, MotionSet> ReadMotionSets(const Path& content, const Rigs& rigs, const EffectTest& hasEffect = {});
 
 }  // namespace Radez::QV::Tools::Figures

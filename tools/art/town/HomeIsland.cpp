@@ -78,7 +78,7 @@ MeshBuilder HomeIsland::BuildHalos() const {
   MeshBuilder halos;
   const auto add = [&](const Island& each) {
     PropShelf shelf(*each.kit, *each.theme);
-    for (const Placed& placed : Scatter(each, shelf, false)) halos.Add(RoundHalos(placed, each));
+    for (const Placed& placed : Scatter(each, shelf)) halos.Add(RoundHalos(placed, each));
   };
   add(island);
   std::ranges::for_each(islets, add);

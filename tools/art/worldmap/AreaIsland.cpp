@@ -54,7 +54,7 @@ AreaIsland AreaIsland::Read(const Entry& file, const Kit& kit) {
 // Two islands and the sea are in one picture, so no triangle is spent that does not show.
 MeshBuilder AreaIsland::Build() const {
   constexpr float groundSpacing = 1.05f;
-  return BuildAfloat(island, true, groundSpacing).KeepTriangles([](vec3, vec3 facing) { return IsEverSeen(facing); });
+  return BuildAfloat(island, true, groundSpacing).KeepTriangles([](vec3, vec3 facing) { return MapGaze().Meets(facing); });
 }
 
 std::vector<vec2> AreaIsland::StepsTo(const Place& place) const {

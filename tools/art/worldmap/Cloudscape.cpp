@@ -101,7 +101,7 @@ MeshBuilder Cloudscape::BuildSea() const {
   constexpr float eyeOverSea = 150;
   const float lastArea = areaSpace * static_cast<float>(themes.size() - 1);
   return BuildClouds().Add(BuildLanterns()).KeepTriangles([&](vec3 corner, vec3 facing) {
-    return IsEverSeen(facing, std::min(glm::degrees(std::atan2(eyeOverSea, corner.z - lastArea)), 60.0f));
+    return MapGaze(std::min(glm::degrees(std::atan2(eyeOverSea, corner.z - lastArea)), 60.0f)).Meets(facing);
   });
 }
 
@@ -115,7 +115,10 @@ MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, int puffs, int finePuffs, Ch
   for (float share = 1; puffs > 0; --puffs, --finePuffs, share *= 0.72f) {
     const float angle = chance.Between(0, glm::two_pi<float>());
     const vec2 aside = vec2(std::sin(angle), std::cos(angle)) * (share == 1 ? 0 : size.x);
-    heap.Add(MeshBuilder(finePuffs > 0 ? fine : coarse).Scale(size * share).Turn({0, chance.Between(0, 36), 0}).Move(foot + vec3(aside.x, 0, aside.y)));
+    heap.Add(MeshBuilder(finePuffs > 0 ? fine : coarse)
+                 .Scale(size * share)
+                 .Turn({0, chance.Between(0, 36), 0})
+                 .Move(foot + vec3(aside.x, 0, aside.y)));
   }
   return heap
       .Paint([&](const MeshVertex& vertex) {

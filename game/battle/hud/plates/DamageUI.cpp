@@ -13,14 +13,29 @@ namespace Radez::QV::Battle::UI {
 REGISTER(DamageUI)
 REGISTER(DamageUISpawner)
 
+namespace {
+
+constexpr std::size_t mostKeptApart = 16;  // more would not find room on the screen
+constexpr float gapBetweenNumbers = 2;
+
+}  // namespace
+
 void DamageUI::SetProperty(const Ref<Actor>& receiver, const Events::Battle::DamageValues& value) {
   const Adjusters::DamageUIAdjuster& looks = *BattleAdjusters::Instance()->DamageUIAdjuster;
   const Adjusters::DamageUIAdjuster::Regulation& regulation = receiver->IsAlly() ? looks.EnemyToPlayer : looks.PlayerToEnemy;
   regulation.GetWordRegulation(value.ElementAffinity, value.IsCritical).Number.Apply(*number);
   number->SetText(Engine::Format(pattern, value.Damage));
   critical->SetEnabled(value.IsCritical);
+  const auto digits = static_cast<float>(std::to_string(value.Damage).size());
+  const vec2 half = digitSize * vec2(digits, 1) * number->Transform()->LocalScale().x / 2.0f;
+  ownRoom = {-half - vec2(0, wordHeight), half + vec2(0, value.IsCritical ? criticalHeight : 0)};
   PlaceOver(receiver->Transform()->Position(), Engine::Random::InUnitCircle() * randomPosition);
   PlayWordTweenAsObservable().Subscribe([this] { Remove(); }).AddTo(use);
+}
+
+Engine::Rect DamageUI::Room() const {
+  const vec2 place(Transform()->LocalPosition());
+  return {place + ownRoom.min, place + ownRoom.max};
 }
 
 Observable<Unit> DamageUI::PlayWordTweenAsObservable() const {
@@ -45,7 +60,30 @@ void DamageUISpawner::OnCreated() {
 }
 
 void DamageUISpawner::Create(const Ref<Actor>& receiver, const Events::Battle::DamageValues& values) {
-  pools.Rent(IsSmash(values.SmashScale) ? smashElementTemplate : defaultElementTemplate, Transform())->SetProperty(receiver, values);
+  std::erase_if(shown, [](const Ref<DamageUI>& number) { return !number || number->IsPooledInstance(); });
+  const Ref<DamageUI> number = pools.Rent(IsSmash(values.SmashScale) ? smashElementTemplate : defaultElementTemplate, Transform());
+  number->SetProperty(receiver, values);
+  shown.insert(shown.begin(), number);
+  if (shown.size() > mostKeptApart) shown.pop_back();
+  MakeRoomForNewest();
+}
+
+// It keeps its place over who was hit. Older ones that are in a newer one's way climb on top of it.
+void DamageUISpawner::MakeRoomForNewest() {
+  std::array<Engine::Rect, mostKeptApart> taken;
+  for (std::size_t count = 0; count < shown.size(); ++count) {
+    const std::span newer(taken.data(), count);
+    const Engine::Rect before = shown[count]->Room();
+    Engine::Rect& room = taken[count] = before;
+    const auto isInTheWay = [&room](const Engine::Rect& other) {
+      return glm::all(glm::lessThan(room.min, other.max) && glm::lessThan(other.min, room.max));
+    };
+    for (auto other = newer.begin(); (other = std::ranges::find_if(newer, isInTheWay)) != newer.end();)
+      room = Engine::Rect::Sized({room.min.x, other->max.y + gapBetweenNumbers}, before.Size());
+    if (room == before) continue;
+    const Ref<Engine::Transform> place = shown[count]->Transform();
+    place->SetLocalPosition(place->LocalPosition() + vec3(room.min - before.min, 0));
+  }
 }
 
 Routine DamageUISpawner::PreloadDamageUI(int preloadNum, int intervalCount) {

@@ -22,21 +22,11 @@ bool IsLineBusy() { return Coop::RoomServiceAccessChecker::Instance().IsAccessin
 
 Routine PvEEventTopScreenPresenter::OnStartMoveIn(bool) {
   co_await CoverArena();
-  topicScrollerController.Initialize();
-  eventQuestScrollerController.Initialize();
-  RefreshEventTopics();
-  RefreshEventQuests(Models::EventQuests::PvEQuests());
-}
-
-void PvEEventTopScreenPresenter::RefreshEventTopics() {
-  const Models::RowList<Models::EventQuest> topics = Models::EventQuests::DisplayTopicPvEEventQuests();
-  emptyEventBanner->SetActive(topics.empty());
-  topicScrollerController.Register(EventQuestCellData::ListOf(topics));
-}
-
-void PvEEventTopScreenPresenter::RefreshEventQuests(const Models::RowList<Models::EventQuest>& events) {
+  InitializeLists();
+  RefreshEventTopics(Models::EventQuests::DisplayTopicPvEEventQuests());
+  const Models::RowList<Models::EventQuest> events = Models::EventQuests::PvEQuests();
   isEmptyEvents = events.empty();
-  eventQuestScrollerController.Register(EventQuestCellData::ListOf(events));
+  RefreshEventQuests(events);
 }
 
 void PvEEventTopScreenPresenter::OnStartScreen() {
@@ -54,7 +44,7 @@ void PvEEventTopScreenPresenter::OnStartScreen() {
                      std::make_shared<Screens::PvEEventQuestScreenArgument>(selected.SelectedEventQuest()));
       })
       .AddTo(Disposable());
-  WhenClicked(backButton, [this] { OnClickedBackButton(); });
+  BindBackButton();
   ArenaController::Instance()->OpenPopupOnFatalError().AddTo(Disposable());
 }
 

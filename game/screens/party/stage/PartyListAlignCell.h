@@ -1,5 +1,6 @@
 #pragma once
 #include "game/battle/display/MannequinCharacter.h"
+#include "game/data/heroes/UserParties.h"
 #include "game/screens/party/stage/StageMessages.h"
 #include "game/ui/lists/ListAlignController.h"
 #include "game/ui/loading/LoadDescriptor.h"
@@ -35,7 +36,7 @@ class PartyListAlignCell : public ListAlignCell {
 
 public:
   using Character = Mannequin::MannequinCharacterPtr;
-  static constexpr int SlotCount = 4;
+  static constexpr int SlotCount = Models::UserParties::MaxPartyHeroCount;
 
   // Gives the bundles that they wait for.
   std::vector<std::string> InitializePartyHeroes(const PartyListAlignData& cellData, PartyListAlignForm firstForm);

@@ -26,30 +26,23 @@ void SoloEventTopScreenPresenter::SetupScreen(bool, const ScreenArgument& argume
 
 Routine SoloEventTopScreenPresenter::OnStartMoveIn(bool isBack) {
   co_await CoverWorldMap();
-  topicScrollerController.Initialize();
-  eventQuestScrollerController.Initialize();
-  RefreshEventTopics();
+  InitializeLists();
+  RefreshEventTopics(Models::EventQuests::DisplayTopicSoloEventQuests());
   if (!isBack) tabGroup->ChangeTab(static_cast<int>(firstTab));
   tabGroup->CurrentTabIndex().Subscribe([this](int index) { RefreshTabQuests(static_cast<TabType>(index)); }).AddTo(Disposable());
   World::WorldController::EventBroker()
       .Receive<Events::SelectEventQuestEvent>()
       .Subscribe([this](const auto& selected) { OnSelectEvent(selected.SelectedEventQuest()); })
       .AddTo(Disposable());
-  WhenClicked(backButton, [this] { OnClickedBackButton(); });
+  BindBackButton();
 }
 
 void SoloEventTopScreenPresenter::OnStartScreen() { ArriveOnWorldMap(); }
 
-void SoloEventTopScreenPresenter::RefreshEventTopics() {
-  const Models::RowList<Models::EventQuest> topics = Models::EventQuests::DisplayTopicSoloEventQuests();
-  emptyEventBanner->SetActive(topics.empty());
-  topicScrollerController.Register(EventQuestCellData::ListOf(topics));
-}
-
 void SoloEventTopScreenPresenter::RefreshTabQuests(TabType tab) {
   const auto events = tab == TabType::Event ? Models::EventQuests::EventTabQuests() : Models::EventQuests::DayOfWeekTabQuests();
   emptyCaution->SetActive(events.empty());
-  eventQuestScrollerController.Register(EventQuestCellData::ListOf(events));
+  RefreshEventQuests(events);
 }
 
 // One that lies on the map is found there.

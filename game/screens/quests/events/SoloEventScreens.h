@@ -1,17 +1,15 @@
 #pragma once
 // The events that are played alone, over the world map.
-#include "game/screens/quests/events/EventQuestCells.h"
 #include "game/screens/quests/events/EventQuestSelectScreenPresenterBase.h"
+#include "game/screens/quests/events/EventTopScreenPresenterBase.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/ui/TabGroup.h"
 
 namespace Radez::QV::UI {
 
 // What is featured, and below it the events of one of two tabs. An EventTopScreenArgument names the tab.
-class SoloEventTopScreenPresenter : public SceneManagements::ScreenPresenterBase {
-  FIELDS(SoloEventTopScreenPresenter, (Ref<TabGroup>, tabGroup), (EventQuestTopicScrollerController, topicScrollerController),
-         (EventQuestScrollerController, eventQuestScrollerController), (Ref<Engine::Button>, backButton),
-         (Ref<SceneObject>, emptyEventBanner), (Ref<SceneObject>, emptyCaution))  // for no topic; for a tab without events
+class SoloEventTopScreenPresenter : public EventTopScreenPresenterBase {
+  FIELDS(SoloEventTopScreenPresenter, (Ref<TabGroup>, tabGroup), (Ref<SceneObject>, emptyCaution))  // for a tab without events
 
 public:
   using TabType = EventTabType;
@@ -21,7 +19,6 @@ public:
   void OnStartScreen() override;
 
 private:
-  void RefreshEventTopics();
   void RefreshTabQuests(TabType tab);
   void OnSelectEvent(const Models::RowPtr<Models::EventQuest>& event);
 

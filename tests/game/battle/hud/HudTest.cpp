@@ -173,6 +173,26 @@ TEST_F(Hud, ThePanelShowsALossInRedWarnsOfDangerAndFillsAfterAContinue) {
   EXPECT_TRUE(Sight::Shows('"' + std::to_string(hero->Status()->RemainHP()) + '"'));
 }
 
+TEST_F(Hud, NumbersThatComeTogetherDoNotCoverEachOther) {
+  Open({10});
+  const Ref<Actor> dummy = dojo->Dummy(2);
+  for (int hit = 0; hit < 6; ++hit) Dojo::Deal(Dojo::Blow(1), hero, dummy);
+  driver.Pass(0.3s);
+
+  std::vector<Engine::Rect> written;
+  for (const Ref<DamageUI>& number : Engine::FindObjects<DamageUI>()) {
+    const Ref<Engine::Label> label = number->GetComponentInChildren<Engine::Label>();
+    const vec2 size = vec2(label->PreferredSize().x, label->FontSize() * 0.75f) * label->Transform()->LocalScale().x;
+    written.push_back(Engine::Rect::Sized(Sight::ScreenPointOf(*label->Host()) - size / 2.0f, size));
+  }
+  ASSERT_EQ(written.size(), 6u);
+  for (std::size_t one = 0; one < written.size(); ++one)
+    for (std::size_t other = 0; other < one; ++other) {
+      const vec2 shared = glm::min(written[one].max, written[other].max) - glm::max(written[one].min, written[other].min);
+      EXPECT_LE(std::min(shared.x, shared.y), 0) << one << " and " << other;
+    }
+}
+
 TEST_F(Hud, WhatFollowsAnEnemyComesAndGoesWithHim) {
   Open({10});
   const auto counts = [] {

@@ -1,4 +1,4 @@
-#include "driver/roaming/Bearings.h"
+#include "driver/roaming/Wayfinder.h"
 
 #include <deque>
 
@@ -10,13 +10,9 @@ bool LeadsAway(std::string_view target) {
   return LeadsBack(target) || target.find("headerUI") != std::string_view::npos || target.find("footerUI") != std::string_view::npos;
 }
 
-std::size_t Draw(const std::vector<double>& appeals, std::mt19937& dice) {
-  return std::discrete_distribution<std::size_t>(appeals.begin(), appeals.end())(dice);
-}
-
 }  // namespace
 
-const Sight::Target& Bearings::Choose(const std::string& place, const std::vector<Sight::Target>& targets, std::mt19937& dice) {
+const Sight::Target& Wayfinder::Choose(const std::string& place, const std::vector<Sight::Target>& targets, Dice& dice) {
   constexpr double appealOfAnExit = 0.15, appealOfTheWay = 6;
   if (!lastPlace.empty() && place != lastPlace) ++places[lastPlace].Ways[place][lastTarget];
   Place& here = places[place];
@@ -41,14 +37,14 @@ const Sight::Target& Bearings::Choose(const std::string& place, const std::vecto
     if (isLost ? LeadsBack(name) : name == way) appeals[i] = together * (hasArrived ? 0.5 : appealOfTheWay) / namesakes[name];
   }
 
-  const Sight::Target& chosen = targets[Draw(appeals, dice)];
+  const Sight::Target& chosen = targets[dice.Draw(appeals)];
   ++here.Touches[chosen.Name];
   lastPlace = place;
   lastTarget = chosen.Name;
   return chosen;
 }
 
-void Bearings::PickGoal(std::mt19937& dice) {
+void Wayfinder::PickGoal(Dice& dice) {
   constexpr int choicesForAGoal = 40;
   std::vector<double> appeals;
   for (const auto& [name, place] : places) {
@@ -56,13 +52,13 @@ void Bearings::PickGoal(std::mt19937& dice) {
     const auto ownTargets = std::ranges::count_if(place.Touches, [](const auto& each) { return !LeadsAway(each.first); });
     appeals.push_back(std::pow((0.1 + std::min<double>(ownTargets, 8)) / (5 + place.Choices + 10 * place.TimesAGoal), 3));
   }
-  goal = std::next(places.begin(), static_cast<long>(Draw(appeals, dice)))->first;
+  goal = std::next(places.begin(), static_cast<long>(dice.Draw(appeals)))->first;
   ++places.at(goal).TimesAGoal;
   choicesLeft = choicesForAGoal;
   hasArrived = false;
 }
 
-std::string Bearings::NextTowardsGoal(const std::string& from) const {
+std::string Wayfinder::NextTowardsGoal(const std::string& from) const {
   std::map<std::string, std::string> firstSteps{{from, ""}};
   for (std::deque<std::string> open{from}; !open.empty() && !firstSteps.contains(goal); open.pop_front()) {
     const std::string& at = open.front();

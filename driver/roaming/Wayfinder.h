@@ -1,16 +1,15 @@
 #pragma once
-#include <random>
-
 #include "driver/Sight.h"
+#include "driver/roaming/Dice.h"
 
 namespace Radez::QV::Roads {
 
 // What a roamer learns of the game: which touch leads from where to where. Chance alone would keep him in the entrance halls, so again and
 // again he picks a place that he hardly knows, goes there, and tries what he has seldom tried.
-class Bearings {
+class Wayfinder {
 public:
   // One of the targets, of which there must be some.
-  const Sight::Target& Choose(const std::string& place, const std::vector<Sight::Target>& targets, std::mt19937& dice);
+  const Sight::Target& Choose(const std::string& place, const std::vector<Sight::Target>& targets, Dice& dice);
 
 private:
   struct Place {
@@ -19,7 +18,7 @@ private:
     std::map<std::string, std::map<std::string, int>> Ways;  // to other places: how often each target led there
   };
 
-  void PickGoal(std::mt19937& dice);
+  void PickGoal(Dice& dice);
   std::string NextTowardsGoal(const std::string& from) const;  // a target; none when he is there, or knows no way
 
   std::map<std::string, Place> places;

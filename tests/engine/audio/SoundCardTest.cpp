@@ -1,0 +1,105 @@
+// The real mixer, on a card that nobody hears.
+#include <SDL2/SDL_mixer.h>
+
+#include <condition_variable>
+#include <mutex>
+
+#include "engine/audio/SoundDevice.h"
+#include "tests/support/ContentFolder.h"
+
+namespace Engine {
+namespace {
+
+constexpr int cardRate = 44100;
+using Samples = std::vector<std::int16_t>;
+
+// One channel at half the card's rate, so that it has to be converted.
+Bytes WaveFile(const Samples& samples) {
+  const auto size = static_cast<std::uint32_t>(2 * samples.size());
+  const struct {
+    char Riff[4]{'R', 'I', 'F', 'F'};
+    std::uint32_t FileSize;
+    char Form[8]{'W', 'A', 'V', 'E', 'f', 'm', 't', ' '};
+    std::uint32_t FormSize = 16;
+    std::uint16_t Coding = 1, Channels = 1;
+    std::uint32_t Rate = cardRate / 2, BytesASecond = cardRate;
+    std::uint16_t BytesASample = 2, Bits = 16;
+    char Data[4]{'d', 'a', 't', 'a'};
+    std::uint32_t Size;
+  } head{.FileSize = size + 36, .Size = size};
+  Bytes file(sizeof head + size);
+  std::memcpy(file.data(), &head, sizeof head);
+  std::memcpy(file.data() + sizeof head, samples.data(), size);
+  return file;
+}
+
+class SoundCardTest : public testing::Test {
+protected:
+  void SetUp() override {
+    setenv("SDL_AUDIODRIVER", "dummy", 1);
+    card = OpenSoundCard();
+    ASSERT_TRUE(card);
+    Mix_SetPostMix([](void* test, Uint8* mixed, int size) { static_cast<SoundCardTest*>(test)->Hear(mixed, size); }, this);
+  }
+  void TearDown() override { Mix_SetPostMix(nullptr, nullptr); }
+
+  // The left side of the next fifth of a second, behind the beginning of what was just started.
+  Samples Listen() {
+    constexpr std::size_t skipped = 4096, count = cardRate / 5;
+    std::unique_lock lock(mutex);
+    heard.clear();
+    hasHeard.wait(lock, [&] { return heard.size() >= skipped + count; });
+    return {heard.begin() + skipped, heard.begin() + skipped + count};
+  }
+
+  ContentFolder content;
+  std::unique_ptr<SoundDevice> card;
+
+private:
+  void Hear(const Uint8* mixed, int size) {
+    const std::lock_guard lock(mutex);
+    for (int at = 0; at < size; at += 4) std::memcpy(&heard.emplace_back(), mixed + at, 2);
+    hasHeard.notify_one();
+  }
+
+  std::mutex mutex;
+  std::condition_variable hasHeard;
+  Samples heard;
+};
+
+TEST_F(SoundCardTest, MusicFromAFileOfItsOwnGoesRoundWithoutASeamAndLeavesItsChannelClean) {
+  // Thirty waves of 441 Hz: a piece that is heard three times in a listening, and does not end with one of the mixer's blocks.
+  constexpr int height = 16'000, waveLength = 50;
+  Samples tone(30 * waveLength);
+  for (std::size_t at = 0; at < tone.size(); ++at)
+    tone[at] = static_cast<std::int16_t>(height * std::cos(glm::radians(360.0 * static_cast<double>(at) / waveLength)));
+  content.Write("music/song", AsText(WaveFile(tone)));
+  CueBank bank{.Cues = std::vector<Cue>(2)};
+  bank.Cues[0].IsMusic = true;
+  const auto name = AsBytes("music/song");
+  bank.Cues[0].File.assign(name.begin(), name.end());
+  bank.Cues[1].File = WaveFile(Samples(1000));
+  const auto sheet = std::make_shared<const CueSheet>("sheet", std::move(bank));
+
+  for (const float volume : {1.0f, 0.5f}) {
+    SCOPED_TRACE(volume);
+    card->Start(1, sheet, sheet->Cues()[0], true, volume);
+    card->FreeUnused();
+    const Samples music = Listen();
+    const float loudest = height * volume / 2;  // the other half is left for the sounds of a fight
+    EXPECT_NEAR(std::ranges::max(music), loudest, loudest / 20);
+    int widestSeam = 0;
+    for (std::size_t at = 2 * waveLength; at < music.size(); ++at)
+      widestSeam = std::max(widestSeam, std::abs(music[at] - music[at - 2 * waveLength]));
+    EXPECT_LT(widestSeam, loudest / 20);
+
+    card->Stop(1, Seconds(0));
+    card->Start(2, sheet, sheet->Cues()[1], true, 1);  // silence, on the channel that the music had
+    card->FreeUnused();
+    EXPECT_EQ(std::ranges::max(Listen()), 0);
+    card->Stop(2, Seconds(0));
+  }
+}
+
+}  // namespace
+}  // namespace Engine
