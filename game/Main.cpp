@@ -56,6 +56,7 @@ These happen in order; after pictures the game ends by itself:
 )";
 
 constexpr Seconds frameLength(1.0 / BootLoader::TargetFrameRate);
+constexpr Seconds restBetweenBootSteps(0.001);
 constexpr int framesToFirstScreen = 90;
 
 struct WrongOption : std::runtime_error {
@@ -160,9 +161,11 @@ Options Read(std::span<char*> arguments) {
   return options;
 }
 
+void FitScreen(const Display& display) { Screen::Set(display.Size().x, display.Size().y, display.DotsPerInch()); }
+
 void Tell(const WindowEvent& event, const Display& display) {
   switch (event.kind) {
-    case WindowEvent::Kind::Resized: Screen::Set(display.Size().x, display.Size().y, display.DotsPerInch()); break;
+    case WindowEvent::Kind::Resized: FitScreen(display); break;
     case WindowEvent::Kind::Paused: App::SetPaused(true); break;
     case WindowEvent::Kind::Resumed: App::SetPaused(false); break;
     case WindowEvent::Kind::Quit: App::Quit(); break;
@@ -210,25 +213,29 @@ void Play(Options options) {
   content.push_back(here / OWN_CONTENT);
 #endif
   Content::Open(content);
-  if (!options.isForPictures) LetUrlsLeaveTheGame();
-  const auto localServer = options.server.empty() ? Radez::QV::Launcher::StartLocalServer(here / "build/content") : nullptr;
-  if (!localServer) Radez::QV::Networking::Hosts::Get().UseSharedServer(options.server);
-
   if (!options.isForPictures) {
+    LetUrlsLeaveTheGame();
     Background::LetFramesGoOn();
     Audio::OpenDevice();
   }
 
+  // The game boots while the graphics driver is loaded. Its time stands still meanwhile, so the player misses nothing.
   const std::unique_ptr<Display> display = MakeWindow();
-  display->Open({.title = title, .icon = here / "build/content/icon.png", .hidden = options.isForPictures});
-  Screen::Set(display->Size().x, display->Size().y, display->DotsPerInch());
+  display->BeginOpening({.title = title, .icon = here / "build/content/icon.png", .hidden = options.isForPictures});
+  Screen::Set(display->Size().x, display->Size().y);
+  const auto localServer = options.server.empty() ? Radez::QV::Launcher::StartLocalServer(here / "build/content") : nullptr;
+  if (!localServer) Radez::QV::Networking::Hosts::Get().UseSharedServer(options.server);
+  BootLoader::Start(options.scene);
+  while (!options.isForPictures && !display->AwaitDriver(restBetweenBootSteps)) FrameLoop::Step(Seconds(0));
+
+  display->FinishOpening();
+  FitScreen(*display);
   Screen::ShowOn(display.get());
   Clipboard::SetOutlet([&display](const std::string& text) { display->CopyText(text); });
-
-  BootLoader::Start(options.scene);
+  Radez::QV::Launcher::FramePace pace;
+  FrameLoop::Step(Seconds(0));  // the first picture
 
   std::vector<WindowEvent> events;
-  Radez::QV::Launcher::FramePace pace;
   while (!App::IsOver()) {
     const Seconds elapsed = pace.AwaitFrame();  // also while it is paused: the pause is no part of the next frame
     events.clear();

@@ -22,8 +22,8 @@ struct Refusal {
 bool IsPlainText(const std::string& text, std::size_t longest);
 // Refuses a player's name that is empty, or no such text.
 void CheckName(const std::string& name);
-// The message is the term Refusals/<code>.
-[[noreturn]] void Refuse(std::string code, Protocol::ErrorAction action = Protocol::ErrorAction::Popup);
+// The message is the term Refusals/<reason>.
+[[noreturn]] void Refuse(const std::string& reason, Protocol::ErrorAction action = Protocol::ErrorAction::Popup);
 
 // Reads what was sent, and refuses it when it cannot be read.
 template <class Read>

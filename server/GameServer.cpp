@@ -34,9 +34,8 @@ std::unordered_map<std::string, std::string> ReadVersions(const std::string& hea
   return versions;
 }
 
-Protocol::ErrorData ErrorOf(std::string code, ErrorAction action = ErrorAction::Popup) {
-  std::string message = Engine::Localize("Refusals/" + code);
-  return {.Code = std::move(code), .Action = action, .Message = std::move(message)};
+Protocol::ErrorData ErrorOf(const std::string& reason, ErrorAction action = ErrorAction::Popup, std::string_view code = "") {
+  return {.Code = std::string(code), .Action = action, .Message = Engine::Localize("Refusals/" + reason)};
 }
 
 // Whose call it is, for a second try.
@@ -58,7 +57,7 @@ Protocol::SecureSessionPad PadOf(Engine::Bytes masked) {
 
 }  // namespace
 
-void Refuse(std::string code, ErrorAction action) { throw Refusal{ErrorOf(std::move(code), action)}; }
+void Refuse(const std::string& reason, ErrorAction action) { throw Refusal{ErrorOf(reason, action)}; }
 
 void AddEndpoint(std::string_view path, EndpointInfo endpoint) { Endpoints().emplace(path, std::move(endpoint)); }
 
@@ -149,13 +148,14 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
   if (endpoint.Key == Protocol::KeyOwner::Player) {
     const auto account = database.FindAccount(Engine::Parse<std::uint64_t>(Header(request, "AccountId")).value_or(0));
     if (!account)
-      Refuse(std::string(Protocol::UnknownAccount), path == Protocol::UsersLoginRequest::Path ? ErrorAction::Popup : ErrorAction::Title);
+      throw Refusal{ErrorOf("Account", path == Protocol::UsersLoginRequest::Path ? ErrorAction::Popup : ErrorAction::Title,
+                            Protocol::UnknownAccount)};
     call.Account = account->Id;
     pad = PadOf(account->Pad);
   }
   const auto time = Engine::Parse<std::int32_t>(Header(request, "TT"));
   const std::string signature = Header(request, "ST");
-  if (!time || std::abs(*time - call.Now) > tolerance) Refuse(std::string(Protocol::WrongClock), ErrorAction::Title);
+  if (!time || std::abs(*time - call.Now) > tolerance) throw Refusal{ErrorOf("Time", ErrorAction::Title, Protocol::WrongClock)};
   call.Pad = pad ? &*pad : &Protocol::ApplicationPad();
   const std::string expected = AsBadCall([&] { return Protocol::Sign(form, *time, *call.Pad); });
   if (!Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(expected))) Refuse("Signature", ErrorAction::Title);

@@ -88,7 +88,7 @@ def beginning(seed):
 def go(seed):
     name, steps = beginning(seed)
     # Freed memory is overwritten, so that its use shows also without the sanitizers.
-    command = ["env", "MALLOC_PERTURB_=165", options.game, "--road", "-"]
+    command = ["env", "MALLOC_PERTURB_=165", "SDL_AUDIODRIVER=dummy", options.game, "--road", "-"]
     steps = "\n".join([*steps, f"roam {options.minutes:g} {seed}{' live' * options.live}{' links' * options.links}", ""])
     again = f"printf %s {shlex.quote(steps)} | {shlex.join(command)}"
     journey = Journey(f"{name} {seed}")

@@ -4,6 +4,7 @@
 #include "engine/data/MessagePack.h"
 #include "engine/data/content/ContentNode.h"
 #include "engine/data/content/ContentValues.h"
+#include "protocol/AssetNamingConventions.h"
 #include "protocol/api/Announces.h"
 #include "tools/drawing/Drawing.h"
 #include "tools/drawing/Symbols.h"
@@ -17,7 +18,7 @@ using Protocol::AnnounceElement;
 using Protocol::ScheduledAnnounce;
 
 constexpr std::uint32_t articleWidth = 540;
-constexpr std::uint32_t bannerHeight = 180;
+constexpr std::uint32_t bannerHeight = 180, eventPictureHeight = 236;
 
 enum Element : std::uint8_t { Image = 1, String, Button, Space };
 enum View : std::int32_t { Normal = 1, Banner };
@@ -147,13 +148,15 @@ private:
 
 // For a notice that has no illustration.
 void PlanBanner(OutputFolder& output, const std::string& path, std::string_view language, const BannerLook& look) {
-  const Recipe recipe = Recipe("banner")
-                            .Add(look.Symbol)
-                            .Add(look.Title)
-                            .Add(look.Subtitle)
-                            .Add(std::as_bytes(std::span(&look.Ground, 1)));
+  const Recipe recipe = Recipe("banner").Add(look.Symbol).Add(look.Title).Add(look.Subtitle).Add(std::as_bytes(std::span(&look.Ground, 1)));
   const std::string name = HostedName("webassets" + path, language);
   if (!output.IsPlanned(name)) output.Plan(name, recipe, [look] { return DrawBanner(look); });
+}
+
+AnnounceElement PictureOf(const Protocol::EventQuest& event) {
+  using Names = AssetManagements::AssetNamingConventions;
+  const std::string path = Names::EventQuestAsset(event.Digest, event.Id, Names::EventQuestTopicBanner());
+  return {.Type = Image, .Width = articleWidth, .Height = eventPictureHeight, .Scale = 100, .Body = path};
 }
 
 void PlanPacked(OutputFolder& output, const std::string& name, std::string_view language, const Bytes& packed) {
@@ -191,8 +194,10 @@ void AddEventNotices(const Path& content, std::string_view language, std::vector
   ReadNotices(content / "events", language, [&](const AnnounceReader& reader, const ContentNode& file) {
     const auto event = std::ranges::find(events, reader.Notice().AnnounceId, &Protocol::EventQuest::Id);
     if (event == events.end()) file.Refuse("there is no event " + std::to_string(reader.Notice().AnnounceId));
-    if (reader.Look()) file.Refuse("the notice of an event has no banner");
-    event->Information = Engine::Pack<Announce>(reader.Notice());
+    if (reader.Look()) file.Refuse("the notice of an event has the event's picture, and no banner of its own");
+    Announce notice = reader.Notice();
+    notice.ArticleElements.insert(notice.ArticleElements.begin(), PictureOf(*event));
+    event->Information = Engine::Pack(notice);
   });
 }
 

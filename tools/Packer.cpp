@@ -51,8 +51,8 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanTown(output, bundles, content, smaller);
   PlanIllustrations(output, bundles, content, smaller);
   PlanAnnounces(output, content);
-  PlanPictures(output, bundles, smaller);  // for what has none yet
-  std::vector<std::string> problems = Figures::PlanFigures(output, bundles, content, smaller);
+  std::vector<std::string> problems = PlanPictures(output, bundles, smaller);  // for what has none yet
+  std::ranges::move(Figures::PlanFigures(output, bundles, content, smaller), std::back_inserter(problems));
   bundles.Make();
   std::ranges::move(bundles.Problems(), std::back_inserter(problems));
   for (std::string& problem : FindLooseEnds(content)) problems.push_back("tables: " + std::move(problem));

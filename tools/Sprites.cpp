@@ -27,8 +27,7 @@ REGISTER(MarkSets)
 
 // One piece of a picture. Lengths are in halves of its shorter side; colours are those of the theme, or "mark", "mark light", "mark dark".
 struct Layer {
-  FIELDS(Layer,
-         (std::string, shape, "panel"),  // a symbol, "mark" for that of the number, "panel" for all of the picture
+  FIELDS(Layer, (std::string, shape, "panel"),  // a symbol, "mark" for that of the number, "panel" for all of the picture
          (std::string, text), (vec2, at), (float, size, 1), (float, turn), (float, margin, 0.06f), (float, round, 0.24f), (float, hollow),
          (std::vector<std::string>, fill), (std::string, line), (float, lineWidth, 0.06f), (std::string, shadow),
          (float, shadowSize, 0.14f), (float, shine))
@@ -98,12 +97,15 @@ void Draw(Drawing& drawing, const Layer& layer, const Mark& mark) {
 
   Paint paint(Colour::White);
   if (!layer.fill.empty()) paint = {ReadColour(layer.fill.front(), mark), ReadColour(layer.fill.back(), mark)};
-  if (!layer.line.empty() && !text.empty())
-    drawing.Add(Grown(form, layer.lineWidth), ReadColour(layer.line, mark));  // letters are too thin to lose any of their width
-  else if (!layer.line.empty())
-    paint.Lined(ReadColour(layer.line, mark), layer.lineWidth);
-  if (!layer.shadow.empty()) paint.Glowing(ReadColour(layer.shadow, mark), layer.shadowSize);
   paint.shine = layer.shine;
+  const auto shadowed = [&](Paint lowest) {
+    return layer.shadow.empty() ? lowest : lowest.Glowing(ReadColour(layer.shadow, mark), layer.shadowSize);
+  };
+  if (layer.line.empty()) return drawing.Add(form, shadowed(paint));
+  const Colour line = ReadColour(layer.line, mark);
+  if (text.empty() && layer.shape != "mark") return drawing.Add(form, shadowed(paint.Lined(line, layer.lineWidth)));
+  // Letters, blades and ticks are too thin to lose any of their width to the line: it lies below them.
+  drawing.Add(Grown(form, text.empty() ? layer.lineWidth * 0.6f : layer.lineWidth), shadowed(line));
   drawing.Add(form, paint);
 }
 

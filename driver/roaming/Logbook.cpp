@@ -1,7 +1,5 @@
 #include "driver/roaming/Logbook.h"
 
-#include <unistd.h>
-
 #include <fstream>
 
 #include "engine/device/Memory.h"
@@ -17,10 +15,15 @@ bool IsPlace(const Engine::ClassInfo& info) {
   return dynamic_cast<UI::Popup::PopupBase*>(sample.get()) || dynamic_cast<SceneManagements::ScreenPresenterBase*>(sample.get());
 }
 
-std::size_t ResidentMemory() {
-  std::size_t allPages = 0, residentPages = 0;
-  std::ifstream("/proc/self/statm") >> allPages >> residentPages;
-  return residentPages * static_cast<std::size_t>(getpagesize());
+// In kB, since it was last asked.
+std::size_t TakeMostResidentMemory() {
+  std::ifstream status("/proc/self/status");
+  for (std::string word; status >> word && word != "VmHWM:";) {}
+  std::size_t most = 0;
+  status >> most;
+  constexpr int forgetThePeak = 5;
+  std::ofstream("/proc/self/clear_refs") << forgetThePeak;
+  return most;
 }
 
 std::size_t CountObjects(const Engine::Transform& top) {
@@ -43,7 +46,7 @@ void Logbook::NoteHomecoming(Seconds time) {
   std::size_t objects = 0;
   for (const SceneObject* root : Engine::Detail::ActiveRoots()) objects += CountObjects(*root->Transform());
   homecomings += Engine::Format("home {0} {1} {2} {3}\n", std::lround(time.count()), Engine::Device::HeapInUse() / 1024,
-                                ResidentMemory() / 1024, objects);
+                                TakeMostResidentMemory(), objects);
 }
 
 std::string Logbook::Text() const {

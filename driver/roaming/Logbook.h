@@ -9,7 +9,8 @@ public:
   void NotePlace();  // the screen and the popups that are there now
   void NoteHomecoming(Seconds time);
 
-  // "home SECONDS HEAP RESIDENT OBJECTS" with memory in kB, and "place CLASS LOOKS" for every screen and popup that is registered.
+  // "home SECONDS HEAP RESIDENT OBJECTS" with memory in kB, the resident one at its peak on the way there; and "place CLASS LOOKS" for
+  // every screen and popup that is registered.
   std::string Text() const;
 
 private:

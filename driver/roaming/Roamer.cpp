@@ -5,6 +5,7 @@
 #include "driver/Fighter.h"
 #include "driver/Road.h"
 #include "driver/roaming/StrayLinks.h"
+#include "engine/audio/Audio.h"
 #include "engine/core/Background.h"
 #include "engine/device/App.h"
 #include "engine/input/Input.h"
@@ -16,11 +17,17 @@
 namespace Radez::QV::Roads {
 namespace {
 
-// "roam 10 7": ten minutes, with seed 7. "roam 10 7 live": drawn now and then, and frames go on while the game loads, as they do for a
-// player; then no two journeys are the same. "roam 10 7 links": with a flood of links, and a damaged one may be turned down in the log.
+// As for a player. Unpacked sounds count for the memory too.
+void GoLive() {
+  Engine::Background::LetFramesGoOn();
+  Engine::Audio::OpenDevice();
+}
+
+// "roam 10 7": ten minutes, with seed 7. "roam 10 7 live": drawn now and then, with sound, and frames go on while the game loads; then no
+// two journeys are the same. "roam 10 7 links": with a flood of links, and a damaged one may be turned down in the log.
 const Step roam("roam", [](Driver& driver, const Words& words) {
   const Roamer::Temper temper{.IsDrawn = words.Says(2, "live"), .IsSentBadLinks = words.Says(2, "links")};
-  if (temper.IsDrawn) Engine::Background::LetFramesGoOn();
+  if (temper.IsDrawn) GoLive();
   if (temper.IsSentBadLinks) driver.AllowInLog("LinkException");
   Roamer roamer(driver, static_cast<std::uint32_t>(words.Number(1, 1)), temper);
   roamer.Roam(Seconds(words.Number(0) * 60));
@@ -93,6 +100,7 @@ void Roamer::LookAround() {
   if (Engine::App::IsPaused()) {
     Note("has quit the game, and starts it again");
     driver.Restart();
+    if (temper.IsDrawn) GoLive();
   }
   if (temper.IsDrawn && dice.OneIn(10)) {
     driver.Watch(Driver::Watching::FrameByFrame);

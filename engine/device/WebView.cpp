@@ -1,17 +1,34 @@
 #include "engine/device/WebView.h"
 
+#include <sstream>
+
 #include "engine/device/StandIn.h"
 #include "engine/net/Http.h"
 #include "engine/reactive/Scheduler.h"
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/RichText.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/controls/ScrollRect.h"
 
 namespace Engine {
 
 REGISTER(WebView)
+
+namespace {
+
+// The page comes from outside: nothing in it is markup.
+std::string WithHeadings(const std::string& page, Colour headingColor) {
+  std::string marked;
+  std::istringstream lines(RichText::Escape(page));
+  for (std::string line; std::getline(lines, line);)
+    marked +=
+        '\n' + (line.starts_with("# ") ? "<size=34><color=#" + headingColor.ToHex() + '>' + line.substr(2) + "</color></size>" : line);
+  return marked;
+}
+
+}  // namespace
 
 void WebView::Start(std::function<void(const std::string&)> messageHandler, std::function<void()> loadHandler) {
   onMessage = std::move(messageHandler);
@@ -22,7 +39,6 @@ void WebView::Start(std::function<void(const std::string&)> messageHandler, std:
   panel->AddComponent<RaycastArea>();
   panel->AddComponent<RectMask>();
   page = NewObject("text", Ref<Engine::Transform>(panel->Transform()))->AddComponent<Label>();
-  page->SetLiteral(true);
   page->SetColor(textColor);
   page->SetFontSize(26);
   page->SetLineSpacing(6);
@@ -35,7 +51,7 @@ void WebView::Start(std::function<void(const std::string&)> messageHandler, std:
 void WebView::Show(const std::string& text) {
   constexpr float margin = 24;
   if (!page) return;
-  page->SetText("\n" + text);
+  page->SetText(WithHeadings(text, headingColor));
   const vec2 room = RectTransform::Of(panel)->Rect().Size();
   page->Rectangle()->SetSize({room.x - 2 * margin, std::max(page->PreferredSize(room.x - 2 * margin).y + margin, room.y)});
   panel->GetComponent<ScrollRect>()->SetPosition({0.5f, 1});

@@ -7,8 +7,9 @@ namespace Engine {
 class Label;
 
 // A web page over the game. The desktop shows a page of plain text, and of any other its address, on whatever lies behind it.
+// A line that begins with "# " is a heading.
 class WebView : public Component {
-  FIELDS(WebView, (Colour, textColor, Colour::White))
+  FIELDS(WebView, (Colour, textColor, Colour::White), (Colour, headingColor, Colour::White))
 
 public:
   // What the page sends goes to the first, the end of each load to the second.

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/core/Time.h"
 #include "engine/maths/Rect.h"
 
 namespace Engine {
@@ -55,7 +56,15 @@ class Display {
 public:
   virtual ~Display() = default;
 
-  virtual void Open(const DisplaySettings& settings) = 0;  // throws DisplayError
+  void Open(const DisplaySettings& settings) {
+    BeginOpening(settings);
+    FinishOpening();
+  }
+  // Loading the graphics driver takes long, and the program can go on meanwhile. Between these two, which throw DisplayError, it may ask
+  // for the size and for the driver, or close.
+  virtual void BeginOpening(const DisplaySettings& settings) = 0;
+  virtual bool AwaitDriver(Seconds patience) = 0;  // whether it has come
+  virtual void FinishOpening() = 0;
   virtual void Close() = 0;
   virtual bool IsOpen() const = 0;
 

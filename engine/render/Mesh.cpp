@@ -9,16 +9,17 @@ MeshShape ShapeOfSubMesh(const MeshData& data, const SubMesh& part) {
   constexpr std::uint32_t unused = ~0u;
   MeshShape shape;
   shape.triangles.reserve(std::size_t{part.count} * 3);
-  std::vector<std::uint32_t> places(data.vertices.size(), unused);
+  std::vector<std::uint32_t> places(data.vertices.size(), unused), used;
   for (const std::uint32_t corner : std::span(data.triangles).subspan(std::size_t{part.first} * 3, std::size_t{part.count} * 3)) {
     std::uint32_t& place = places.at(corner);
     if (place == unused) {
-      place = shape.vertices.size();
-      shape.vertices.push_back(data.vertices[corner]);
+      place = used.size();
+      used.push_back(corner);
     }
     shape.triangles.push_back(place);
   }
-  shape.vertices.shrink_to_fit();
+  shape.vertices.reserve(used.size());
+  for (const std::uint32_t corner : used) shape.vertices.push_back(data.vertices[corner]);
   return shape;
 }
 

@@ -48,24 +48,35 @@ void Keep(Cached& picture) {
   picture.fileEnd = Times::UtcNow() + fileTime;
 }
 
-Ref<Texture> Register(const std::string& file, const Pixels& pixels) {
-  Cached& picture = TheCache().pictures[file];
-  picture.owner = std::make_shared<Engine::AssetSet>();
-  picture.texture = picture.owner->Add(std::make_unique<Texture>());
-  picture.texture->SetPixels(pixels);
-  Keep(picture);
-  return picture.texture;
-}
+struct Image {
+  Bytes file;
+  Pixels pixels;
+};
+using ImagePtr = std::shared_ptr<Image>;
 
 Pixels Decoded(const Bytes& file) {
   if (auto pixels = Engine::DecodeImage(file)) return std::move(*pixels);
   throw Engine::FormatError("", "this is no picture, or one too large");
 }
 
-Observable<Pixels> FromFile(const std::string& file) {
-  return Engine::InBackground<Pixels>([file] {
+ImagePtr ImageOf(const Bytes& file) { return std::make_shared<Image>(Image{file, Decoded(file)}); }
+
+// The pixels pass to the graphics card. Should it ask again, they come from the file, which is a fraction of their size.
+Ref<Texture> Register(const std::string& file, const ImagePtr& image) {
+  Cached& picture = TheCache().pictures[file];
+  picture.owner = std::make_shared<Engine::AssetSet>();
+  picture.texture = picture.owner->Add(std::make_unique<Texture>());
+  picture.texture->SetPixelsLater(image->pixels.width, image->pixels.height, [image] {
+    return image->pixels.bytes.empty() ? Decoded(image->file) : std::exchange(image->pixels, {});
+  });
+  Keep(picture);
+  return picture.texture;
+}
+
+Observable<ImagePtr> FromFile(const std::string& file) {
+  return Engine::InBackground<ImagePtr>([file] {
            try {
-             return Decoded(Engine::ReadFile(file));
+             return ImageOf(Engine::ReadFile(file));
            } catch (const Engine::FormatError&) {
              Engine::DeleteIfThere(file);
              throw;
@@ -89,15 +100,15 @@ void Store(const std::string& file, const Bytes& content) {
   } catch (const Engine::FileError& error) { Engine::Log::Warn("A web picture was not kept: {}", error.what()); }
 }
 
-Observable<Pixels> Download(const std::string& path) {
+Observable<ImagePtr> Download(const std::string& path) {
   return Engine::Defer([path] {
     TheCache().Count(1);
     return ObservableWebRequest::Send({.Url = UrlOf(path), .TimeoutSeconds = 30})
         .SelectMany([file = StoragePath(path)](const Engine::HttpResponse& response) {
-          return Engine::InBackground<Pixels>([file, body = response.Body] {
-                   Pixels pixels = Decoded(body);
+          return Engine::InBackground<ImagePtr>([file, body = response.Body] {
+                   const ImagePtr image = ImageOf(body);
                    Store(file, body);
-                   return pixels;
+                   return image;
                  })
               .AsObservable();
         })
@@ -106,7 +117,7 @@ Observable<Pixels> Download(const std::string& path) {
 }
 
 // A picture that is missing on the server must not be asked for in every frame.
-Observable<Pixels> DownloadUntilItComes(const std::string& path) {
+Observable<ImagePtr> DownloadUntilItComes(const std::string& path) {
   return Engine::Defer([path, pause = Seconds(0)]() mutable {
            const Seconds wait = pause;
            pause = std::clamp(pause * 2, firstPause, longestPause);
@@ -139,7 +150,7 @@ Observable<Ref<Texture>> WebAsset::LoadTextureFromCacheOrDownload(const std::str
     if (const auto running = cache.running.find(path); running != cache.running.end()) return running->second;
     return cache.running[path] = FromFile(file)
                                      .Catch([path](const std::exception&) { return DownloadUntilItComes(path); })
-                                     .Select([file](const Pixels& pixels) { return Register(file, pixels); })
+                                     .Select([file](const ImagePtr& image) { return Register(file, image); })
                                      .Finally([path] { TheCache().running.erase(path); })
                                      .ShareLast();
   });

@@ -58,8 +58,8 @@ struct MetaData {
 struct ErrorData {
   FIELDS(ErrorData, (std::string, Code), (ErrorAction, Action), (std::string, Message), (std::string, Backtrace))
 };
-// Codes of errors that the game acts on.
-inline constexpr std::string_view WrongClock = "Time", UnknownAccount = "Account";
+// Codes of errors that the game acts on. A code is shown above its sentence, so no other error has one.
+inline constexpr std::string_view WrongClock = "E101", UnknownAccount = "E102";
 struct MaintenanceData {
   FIELDS(MaintenanceData, (ErrorAction, Action), (std::string, Message), (Engine::DateTime, From), (Engine::DateTime, To))
   bool IsTBD() const { return To.Year() == 9999; }  // the end is not decided yet

@@ -28,19 +28,19 @@ TEST_F(GameServerTest, KnowsAPlayerAgainAfterARestart) {
   EXPECT_EQ(Table<UserProfile>(Send(SyncsAllRequest{}))[0].Name, "アリス");
   server.emplace(settings);
   EXPECT_FALSE(Send(UsersLoginRequest{}).Error);
-  EXPECT_EQ(Send(UsersCreateRequest{.Name = "", .GachaToken = ""}).Error->Code, "Name");
+  EXPECT_EQ(Refusal(Send(UsersCreateRequest{.Name = "", .GachaToken = ""})), "Name");
   EXPECT_EQ(Refusal(Send(TransfersCreateRequest{})), "Repeated") << "it bears the signature of the login";
   Engine::WallClock::Advance(std::chrono::seconds(1));
   // To another device and no further.
   const std::string code = Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code;
   const std::uint64_t id = std::stoull(account);
-  EXPECT_EQ(Send(TransfersUpdateRequest{.AccountId = id + 1, .Code = code}).Error->Code, "Transfer");
+  EXPECT_EQ(Refusal(Send(TransfersUpdateRequest{.AccountId = id + 1, .Code = code})), "Transfer");
   const TransfersUpdateResponse taken = Send(TransfersUpdateRequest{.AccountId = id, .Code = code});
   EXPECT_TRUE(Table<UserTransfer>(taken).empty());
   EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Signature") << "the old device's key";
   own.emplace(UnpackUserKey(taken.Payload.Key));
   EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "");
-  EXPECT_EQ(Send(TransfersUpdateRequest{.AccountId = id, .Code = code}).Error->Code, "Transfer");
+  EXPECT_EQ(Refusal(Send(TransfersUpdateRequest{.AccountId = id, .Code = code})), "Transfer");
 }
 
 TEST_F(GameServerTest, AnAnswerThatIsGivenAgainDoesNotSetTheClockBack) {
@@ -126,13 +126,14 @@ TEST_F(GameServerTest, RefusesWhoeverCannotProveHimself) {
   Create();
   const struct {
     const char* what;
-    std::string code;
+    std::string reason;
     std::function<void(Engine::HttpRequest&)> change;
+    std::string_view code = "";
   } cases[] = {
       {"a forged signature", "Signature", with("ST", "AAAA")},
       {"another player's number", "Signature", with("AccountId", firstAccount)},
-      {"a number that nobody has", "Account", with("AccountId", "99")},
-      {"a call from long ago", "Time", with("TT", "1000")},
+      {"a number that nobody has", "Account", with("AccountId", "99"), UnknownAccount},
+      {"a call from long ago", "Time", with("TT", "1000"), WrongClock},
       {"another comment than the signed one", "Signature",
        [](Engine::HttpRequest& request) {
          const auto body = Engine::AsBytes("comment=changed");
@@ -142,6 +143,7 @@ TEST_F(GameServerTest, RefusesWhoeverCannotProveHimself) {
   for (const auto& each : cases) {
     const auto response = Send(ProfilesCommentRequest{.Comment = "hello"}, each.change);
     ASSERT_TRUE(response.Error) << each.what;
+    EXPECT_EQ(Refusal(response), each.reason) << each.what;
     EXPECT_EQ(response.Error->Code, each.code) << each.what;
   }
   EXPECT_EQ(Table<UserProfile>(Send(SyncsAllRequest{}))[0].Comment, "");

@@ -70,7 +70,10 @@ protected:
     Unseal(response, *own);
     return Engine::Unpack<typename Response::SealedRecord>(response.SealedPart());
   }
-  static std::string Refusal(const ResponseBase& response) { return response.Error ? response.Error->Code : ""; }
+  // No language is in use here, so the message is its term, which ends in the reason.
+  static std::string Refusal(const ResponseBase& response) {
+    return response.Error ? response.Error->Message.substr(std::string_view("Refusals/").size()) : "";
+  }
 
   const Engine::TemporaryFolders folders;
   GameServer::Settings settings{.Database = Engine::Folders::Data() / "players.sqlite", .Content = Engine::Folders::Cache(), .Seed = 1};

@@ -61,6 +61,7 @@ TEST_F(Atelier, AMistakeIsToldWithItsFileAndLine) {
                                           {"{rows: [[0], [1]], events: [{at: 2, do: Recovery}]}", "over after 1 s"},
                                           {"{rows: [[0], [1]], events: [do: Recover]}", "a behaviour"},
                                           {"{rows: [[0], [1]], events: [effect: slosh]}", "an effect"},
+                                          {"{rows: [[0], [1000]]}", "at most 60 s"},
                                           {"{like: wave}", "made of itself"}}) {
     Write("motions/moves.yaml", "rig: stick\nclips:\n  wave: " + clip);
     EXPECT_THAT(MistakeOf([&] { Moves(); }), testing::AllOf(HasSubstr("art/motions/moves.yaml:3"), HasSubstr(told)));

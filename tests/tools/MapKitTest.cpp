@@ -63,6 +63,7 @@ TEST_F(MapKitTest, AMistakeIsNamedWithItsFileAndLine) {
   } slips[] = {
       {"theme: meadow", "theme: swamp", "Small.yaml:1", "one of meadow"},
       {"[-4, 20], [4, 20]", "[4, 20], [-4, 20]", "Small.yaml:3", "crosses itself"},
+      {"[-4, 20], [4, 20]", "[-4, 20], [4000, 20]", "Small.yaml:3", "within 400 m"},
       {"height: 2", "hieght: 2", "Small.yaml:3", "no hieght"},
       {"height: 2", "height: 9", "Small.yaml:4", "too steep"},
       {"height: 2", "height: -1", "Small.yaml:3", "below 0"},

@@ -109,6 +109,16 @@ TEST_F(PackerTest, AMistakeLeavesTheLastGoodContentInPlace) {
   EXPECT_NE(allFiles().at(table), good.at(table));
 }
 
+TEST_F(PackerTest, ARowWithoutItsIllustrationIsTold) {
+  Write("tables/Tips.yaml", "rows: [{Id: 1}, {Id: 2}]");
+  Write("tables/Shops.yaml", "rows: [{Id: 7, Digest: hats}]");
+  Write("bundles/artassets/textures/tips/tips_00001.png", "delivered");
+  const auto problems = Tools::Pack(content, packed, "1").Problems;
+  EXPECT_THAT(problems, testing::IsSupersetOf({"illustrations: there is no artassets/textures/tips/tips_00002.png",
+                                               "illustrations: there is no webassets/shops/hats-7/list_banner.png"}));
+  EXPECT_THAT(problems, testing::Each(testing::Not(testing::HasSubstr("tips_00001"))));
+}
+
 TEST_F(PackerTest, MistakesInContentAreTold) {
   Write("bundles/a.asset.yaml", "{type: Thing, first: b.asset}");
   Write("bundles/b.asset.yaml", "{type: Thing, first: nowhere.asset}");

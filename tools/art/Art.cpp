@@ -27,12 +27,13 @@ class Pictures {
 public:
   Pictures(OutputFolder& output, BundleBuild& bundles, int smaller) : output(output), bundles(bundles), smaller(smaller) {}
 
-  void Plan() {
+  std::vector<std::string> Plan() {
     PlanThings();
     PlanSkills();
     PlanPlaces();
     for (const std::string_view language : Engine::Localization::Languages) PlanWebPictures(language);
     AddToFolder("icon.png", Recipe("icon"), {128, 128}, DrawGameIcon);
+    return {problems.begin(), problems.end()};
   }
 
 private:
@@ -70,7 +71,9 @@ private:
                     Paint(Colour::White.WithAlpha(0.9f)).Glowing(ink, 0.03f), 0.44f);
     });
   }
+  void MissIllustration(const std::string& name) { problems.insert("illustrations: there is no " + name); }
   void AddBanner(const std::string& name, std::uint32_t number, const std::string& title, glm::ivec2 size) {
+    if (!bundles.Has(name)) MissIllustration(name);
     Add(name, Recipe("banner").Add(number).Add(title), size, [=](Drawing& drawing) { DrawBanner(drawing, number, title); });
   }
 
@@ -125,8 +128,9 @@ private:
   // Each thing that is announced has a folder of its own.
   void PlanWebPictures(std::string_view language) {
     const auto add = [&](const char* kind, const auto& row, const std::string& file, glm::ivec2 size) {
-      AddToFolder(HostedName("webassets/" + std::string(kind) + '/' + row.Digest + '-' + std::to_string(row.Id) + '/' + file, language),
-                  Recipe("banner").Add(row.Id).Add(row.Name).Add(size.x), size,
+      const std::string name = "webassets/" + std::string(kind) + '/' + row.Digest + '-' + std::to_string(row.Id) + '/' + file;
+      if (!output.IsPlanned(HostedName(name, language))) MissIllustration(name);
+      AddToFolder(HostedName(name, language), Recipe("banner").Add(row.Id).Add(row.Name).Add(size.x), size,
                   [number = row.Id, title = row.Name](Drawing& drawing) { DrawBanner(drawing, number, title); });
     };
     for (const Rows::Gacha& gacha : All<Rows::Gacha>(language)) add("gachas", gacha, Names::GachaTopicBanner(), {640, 280});
@@ -140,10 +144,13 @@ private:
   OutputFolder& output;
   BundleBuild& bundles;
   int smaller;
+  std::set<std::string> problems;
 };
 
 }  // namespace
 
-void PlanPictures(OutputFolder& output, BundleBuild& bundles, int smaller) { Pictures(output, bundles, smaller).Plan(); }
+std::vector<std::string> PlanPictures(OutputFolder& output, BundleBuild& bundles, int smaller) {
+  return Pictures(output, bundles, smaller).Plan();
+}
 
 }  // namespace Radez::QV::Tools

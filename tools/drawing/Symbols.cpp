@@ -199,6 +199,18 @@ Form Meat() {
   return Turned(Ellipse({0, 0.26f}, {0.56f, 0.62f}) | Box({0, -0.56f}, {0.1f, 0.34f}, 0.03f) | Mirrored(Circle({0.12f, -0.86f}, 0.13f)),
                 38);
 }
+Form Berries() {
+  const Form front = Circle({0, -0.46f}, 0.44f) - Circle({-0.16f, -0.32f}, 0.08f);
+  const Form behind = Mirrored(Circle({0.44f, 0.08f}, 0.41f)) - Circle({0, -0.46f}, 0.51f);
+  return front | behind | Line({0, 0.3f}, {-0.08f, 0.86f}, 0.11f) | Moved(Turned(Ellipse({0, 0}, {0.3f, 0.13f}), -20), {0.3f, 0.76f});
+}
+Form Pie() {
+  Form crust = Ellipse({0, -0.1f}, {0.86f, 0.56f}) & Box({0, 0.4f}, {1, 0.5f});
+  for (const float x : {-0.74f, -0.37f, 0.0f, 0.37f, 0.74f}) crust = crust | Circle({x, -0.1f}, 0.2f);
+  const Form slits = Line({0, 0.3f}, {0, 0.12f}, 0.08f) | Mirrored(Line({0.3f, 0.26f}, {0.38f, 0.1f}, 0.08f));
+  const Form dish = Polygon({{-0.8f, -0.2f}, {0.8f, -0.2f}, {0.6f, -0.7f}, {-0.6f, -0.7f}}, 0.04f);
+  return (crust - slits) | (dish - Grown(crust, 0.06f)) | Mirrored(Line({0.2f, 0.64f}, {0.26f, 0.88f}, 0.1f));
+}
 
 // --- Places ---
 
@@ -293,6 +305,8 @@ const std::map<std::string, Maker, std::less<>> symbols{
     {"ore", Ore},
     {"feather", Feather},
     {"meat", Meat},
+    {"berries", Berries},
+    {"pie", Pie},
     {"house", House},
     {"tree", Tree},
     {"fountain", Fountain},

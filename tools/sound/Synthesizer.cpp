@@ -154,6 +154,7 @@ void AddHall(std::vector<float>& samples, float amount, bool loops) {
 void Proofread(const Tune& tune) {
   if (!(tune.tempo > 0)) throw Engine::FormatError(tune.name, "expected a tempo above 0");
   for (const Voice& voice : tune.voices) {
+    if (!(voice.rings > 0)) throw Engine::FormatError(tune.name, "expected `rings` above 0");
     float beats = 0;
     ReadNotes(tune, voice, beats);
   }

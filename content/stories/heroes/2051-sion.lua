@@ -5,7 +5,7 @@ you:enters()
 you(waving, "Good morning, Sion. Is this your arrow? It was in my tent.", "おはよう、シオン。この矢、きみの？ぼくのテントに刺さってた。")
 sion(startled, "...I was aiming at your tent.", "……テントをねらったの。")
 you(calm, "And the thirty-nine in your arms?", "かかえてる三十九本は？")
-sion(sad, "They say that Sion never misses. I did not start it. But they look so safe.", "シオンは外さない、とみんなが言う。そう言うとき、安心した顔をする。")
+sion(sad, "They say that Sion never misses. It makes them feel safe, so I let them.", "シオンは外さない、とみんなが言う。そう言うとき、安心した顔をする。")
 sion(quiet, "So I do all my missing at night. Then there is none left for the day.", "だから、外すぶんは夜のうちに外す。昼に残らないように。")
 music "warm"
 choose {
@@ -16,7 +16,7 @@ choose {
     sion(glad, "Good. You would make a poor hunter, and a fine friend.", "そう。狩人には向かない。友だちには向いてる。")
   end},
 }
-you(calm, "I feel safer now than I did before. Forty a night is a lot of caring.", "前より安心したよ。毎晩四十本も、みんなのために射ってるんだ。")
+you(calm, "I feel safer now than I did before. Forty a night is a lot of caring.", "前より安心したよ。毎晩四十本も、みんなのためなんだね。")
 sion(gentle, "...It goes quicker with two. The collecting.", "……ふたりだと、早く終わる。矢を拾うの。")
 sion(calm, "Tomorrow, same time. And move your tent.", "あしたも同じ時間。それと、テントは動かして。")
 theEnd()

@@ -1,5 +1,5 @@
 scene {ruins, evening, music = "calm", cast = {you, noa}}
-noa(bowing, "Welcome. The arena is closed. I am only sweeping.", "いらっしゃいませ。闘技場は閉場しました。いまは、お掃除中です。")
+noa(bowing, "Welcome. The arena is closed. I am only sweeping.", "いらっしゃいませ。アリーナはおしまいです。いまは、お掃除中でして。")
 you(calm, "You always see the losers out yourself. The winners have to find the door.", "ノアは、負けた人をいつも見送るよね。勝った人は、ほったらかしなのに。")
 noa(explaining, "Winners find everything. It is their chief characteristic.", "勝ったかたは、ほうっておいても、なんでも見つけますから。")
 noa(quiet, "I fought here once. In the final. I tripped on my own cape, before the bell.", "わたしも昔、決勝に出ました。開始の鐘の前に、マントをふんで転びました。")

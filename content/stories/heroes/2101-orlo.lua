@@ -4,7 +4,7 @@ milia(pondering, "You still walk your round every night? With hardly anything to
 orlo(explaining, "Two hundred and six posts. I stop at each, and lift the pole.", "灯柱は二百六本。一本ずつ立ち止まり、さおを上げます。")
 milia(puzzled, "And nothing happens.", "それで、なにも起きないんでしょう。")
 music "warm"
-orlo(quiet, "At number twelve, old Mrs Wren hears my boots, and knows it is time for her drops.", "十二番では、ご隠居がわたしの靴音を聞いて、薬の時間だと気づきます。")
+orlo(quiet, "At number twelve, old Mrs Finch hears my boots, and knows it is pill time.", "十二番では、ご隠居がわたしの靴音を聞いて、薬の時間だと気づきます。")
 orlo(quiet, "At ninety, a small boy will not shut his eyes until I have gone by.", "九十番の坊やは、わたしが通るまで、目をつむりません。")
 orlo(gentle, "For thirty years I believed that they were waiting for the lamp.", "三十年間、みなさん灯りを待っているのだと、思っておりました。")
 choose {

@@ -5,7 +5,7 @@ fen(sleepy, "...", "……すう。")
 milia(cross, "Fen! The tax office wants the number of your sheep by tonight!", "フェン！今夜までに、ひつじの数を役場に届けるんでしょう！")
 fen(sheepish, "Sorry. It is counting sheep, you see. It is a hard trade.", "ごめん。ひつじを数えるとね、どうしても。たいへんな仕事なんだ。")
 milia(proud, "Stand aside. I have read tax law for pleasure. One, two, three, four...", "まかせて。税法を趣味で読んだ女よ。一ぴき、二ひき、三びき……")
-milia(sleepy, "...five...", "……ごひき……")
+milia(sleepy, "...five...", "……よんひき……")
 pause(0.8)
 milia(startled, "I was resting my glasses! But how do you ever know if one is missing?", "めがねを休ませてただけよ！でも、いなくなっても、わからないじゃない。")
 music "warm"

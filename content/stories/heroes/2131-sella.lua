@@ -12,7 +12,7 @@ sella(quiet, "A pearl is a hurt that somebody has kept to himself for years.", "
 sella(gentle, "Prise it out, and the shell dies. Wait, and it is glad to be rid of it.", "こじ開けたら、貝は死んじゃう。待っていれば、ほっとして渡してくれる。")
 sella(pondering, "You have been quiet lately, {you}. Knock, knock.", "このごろ口数が少ないわね、{you}。こん、こん。")
 choose {
-  {"What if I lead you all wrong?", "みんなを、まちがった道へ連れてたら？", function()
+  {"What if I lead you all wrong?", "道をまちがえてたら、どうしよう。", function()
     sella(glad, "There it is. A nice round one. Then we turn round, dear. Together.", "ほら出た。まんまるね。そのときは、みんなで引き返すだけよ。")
   end},
   {"Not today.", "今日は、まだ。", function()

@@ -7,7 +7,7 @@ narrate("This year, they are going out.", "今年、その灯りが消えはじ�
 you:holds(compass)
 lookDown()
 milia:enters()
-milia(pointing, "You there! You fought those monsters! I saw all of it, from behind a cart.", "そこのあなた！魔物と戦ってたわね！荷車のかげから、ぜんぶ見てたわ。")
+milia(pointing, "You there! Well fought! That was me, shouting advice from behind a cart.", "そこのあなた、いい戦いだったわ！荷車のかげで助言してたの、わたしよ。")
 milia(proud, "I am Milia, a mage. I have read every book in the Mirror Tower.", "わたしはミリア、魔法使いよ。水鏡の塔の本は、ぜんぶ読んだわ。")
 milia(sheepish, "This is my first time outside. It is bigger than described.", "外に出たのは今日がはじめて。本に書いてあるより広いのね。")
 milia(explaining, "The books say that one asks for the name now. So: what is yours?", "本によると、ここで名前を聞くの。というわけで、あなたの名前は？")
@@ -16,7 +16,7 @@ Vidivuvi_Timeline_Block_Begin()
 Vidivuvi_Timeline_Track_Begin(Talk_TextTrackId)
 Tutorial_ShowUserContract()
 
-milia(glad, "A good name. It will look well on a title page.", "いい名前ね。本の表紙にしたら、きっと映えるわ。")
+milia(glad, "A good name. It will look good on a title page.", "いい名前ね。本の表紙にしたら、きっと映えるわ。")
 milia(pondering, "That compass of yours is broken, by the way. North is over there.", "ところで、その羅針盤、こわれてるわ。北はあっちよ。")
 choose {
   {"It was my father's.", "父さんの形見なんだ。", function()

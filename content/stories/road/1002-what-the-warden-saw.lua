@@ -1,7 +1,7 @@
 scene {hill, evening, lanterns = 2, music = "calm", cast = {you, milia}, giant = warden}
 narrate("The dust settles. The Stone Warden picks up a piece of himself.", "土けむりが晴れる。石の番人は、落ちた自分のかけらを拾った。")
 warden(calm, "APOLOGIES. I TOOK YOU FOR THE THIEF.", "スマナイ。盗人カト思ッタ。")
-milia(cross, "Do we look as if we ate lanterns?", "わたしたちが、ランタンを食べるように見える？")
+milia(cross, "Do we look as if we eat lanterns?", "わたしたちが、ランタンを食べるように見える？")
 warden(calm, "ALL SMALL THINGS LOOK ALIKE.", "小サイモノハ、ミナ同ジニ見エル。")
 warden(quiet, "FOR NINE HUNDRED YEARS I HAVE COUNTED THE LANTERNS EVERY NIGHT.", "九百年、ワタシハ毎晩、ランタンヲ数エテキタ。")
 warden(sad, "I HAD NEVER HAD TO SUBTRACT.", "引キ算ヲシタノハ、ハジメテダ。")
@@ -20,7 +20,7 @@ choose {
   end},
 }
 milia(pondering, "Volume four says nothing about that.", "四巻には、そんなこと書いてないわ。")
-warden(calm, "ASK THE OLD TREE IN THE WOODS. HE IS OLDER THAN I, AND NOSIER.", "森ノ古イ樹ニ聞ケ。ワタシヨリ年寄リデ、ウワサ好キダ。")
+warden(calm, "ASK THE ELDER TREE IN THE WOODS. HE IS OLDER THAN I, AND NOSIER.", "森ノ古老ニ聞ケ。ワタシヨリ年寄リデ、ウワサ好キダ。")
 music "warm"
 you(resolute, "We will bring them back. You will be adding again.", "ランタンは取りもどす。また足し算をさせてあげるよ。")
 warden(glad, "I WOULD LIKE THAT.", "ソレハ、ウレシイ。")

@@ -1,9 +1,9 @@
 scene {ruins, evening, lanterns = 1, music = "calm", cast = {you, milia, later(aurel)}}
 milia:holds(book)
-milia(explaining, "'To read the wind, face it and empty your mind.' I have tried for an hour.", "「風をよむには、心を空にせよ」。もう一時間もやってるのに。")
-milia(sad, "It will not empty. There are too many books in it.", "空にならないの。本がつまりすぎてて。")
+milia(explaining, "'To read the wind, face it and empty your mind.' I have tried for an hour.", "「風をよむには、心をからにせよ」。もう一時間もやってるのに。")
+milia(sad, "It will not empty. There are too many books in it.", "からにならないの。本がつまりすぎてて。")
 aurel:enters()
-aurel(laughing, "I wrote that sentence, my dear. I was young, and paid by the word.", "その一文は、わしが書いた。若いころは、字数で稼いでおってな。")
+aurel(laughing, "I wrote that sentence, young lady. I was young, and paid by the word.", "その一文は、わしが書いた。若いころは、字数で稼いでおってな。")
 milia(startled, "You are Aurel? THE Aurel? I thought you were a footnote!", "アウレル？あのアウレル？脚注の中の人だと思ってた！")
 aurel(explaining, "Shut the book, and tell me what the wind smells of.", "本を閉じてごらん。風は、なんのにおいがする？")
 milia:holds()

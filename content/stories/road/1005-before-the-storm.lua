@@ -3,7 +3,7 @@ narrate("Not one lantern is left. Far below, the islands creak.", "ランタン�
 lookDown()
 milia(worried, "{you}? Are you awake? Good. Then I need not pretend either.", "{you}、起きてる？よかった。寝たふりしなくてすむわ。")
 milia(explaining, "I looked up how this goes. There are eleven books about fighting a drake.", "こういうとき、どうなるか調べたの。竜と戦う本は十一冊あったわ。")
-milia(sad, "Nine were finished by somebody else.", "九冊は、途中から書いた人がちがうの。")
+milia(sad, "Nine were finished by somebody else.", "九冊は、途中から別の人が書いてたの。")
 local answer = choose {
   {"I am scared too.", "ぼくだって、こわいよ。", function()
     milia(startled, "You? But you always stand so straight!", "あなたが？いつも、あんなにしゃんと立ってるのに！")

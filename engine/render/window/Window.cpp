@@ -2,6 +2,7 @@
 #include <malloc.h>
 
 #include <cstdlib>
+#include <future>
 
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
@@ -75,9 +76,11 @@ class Window : public Display {
 public:
   ~Window() override { Close(); }
 
-  void Open(const DisplaySettings& settings) override;
+  void BeginOpening(const DisplaySettings& settings) override;
+  bool AwaitDriver(Seconds patience) override { return making.wait_for(patience) == std::future_status::ready; }
+  void FinishOpening() override;
   void Close() override;
-  bool IsOpen() const override { return window != nullptr; }
+  bool IsOpen() const override { return painter != nullptr; }
   void TakeEvents(std::vector<WindowEvent>& events) override;
   void Draw(const Picture& picture) override;
   void Capture(const std::filesystem::path& file) override;
@@ -88,7 +91,8 @@ public:
   void CopyText(const std::string& text) override { SDL_SetClipboardText(text.c_str()); }
 
 private:
-  void MakeWindow(const DisplaySettings& settings);
+  void FindScreen(const DisplaySettings& settings);
+  int MakeWindow(const DisplaySettings& settings);
   bool MakeContext(const std::string& title, int samples);
   void Translate(const SDL_Event& event, std::vector<WindowEvent>& events);
   void FollowSize();
@@ -96,6 +100,7 @@ private:
 
   std::optional<VirtualScreen> screen;
   bool hasVideo = false;
+  std::future<int> making;  // gives the samples of a pixel; until then the window and its context belong to another thread
   SDL_Window* window = nullptr;
   SDL_GLContext context = nullptr;
   std::unique_ptr<Card> card;
@@ -112,7 +117,7 @@ private:
   bool isMouseDown = false;
 };
 
-void Window::Open(const DisplaySettings& settings) {
+void Window::BeginOpening(const DisplaySettings& settings) {
   Close();
   // The driver of machines without a graphics card takes and returns large blocks every frame; kept, they save a third of its time.
   mallopt(M_TRIM_THRESHOLD, 64 << 20);
@@ -121,14 +126,15 @@ void Window::Open(const DisplaySettings& settings) {
 
   if (settings.hidden && VirtualScreen::IsAvailable()) screen.emplace(settings.width, settings.height);
   try {
-    MakeWindow(settings);
+    FindScreen(settings);
+    making = std::async(std::launch::async, &Window::MakeWindow, this, settings);
   } catch (...) {
     Close();
     throw;
   }
 }
 
-void Window::MakeWindow(const DisplaySettings& settings) {
+void Window::FindScreen(const DisplaySettings& settings) {
   SDL_SetHint(SDL_HINT_VIDEODRIVER, "x11");  // OGRE draws on no other
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
   SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
@@ -147,7 +153,10 @@ void Window::MakeWindow(const DisplaySettings& settings) {
     const float fit = std::min({1.0f, free.w * 0.95f / size.x, free.h * 0.95f / size.y});
     size = glm::round(vec2(size) * fit);
   }
+}
 
+// It is not shown yet, and its context is free for the thread that draws.
+int Window::MakeWindow(const DisplaySettings& settings) {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
@@ -158,12 +167,22 @@ void Window::MakeWindow(const DisplaySettings& settings) {
   if (!context) MakeContext(settings.title, 0);
   if (!context) throw DisplayError(std::string("The game needs OpenGL 3.3: ") + SDL_GetError());
   if (std::filesystem::exists(settings.icon)) SetIcon(*window, settings.icon);
+  SDL_GL_MakeCurrent(window, nullptr);
+  return samples;
+}
+
+void Window::FinishOpening() try {
+  const int samples = making.get();
+  if (SDL_GL_MakeCurrent(window, context) != 0) throw DisplayError(std::string("The window cannot be drawn on: ") + SDL_GetError());
   SDL_ShowWindow(window);
   SDL_GL_SetSwapInterval(1);
   SDL_GL_GetDrawableSize(window, &size.x, &size.y);
   card = std::make_unique<Card>(size, samples,
                                 IsDrawnByProcessor() ? reinterpret_cast<Card::Nudge>(SDL_GL_GetProcAddress("glFlush")) : nullptr);
   painter = std::make_unique<Painter>(*card);
+} catch (...) {
+  Close();
+  throw;
 }
 
 // With a window that is not shown yet, in place of the one before.
@@ -179,6 +198,7 @@ bool Window::MakeContext(const std::string& title, int samples) {
 }
 
 void Window::Close() {
+  if (making.valid()) std::exchange(making, {}).wait();
   painter.reset();
   card.reset();
   if (context) SDL_GL_DeleteContext(std::exchange(context, nullptr));

@@ -6,10 +6,9 @@ namespace {
 // For tests and tools: takes every picture and shows none.
 class NoWindow : public Display {
 public:
-  void Open(const DisplaySettings& settings) override {
-    size = {settings.width, settings.height};
-    isOpen = true;
-  }
+  void BeginOpening(const DisplaySettings& settings) override { size = {settings.width, settings.height}; }
+  bool AwaitDriver(Seconds) override { return true; }
+  void FinishOpening() override { isOpen = true; }
   void Close() override { isOpen = false; }
   bool IsOpen() const override { return isOpen; }
   void TakeEvents(std::vector<WindowEvent>&) override {}

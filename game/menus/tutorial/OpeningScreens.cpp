@@ -1,5 +1,6 @@
 #include "game/menus/tutorial/OpeningScreens.h"
 
+#include "engine/ui/Screen.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/setup/BattleSetupController.h"
 #include "game/data/battle/BattleRecords.h"
@@ -131,6 +132,9 @@ Routine PlayOpeningAScreenPresenter::GoToNextScene() {
 // --- The second ---
 
 Routine PlayOpeningBScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
+  // A longer phone loses a little at the sides rather than show bars.
+  const vec2 drawn = Engine::Screen::LeastUnits;
+  Engine::RectTransform::Of(moviePlayer->Transform())->SetSize(drawn * (Engine::Screen::CanvasArea().Size().y / drawn.y));
   moviePlayer->Start();
   co_return;
 }

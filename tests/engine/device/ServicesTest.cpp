@@ -1,9 +1,11 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/data/Log.h"
 #include "engine/device/Device.h"
 #include "engine/device/StandIn.h"
 #include "engine/device/WebView.h"
+#include "engine/net/Http.h"
+#include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "tests/support/Stage.h"
 #include "tests/support/Trace.h"
@@ -79,6 +81,20 @@ TEST(WebView, ShowsItsPageBetweenTheMargins) {
   EXPECT_EQ(ToText(area.min) + ToText(area.max), "(-340.0, -440.0)(340.0, 540.0)");
   view->Send("mailto:x");
   EXPECT_EQ(trace.Take(), "mailto:x");
+}
+
+TEST(WebView, APageHasHeadingsButNoMarkup) {
+  Stage stage;
+  Http::SetTransport([](const HttpRequest&) {
+    const auto text = AsBytes("# Help\nNo. #1 is <b>");
+    return Return(HttpResponse{.Status = 200, .Headers = {{"Content-Type", "text/plain"}}, .Body = {text.begin(), text.end()}});
+  });
+  const Ref<WebView> view = stage.Spawn<WebView>();
+  view->Start({}, {});
+  view->SetVisible(true);
+  view->Load("https://example.com/help");
+  stage.Frames(2);
+  EXPECT_THAT(stage.Find("text")->GetComponent<Label>()->Text(), testing::EndsWith(">Help</color></size>\nNo. #1 is <lt>b>"));
 }
 
 }  // namespace

@@ -143,6 +143,20 @@ TEST_F(WindowTest, KeepsOldLettersWhenTheSheetGrowsAndBlendsASmallPicture) {
   for (int x = -19; x < 19; ++x) EXPECT_EQ(At(x, -80), "+00") << x;
 }
 
+TEST_F(WindowTest, MayBeClosedWhileItsDriverIsLoadedAndOpenedAgain) {
+  const DisplaySettings settings{.width = Width, .height = Height, .hidden = true};
+  window->BeginOpening(settings);
+  window->Close();
+  window->BeginOpening(settings);
+  EXPECT_EQ(window->Size(), glm::ivec2(Width, Height));
+  EXPECT_FALSE(window->IsOpen());
+  ASSERT_TRUE(window->AwaitDriver(Seconds(60)));
+  window->FinishOpening();
+  AddViews();
+  Show();
+  EXPECT_EQ(At(0, 0), "001");
+}
+
 TEST_F(WindowTest, LetsGoOfTheImagesThatWereSeenLongestAgoAndAsksForThemAgain) {
   constexpr int side = 1024, count = 8;  // 4 MB each
   std::array<TextureId, count> images;

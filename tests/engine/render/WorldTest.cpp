@@ -5,6 +5,7 @@
 #include "engine/core/Transform.h"
 #include "engine/data/content/ContentNode.h"
 #include "engine/data/content/ContentReader.h"
+#include "engine/maths/Random.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Display.h"
 #include "engine/render/Light.h"
@@ -123,6 +124,16 @@ TEST(Particles, LiveAndEndByTheClock) {
   effect->Stop();
   FrameLoop::Steps(20, Seconds(0.1));
   EXPECT_FALSE(effect->IsAlive());
+}
+
+TEST(Particles, LeaveTheLuckOfTheGameAlone) {
+  Random::Seed(7);
+  const float expected = Random::Value();
+  Random::Seed(7);
+  const Ref<ParticleSystem> effect = NewObject("effect")->AddComponent<ParticleSystem>();
+  effect->Advance(0.5f);
+  ASSERT_GT(effect->ParticleCount(), 0);
+  EXPECT_EQ(Random::Value(), expected);
 }
 
 // What a frame would show, of objects that are written as content.

@@ -296,6 +296,7 @@ TEST(MemoryCache, KeepsTheLatestOfEachCategory) {
   folder.Write("resources/AssetManagements/AssetBundleMemoryCacheSettings.yaml", R"(
 type: AssetBundleMemoryCacheSettings
 cacheCapacity: 0.1
+mostCapacity: 150
 categories: [{path: a/, cacheRatio: 0.5, dataSize: 25}, {path: free/, cacheRatio: 0.5}]
 otherCategory: {cacheRatio: 0.5, dataSize: 50}
 )");
@@ -327,6 +328,13 @@ otherCategory: {cacheRatio: 0.5, dataSize: 50}
   EXPECT_EQ(names(), "a/1 free/1 ");
   cache.RemoveInvalidCaches();
   EXPECT_FALSE(cache.TryGetMemoryCacheData("x", {}));
+
+  // However large the device is.
+  Engine::Device::Facts().Memory = 64000;
+  AssetBundleLeastRecentlyUsed used(
+      Engine::BuiltIn::Load<AssetBundleMemoryCacheSettings>("AssetManagements/AssetBundleMemoryCacheSettings"));
+  for (const char* name : {"a/1", "a/2", "a/3", "a/4"}) used.Access(name);
+  EXPECT_EQ(used.RemoveRecentlyUsedAssetBundleNames(), std::vector<std::string>{"a/1"});
 }
 
 TEST(AssetBundleFiles, AreNamedByTheirBundles) {

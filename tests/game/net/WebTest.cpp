@@ -118,6 +118,9 @@ TEST_F(WebAssetTest, APictureIsDownloadedOnceAndKept) {
   FrameLoop::Steps(6);
   ASSERT_EQ(shown.size(), 2u);
   EXPECT_EQ(shown[0], shown[1]);
+  const Engine::Bytes atFirst = shown[0]->EncodePng();
+  EXPECT_FALSE(atFirst.empty());
+  EXPECT_EQ(shown[0]->EncodePng(), atFirst) << "its pixels can be had again";
   EXPECT_THAT(loading, ElementsAre(false, true, false));
   EXPECT_EQ(WidthOf("/b/a.png"), 2);
   EXPECT_EQ(WidthOf("b/a.png"), 2);

@@ -72,8 +72,8 @@ TEST_F(QuestLists, ThePreparationOpensAtThePartyLastUsedAndEachPartyKeepsItsHelp
 
 TEST_F(QuestLists, TheLastLoginIsToldInItsCoarsestUnit) {
   const std::pair<std::chrono::minutes, std::string_view> cases[] = {
-      {-2min, "Online"},  {5min, "Online"},         {6min, "6 min ago"}, {59min, "59 min ago"},
-      {90min, "1 h ago"}, {24h - 1min, "23 h ago"}, {24h, "1 d ago"},    {92h, "3 d ago"},
+      {-2min, "Online"}, {5min, "Online"},        {6min, "6m ago"}, {59min, "59m ago"},
+      {90min, "1h ago"}, {24h - 1min, "23h ago"}, {24h, "1d ago"},  {92h, "3d ago"},
   };
   for (const auto& [away, text] : cases) EXPECT_EQ(LastLoginText::Convert(TimeManagements::Times::Now() - away), text);
 }

@@ -69,7 +69,7 @@ TEST_F(QuestResult, StampsOnlyWhatIsAchievedAndOpensHiddenDropsInTurnOrAllAtATap
   payload.Gold = 1234;
   Drop(Display::Silver, 1), Drop(Display::Appeared, 2), Drop(Display::Gold, 3), Drop(Display::HeadcountBonus, 4), Drop(Display::Rainbow, 5);
   Open();
-  Go("wait \"10 min 05 s\"\nwait mission3/crown\ngone mission2/crown 0\nwait mission2/crown\nseconds 1\ngone mission1/crown 0");
+  Go("wait \"10m 05s\"\nwait mission3/crown\ngone mission2/crown 0\nwait mission2/crown\nseconds 1\ngone mission1/crown 0");
 
   Go("tap resultMission/button\nwait \"1234\"\nwait @Words/HeadcountBonus");
   EXPECT_THAT(Drops(), ElementsAre("2", "4", "?", "?", "?"));

@@ -18,10 +18,6 @@ const ContentNode& Named(const ContentNode& map, const ContentNode& name, const 
   return *found;
 }
 
-std::string TextOr(const ContentNode& map, const std::string& key, const std::string& otherwise) {
-  return map.Find(key) ? Written(*map.Find(key)) : otherwise;
-}
-
 const std::string& SymbolNamed(const ContentNode& name) {
   if (!IsSymbol(name.text)) name.Expected("a symbol of tools/drawing/Symbols.cpp");
   return name.text;
@@ -112,7 +108,7 @@ private:
       Making making{.variant = variant, .length = std::to_string(ReadPlainValue<float>(Entry(node).At("length")))};
       if (const ContentNode* loops = node.Find("loops")) making.loops = ReadPlainValue<bool>(*loops);
       if (const ContentNode* order = node.Find("order")) making.order = ReadPlainValue<int>(*order);
-      layer = TextOr(node, "layer", "WorldEffect");
+      layer = Entry(node).Get<std::string>("layer", "WorldEffect");
       return "{name: " + name + ", layer: " + layer + ", children: [{name: Body, layer: " + layer +
              ", components: [ParticleSystem: {rate: 0, duration: " + making.length + ", loop: " + (making.loops ? "true" : "false") +
              "}], children: [" + WriteLayers(node, making) + "]}]}\n";
@@ -139,8 +135,9 @@ private:
   }
 
   std::string WriteLayer(const ContentNode& node, Making& making) {
-    const std::string place = "{name: Layer, layer: " + layer + ", position: " + TextOr(node, "at", "0") +
-                              ", rotation: " + TextOr(node, "turn", "0") + ", scale: " + TextOr(node, "scale", "1");
+    const auto vector = [&](const char* key, float usual) { return Written(Entry(node).Get(key, vec3(usual))); };
+    const std::string place = "{name: Layer, layer: " + layer + ", position: " + vector("at", 0) + ", rotation: " + vector("turn", 0) +
+                              ", scale: " + vector("scale", 1);
     const ContentNode* used = node.Find("use");
     if (!used) return place + ", components: [ParticleSystem: {" + WriteParticles(node, making) + "}]}";
 

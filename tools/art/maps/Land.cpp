@@ -55,15 +55,22 @@ vec2 Corner(const Land& land, Pick pick) {
   return corner;
 }
 
+// The ground is laid out between the outermost shapes: a slipped digit would keep the packer busy for hours.
+Shape WithinReach(Shape shape, const ContentNode& node) {
+  constexpr float farthest = 400;
+  if (std::max({-shape.least.x, -shape.least.y, shape.most.x, shape.most.y}) > farthest)
+    node.Refuse("a shape lies within " + Written(farthest) + " m of the middle");
+  shape.line = node.line;
+  return shape;
+}
+
 }  // namespace
 
 Shape Shape::Read(const Entry& entry) {
   if (entry.Find("round")) {
     const auto radii = entry.Need<vec2>("radius");
     if (radii.x <= 0 || radii.y <= 0) entry.At("radius").Expected("a radius above 0");
-    Shape round = Round(entry.Need<vec2>("round"), radii);
-    round.line = entry.Node().line;
-    return round;
+    return WithinReach(Round(entry.Need<vec2>("round"), radii), entry.Node());
   }
   const bool isClosed = !entry.Find("through");
   const std::string_view key = isClosed ? "corners" : "through";
@@ -74,9 +81,8 @@ Shape Shape::Read(const Entry& entry) {
   const float halfWidth = isClosed ? 0 : entry.Get("width", 4.0f) / 2;
   if (!isClosed && halfWidth <= 0) entry.At("width").Expected("a width above 0");
   const float reach = isClosed ? 2 : 4;
-  return Bounded({.points = WithCornersCut(WithCornersCut(points, isClosed, reach), isClosed, reach / 2),
-                  .halfWidth = halfWidth,
-                  .line = entry.Node().line});
+  const std::vector<vec2> rounded = WithCornersCut(WithCornersCut(points, isClosed, reach), isClosed, reach / 2);
+  return WithinReach(Bounded({.points = rounded, .halfWidth = halfWidth}), entry.Node());
 }
 
 Shape Shape::Round(vec2 centre, vec2 radii) {

@@ -6,6 +6,7 @@ namespace Radez::QV::Tools::Figures {
 namespace {
 
 constexpr int deepestLikeness = 12;  // deeper than this, something is like itself
+constexpr float longestClip = 60;    // seconds
 
 Cue ReadCue(const ContentNode& node) {
   const Entry entry(node, {"at", "strike", "effect", "move", "sound", "do", "call", "lasts", "on", "offset", "size", "reach", "width",
@@ -144,6 +145,7 @@ private:
     clip.loops = entry.Get("loops", clip.loops);
     clip.flows = entry.Get("flows", clip.flows);
     if (const ContentNode* speed = node.Find("speed")) clip.Hasten(ReadSpeed(*speed));
+    if (clip.Length() > longestClip) node.Refuse("a clip takes at most " + Written(longestClip) + " s");
     if (entry.Get("mirrored", false))
       for (Clip::Key& key : clip.keys) key.pose = Mirrored(key.pose);
     for (const ContentNode& overlay : entry.List("with")) clip.overlays.push_back(ReadClip(overlay));

@@ -1,5 +1,6 @@
 #include "game/screens/worldmap/screens/AreaScreenPresenter.h"
 
+#include "engine/ui/Screen.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/screens/worldmap/WorldController.h"
 #include "game/ui/SharedUiCamera.h"
@@ -66,6 +67,17 @@ void AreaScreenPresenter::OnClickedBackButton() {
 
 // --- The places ---
 
+namespace {
+
+// A name stays whole at the edge of the screen for as long as its place is seen, and then leaves with it.
+float ShiftIntoView(float x, float width) {
+  constexpr float margin = 8;
+  const float furthest = Engine::Screen::CanvasArea().max.x - margin - width / 2;
+  return std::clamp(std::clamp(x, -furthest, furthest) - x, -width / 2, width / 2);
+}
+
+}  // namespace
+
 void AreaScreenPresenter::GenerateTapPoints() {
   const LocationInfoPtr focus = WorldController::Instance()->NowFocusLocationInfo();
   for (const auto& place : nowFocusAreaInfo->SettingData()->LocationSettings()) {
@@ -95,7 +107,8 @@ void AreaScreenPresenter::UpdateScreen() const {
     if (!sign || !ground) continue;
     point.TapArea->Transform()->SetLocalPosition({*sign, 0});
     // Just below the place's ring, which is the smaller the further it is: lower down it would hide the sign of the next.
-    point.Name->Transform()->Parent()->SetLocalPosition({0, (ground->y - sign->y) * 1.3f - 14, 0});
+    Engine::RectTransform& tag = *Engine::RectTransform::Of(point.Name->Transform()->Parent());
+    tag.SetLocalPosition({ShiftIntoView(sign->x, tag.Size().x), (ground->y - sign->y) * 1.3f - 14, 0});
   }
 }
 
