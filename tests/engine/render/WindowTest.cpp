@@ -261,6 +261,10 @@ TEST_F(WindowTest, DrawsEveryKindOfModel) {
 
 TEST_F(WindowTest, AMeshFollowsItsBonesAndKeepsItsOutline) {
   AddViews();
+  // Hidden behind it, and drawn first: a picture that comes to the card in the same frame.
+  picture.items.push_back({.world = glm::scale(glm::translate(mat4(1), vec3(0, 0, 8)), vec3(0.5f)),
+                           .mesh = resources.AddMesh(Shapes::Box()),
+                           .texture = resources.AddTexture(TextureSource::Image(1, 1, {255, 255, 255, 255}))});
   auto shape = std::make_shared<MeshShape>(*Shapes::Sphere());
   shape->small = nullptr;
   for (MeshVertex& vertex : shape->vertices) vertex.otherBone = 1, vertex.otherShare = 128;
