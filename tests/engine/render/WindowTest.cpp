@@ -309,8 +309,10 @@ TEST(WithoutWindow, TakesPicturesAndSaysWhatACaptureNeeds) {
 TEST_F(WindowTest, PulledWideItKeepsThePictureUprightAndTheFingerOnIt) {
   constexpr int bar = 100;
   SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), Width + 2 * bar, Height);
-  SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = bar + 10, .y = 20}};
-  SDL_PushEvent(&click);
+  for (const int x : {bar - 10, bar + Width + 10, bar + 10}) {  // on either bar, and on the picture
+    SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = x, .y = 20}};
+    SDL_PushEvent(&click);
+  }
   std::vector<WindowEvent> events;
   window->TakeEvents(events);
 
