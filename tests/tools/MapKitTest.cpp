@@ -156,7 +156,7 @@ TEST(GameMaps, UseEveryGimmickConditionAndTask) {
   const Atlas atlas(houseContent);
   std::string all;
   for (const Map& map : atlas.maps) all += WritePlay(map, atlas);
-  // These two never signal.
+  // These two never signal, so maps must not use them.
   const std::set<std::string_view> unused{"CharacterChanged", "AnyUserDisconnected"};
   int count = 0;
   for (const Engine::ClassInfo* info : Engine::Registry::All()) {

@@ -62,6 +62,7 @@ public:
     WriteMemberStarts();
     WritePits();
     WriteRamps();
+    WriteAbyss();
     objects += "  " + WriteFences(land);
     return Format("name: {0}\ncomponents:\n  - {1}\nchildren:\n- name: Gimmicks\n  components: [GimmickBuilder]\n  children:\n{2}",
                   map.name, Status(), objects);
@@ -135,8 +136,12 @@ private:
 
   template <class Value>
   static std::string ByDifficulty(Value value) {
-    const std::string normal = value(LevelType::Normal), hard = value(LevelType::Hard);
-    return normal == hard ? normal : Format("{Default: {0}, Variants: [{Difficulty: 2, Value: {1}}]}", normal, hard);
+    const std::string normal = value(LevelType::Normal);
+    std::vector<std::string> variants;
+    for (const LevelType level : {LevelType::Hard, LevelType::Extreme})
+      if (const std::string other = value(level); other != normal)
+        variants.push_back(Format("{Difficulty: {0}, Value: {1}}", static_cast<int>(level), other));
+    return variants.empty() ? normal : Format("{Default: {0}, Variants: {1}}", normal, Yaml(variants));
   }
 
   std::string SpawnerFields(const Gimmick::Spawning& spawning) const {
@@ -177,10 +182,19 @@ private:
       std::vector<vec2> corners;
       for (const vec2& point : pit.points) corners.push_back(point + Engine::Normalized(point - pit.Centre()) * 3.0f);
       const vec2 size = pit.most - pit.least + 3.0f;
-      Add("pit", ++lastId, land.At(pit.Centre(), -4), Format("layer: {0}, ", +Layers::Gimmick), "GimmickBehaviorDeathArea",
-          "polygon: {Contour: {Vertices: " + Yaml(corners) + "}}",
-          ", BoxCollider: {isTrigger: true, size: " + Yaml(vec3(size.x, 5, size.y)) + '}');
+      AddDeathArea("pit", land.At(pit.Centre(), -4), {size.x, 5, size.y}, corners);
     }
+  }
+
+  // Whoever is pressed through a fence falls off the island. An enemy who lived on down there would keep the battle from ending.
+  void WriteAbyss() {
+    constexpr float reach = 200;
+    AddDeathArea("abyss", {0, -30, 0}, {2 * reach, 20, 2 * reach}, {{-reach, -reach}, {reach, -reach}, {reach, reach}, {-reach, reach}});
+  }
+
+  void AddDeathArea(std::string_view name, vec3 centre, vec3 size, const std::vector<vec2>& corners) {
+    Add(name, ++lastId, centre, Format("layer: {0}, ", +Layers::Gimmick), "GimmickBehaviorDeathArea",
+        "polygon: {Contour: {Vertices: " + Yaml(corners) + "}}", ", BoxCollider: {isTrigger: true, size: " + Yaml(size) + '}');
   }
 
   // Marks where the ground climbs. A way that bends is two slopes and what connects them.

@@ -95,9 +95,12 @@ private:
   Gimmick::Spawning ReadSpawning(const Entry& entry, bool isWaiting) const {
     static const std::map<std::string, EnemyRank> ranks{{"Key", EnemyRank::Key}, {"Boss", EnemyRank::Boss}};
     static const std::map<std::string, bool> isHard{{"Normal", false}, {"Hard", true}};
-    const ContentNode &id = entry.At("enemy"), *stronger = file.Find("hard") ? file.At("hard").Find(id.text) : nullptr;
+    const ContentNode& id = entry.At("enemy");
+    const auto replacement = [&](std::string_view level, std::uint16_t otherwise) {
+      const ContentNode* stronger = file.Find(level) ? file.At(level).Find(id.text) : nullptr;
+      return stronger ? static_cast<std::uint16_t>(RowOf(*stronger).Id) : otherwise;
+    };
     Gimmick::Spawning spawning{.enemy = static_cast<std::uint16_t>(RowOf(id).Id),
-                               .hardEnemy = static_cast<std::uint16_t>(RowOf(stronger ? *stronger : id).Id),
                                .rank = entry.Find("rank") ? Choose(ranks, entry.At("rank")) : static_cast<EnemyRank>(RowOf(id).EnemyRank),
                                .count = entry.Get("count", 1),
                                .atOnce = entry.Get("atOnce", 1),
@@ -108,7 +111,9 @@ private:
                                .mind = entry.Get<std::string>("mind", "")};
     if (spawning.count < 1 || (spawning.count > 1) != (spawning.every >= 1))
       entry.Node().Refuse("more than one enemy need both a `count` and at least 1 second for `every`");
+    spawning.hardEnemy = replacement("hard", spawning.enemy);
     if (entry.Find("only")) (Choose(isHard, entry.At("only")) ? spawning.enemy : spawning.hardEnemy) = 0;
+    if (spawning.hardEnemy != 0) spawning.extremeEnemy = replacement("extreme", spawning.hardEnemy);
     return spawning;
   }
 
