@@ -3,6 +3,7 @@
 #include "tests/support/TemporaryFolders.h"
 #include "tools/Bundles.h"
 #include "tools/Tables.h"
+#include "tools/art/maps/BattleView.h"
 #include "tools/art/maps/MapScenes.h"
 
 namespace Radez::QV::Tools::MapKit {
@@ -91,6 +92,9 @@ TEST_F(MapKitTest, AMistakeIsNamedWithItsFileAndLine) {
       {"[win]", "[win,\n{type: FinishMap, resolt: Win}]", "Small.yaml:14", "no field resolt"},
       {"[win]", "[win, music: waltz]", "Small.yaml:13", "finds no Sonneta/BGM/waltz"},
       {"then: [win]", "triggers: [{when: {type: Timer, duration: long},\ndo: [win]}]", "Small.yaml:13", "a number"},
+      {"[win]", "[win,\n{type: SetCameraman, pitch: 15}]", "Small.yaml:14", "pitch is from 27 to 33"},
+      {"[win]", "[win, {type: SetCameraman, pitch: 30, yaw: 90}]", "Small.yaml:13", "whose yaw is"},
+      {"[win]", "[win, {type: SetCameraman, pitch: 30, yawLimit: 180}]", "Small.yaml:13", "whose yawLimit is"},
       {"[win]", "[]", "Small.yaml:1", "no trigger wins"},
       {"geography: 1", "geography: 2", "Quests.yaml", "quest 1 names no map"},
   };
@@ -112,6 +116,27 @@ TEST_F(MapKitTest, AQuestListsWhatItsMapHoldsAtItsDifficulty) {
   EXPECT_THAT(treasures, ElementsAre(FieldsAre(1, 20), FieldsAre(1, 100), FieldsAre(2, 20), FieldsAre(2, 100)))
       << "the box, then the key enemy";
   EXPECT_EQ(ReadRows<Protocol::QuestWinCondition>(content).at(1).WinConditionId, 3);
+}
+
+// From its extremes, through the corners of its picture, the camera grazes faces that are turned every way.
+TEST(BattleViewTest, AMapKeepsEveryFaceThatItsCameraCanSee) {
+  const float halfHeight = std::tan(glm::radians(22.5f));
+  const vec2 phone(halfHeight * 9 / 16, halfHeight), longPhone = phone * vec2(1, 21.0f / 16);
+  const auto expectSeenFrom = [&](vec3 eye) {
+    const quat toChest = Engine::LookRotation(Engine::Axis::Up - eye);
+    for (const vec2& half : {phone, longPhone})
+      for (const vec2& corner : {vec2(-1, -1), vec2(1, -1), vec2(-1, 1), vec2(1, 1)}) {
+        const quat ray = Engine::LookRotation(toChest * vec3(corner * half, 1));
+        const vec3 place = eye + ray * vec3(0, 0, 10);
+        for (float turn = 0; turn < 6.28f; turn += 0.1f)
+          ASSERT_TRUE(BattleView::Meets(place, ray * vec3(std::cos(turn), std::sin(turn), -0.01f))) << eye.x << ' ' << eye.y << ' ' << turn;
+      }
+  };
+  for (const float pitch : {BattleView::LowestPitch, BattleView::HighestPitch})
+    for (const float yaw : {-BattleView::WidestTurn, 0.0f, BattleView::WidestTurn})
+      for (const float distance : {BattleView::Nearest, 26.0f}) expectSeenFrom(Engine::FromEuler(pitch, yaw, 0) * vec3(0, 0, -distance));
+  EXPECT_FALSE(BattleView::Meets({0, 1, 0}, {0, 0, 1})) << "a back";
+  EXPECT_FALSE(BattleView::Meets({0, 1, 0}, {0, -1, 0})) << "a bottom";
 }
 
 TEST_F(MapKitTest, TheSameFileGivesTheSameIsland) {

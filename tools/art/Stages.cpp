@@ -17,7 +17,8 @@ struct Stage {
   Recipe recipe;
 };
 
-void ForStages(const Path& content, const std::string& folder, const std::shared_ptr<const Kit>& common,
+// `ownKey` is what only the stages of this folder may say.
+void ForStages(const Path& content, const std::string& folder, std::string_view ownKey, const std::shared_ptr<const Kit>& common,
                const std::function<void(Stage, const Entry& file)>& plan) {
   for (const Description& description : ReadDescriptions(content, folder)) {
     std::shared_ptr<const Kit> kit = common;
@@ -27,11 +28,9 @@ void ForStages(const Path& content, const std::string& folder, const std::shared
       kit = own;
     }
     description.Read([&] {
-      const Entry file(description.node,
-                       {"theme", "seed", "floors", "ways", "banks", "ponds", "props", "clearings", "skyLanterns", "location"});
+      const Entry file(description.node, {"theme", "seed", "floors", "ways", "banks", "ponds", "props", "clearings", ownKey});
       Island island = Island::Read(file, *kit);
       for (const ContentNode& shape : file.List("clearings")) island.clearings.push_back(Shape::Read(Entry(shape)));
-      std::ranges::copy(ReleasedLanterns(island.land.seed, file.Get("skyLanterns", 0), 16, 90), std::back_inserter(island.props));
       plan({description.name, kit, std::move(island), Recipe("stage").Add(kit->hash).Add(DigestOf(description.node))}, file);
     });
   }
@@ -39,9 +38,13 @@ void ForStages(const Path& content, const std::string& folder, const std::shared
 
 void PlanForScreens(OutputFolder& output, const Path& content) {
   const auto kit = std::make_shared<const Kit>(content);
-  ForStages(content, "stages", kit, [&](const Stage& stage, const Entry&) {
+  ForStages(content, "stages", "skyLanterns", kit, [&](const Stage& stage, const Entry& file) {
     output.Plan("resources/Stages/" + stage.name + ".mesh", stage.recipe,
                 [stage] { return Engine::WriteMesh(BuildAfloat(stage.island, false).Build()); });
+    if (const int count = file.Get("skyLanterns", 0); count > 0)
+      output.Plan("resources/Stages/" + stage.name + "Lanterns.mesh", stage.recipe, [seed = stage.island.land.seed, count] {
+        return Engine::WriteMesh(BuildPaperLanterns(ReleasedLanterns(seed, count, 16, 90)).Build());
+      });
   });
   for (int time = 1; time <= std::ssize(kit->daylights); ++time)
     output.Plan(Engine::Format("resources/Stages/CloudSea{0}.mesh", time), Recipe("cloud sea").Add(kit->hash).Add(time),
@@ -98,7 +101,7 @@ std::string WriteStageScene(const std::string& name, const Island& island, int t
 
 void PlanForStories(BundleBuild& bundles, const Path& content) {
   const auto kit = std::make_shared<const Kit>(content);
-  ForStages(content, "stories/stages", kit, [&](Stage stage, const Entry& file) {
+  ForStages(content, "stories/stages", "location", kit, [&](Stage stage, const Entry& file) {
     Island& island = stage.island;
     island.clearings.push_back(Shape::Round({0, -2.5f}, {1.9f, 4}));  // so near to the camera, a tuft of grass is a thicket
     bundles.AddFile(HalosFile(stage.name), stage.recipe, [stage] { return Engine::WriteMesh(BuildHalos(stage.island).Build()); });

@@ -3,11 +3,11 @@
 // maps/Island.h and:
 //
 //   clearings: [{round: [0, -2], radius: 3}]     # where nothing is scattered
-//   skyLanterns: 40                              # rise far behind it
 //
 // A file of its name in the folder props/ beside it holds props of its own.
 //
-// For screens, content/stages/NAME.yaml becomes the built-in mesh Stages/NAME, for the materials Scenery and Glow. Stages/CloudSea1 to 3
+// For screens, content/stages/NAME.yaml becomes the built-in mesh Stages/NAME, for the materials Scenery and Glow. With
+// `skyLanterns: 40`, Stages/NAMELanterns holds so many far behind it, for the template party/Lanterns. Stages/CloudSea1 to 3
 // are squares of 54 for the material Unlit: noon, evening and night.
 //
 // For stories, a file of content/stories/stages also says its `location`, a number above 9100, and becomes a scene for each time of day.

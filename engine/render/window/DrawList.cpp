@@ -57,11 +57,15 @@ Colour HueOf(const Picture::Air& air) {
 }
 
 bool IsMixed(const Picture::Item& item) { return item.surface != Picture::Item::Surface::Solid || item.colour.a < 1; }
+bool IsMark(const Picture::Item& item) {
+  return item.order >= DrawList::FirstOrderOfMarks && item.order < DrawList::FirstOrderOfMarks + 100;
+}
 
 }  // namespace
 
 void DrawList::Build(const Picture& picture, const Picture::View& view, float pixelsHigh) {
   solid.clear();
+  marks.clear();
   rims.clear();
   fading.clear();
   mixed.clear();
@@ -70,10 +74,14 @@ void DrawList::Build(const Picture& picture, const Picture::View& view, float pi
   lightHue = HueOf(view.air);
   Sort(picture, view, pixelsHigh);
 
-  const auto add = [&](const std::vector<Entry>& entries, Way way) {
+  const auto add = [&](std::span<const Entry> entries, Way way) {
     for (const Entry& entry : entries) Add(picture.items[entry.item], way, entry.look);
   };
-  add(solid, Way::Solid);
+  const auto isScenery = [](const Entry& entry) { return entry.look.shading != Picture::Shading::Toon; };
+  const auto figures = marks.empty() ? solid.end() : std::ranges::stable_partition(solid, isScenery).begin();
+  add({solid.begin(), figures}, Way::Solid);
+  add(marks, Way::Mark);
+  add({figures, solid.end()}, Way::Solid);
   add(rims, Way::Rim);
   solidRuns = runs.size();
   add(fading, Way::Veil);
@@ -108,7 +116,10 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
     const float pixels = size * view.projection[1][1] * pixelsHigh * 0.5f / std::max(shrink, 0.001f);
     const std::uint8_t level = LevelOf(mesh->shape.get(), pixels);
     if (IsMixed(item)) {
-      mixed.push_back({item.order, distance, i, false, level});
+      if (IsMark(item))
+        marks.push_back({true, LookOf(item, level), i});
+      else
+        mixed.push_back({item.order, distance, i, false, level});
       continue;
     }
     // Grounds go first: their many pixels are being filled while the corners of the rest are still reckoned.
@@ -127,6 +138,7 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
 
   for (std::vector<Entry>* entries : {&solid, &rims, &fading})
     std::ranges::sort(*entries, {}, [](const Entry& entry) { return std::tie(entry.isSmall, entry.look, entry.item); });
+  std::ranges::sort(marks, {}, [&](const Entry& mark) { return std::pair(picture.items[mark.item].order, mark.item); });
   std::ranges::sort(mixed, {}, [](const Mixed& one) { return std::tuple(one.order, -one.distance, one.isQuads, one.number); });
 }
 

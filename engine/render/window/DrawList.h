@@ -19,6 +19,7 @@ public:
 
   enum class Way : std::uint8_t {
     Solid,
+    Mark,  // painted on the scenery, whatever its shape: only figures hide it
     Rim,   // the line around a model: its colour and width stand in `colour` and `flash`
     Veil,  // only the depth of fading models, so that their insides stay hidden
     Fading,
@@ -45,10 +46,12 @@ public:
     std::uint32_t first = 0;
     std::uint32_t count = 0;
   };
+  // See-through meshes with an order from here up to 100 more are marks.
+  static constexpr std::int32_t FirstOrderOfMarks = -1000;
 
   void Build(const Picture& picture, const Picture::View& view, float pixelsHigh);
 
-  // Those of solid things come first, then shadows may be laid on the ground, then the rest.
+  // Those of solid things and marks come first, then shadows may be laid on the ground, then the rest.
   std::span<const Run> SolidRuns() const { return {runs.data(), solidRuns}; }
   std::span<const Run> OtherRuns() const { return {runs.data() + solidRuns, runs.size() - solidRuns}; }
   std::span<const Instance> Instances() const { return instances; }
@@ -72,6 +75,7 @@ private:
   void AddMixed(const Picture& picture);
 
   std::vector<Entry> solid;
+  std::vector<Entry> marks;
   std::vector<Entry> rims;
   std::vector<Entry> fading;
   std::vector<Mixed> mixed;

@@ -107,11 +107,13 @@ void Painter::DrawRuns(std::span<const DrawList::Run> runs) {
                                        : run.isLit ? Card::Program::LitMesh
                                                    : Card::Program::FlatMesh,
                             .texture = isRim ? 0 : run.texture,
-                            .depth = run.way == Way::Mixed ? Card::Depth::Tested : Card::Depth::Written,
+                            .depth = run.way == Way::Mark    ? Card::Depth::Ignored
+                                     : run.way == Way::Mixed ? Card::Depth::Tested
+                                                             : Card::Depth::Written,
                             .sides = run.isTwoSided && !isRim  ? Card::Sides::Both
                                      : isRim != run.isMirrored ? Card::Sides::Back
                                                                : Card::Sides::Front,
-                            .blends = run.way == Way::Fading || run.way == Way::Mixed,
+                            .blends = run.way == Way::Fading || run.way == Way::Mixed || run.way == Way::Mark,
                             .adds = run.adds,
                             .showsColour = run.way != Way::Veil,
                             .shading = run.shading,

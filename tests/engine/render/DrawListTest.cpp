@@ -76,6 +76,19 @@ TEST_F(DrawListTest, DrawsSolidThingsThenFadingOnesThenWhatMixesFromFarToNear) {
                                                         {Way::Mixed, 20}}));
 }
 
+TEST_F(DrawListTest, AMarkIsPaintedOverAllSceneryAndBelowTheFigures) {
+  Add({0, 0, 4}, 12).shading = Picture::Shading::Toon;  // so large that it would be the first
+  Add({0, 0, 5}).colour.a = 0.5f;
+  for (const int layer : {1, 0}) {
+    Picture::Item& mark = Add({0, 0, 6 + layer});
+    mark.surface = Picture::Item::Surface::Mix;
+    mark.order = DrawList::FirstOrderOfMarks + layer;
+  }
+  Add({0, 0, 9});
+  EXPECT_EQ(Draw(),
+            (std::vector<std::pair<Way, float>>{{Way::Solid, 9}, {Way::Mark, 6}, {Way::Mark, 7}, {Way::Solid, 4}, {Way::Mixed, 5}}));
+}
+
 TEST_F(DrawListTest, DrawsManyAlikeWithOneCall) {
   const MeshId box = resources.AddMesh(Shapes::Box());
   for (int i = 0; i < 100; ++i) {

@@ -2,6 +2,7 @@
 
 #include "engine/navigation/Navigation.h"
 #include "protocol/AssetNamingConventions.h"
+#include "tools/art/maps/BattleView.h"
 #include "tools/art/maps/Lanterns.h"
 #include "tools/art/maps/MapScenes.h"
 #include "tools/art/maps/Terrain.h"
@@ -14,8 +15,15 @@ namespace {
 // A camera draws the squares that it sees.
 constexpr float sceneryGrid = 10;
 constexpr float battleGround = 0.92f;  // the size of its triangles: the camera keeps its distance
-// Maps may lower the battle's camera to 27 degrees, and let it turn by 20.
-constexpr Gaze battleGaze{.flattest = 2, .steepest = 62, .aside = 0.65f};
+
+// All maps begin with its camera.
+void CheckStartTemplate(const Path& content) {
+  const Description start = Description::Of(content, "parts/maps/Start.yaml");
+  start.Read([&] {
+    for (const ContentNode& component : Entry(start.node).List("components"))
+      if (const ContentNode* fields = component.Find("GimmickBehaviorPlayer")) BattleView::CheckStart(*fields);
+  });
+}
 
 Bytes DrawMinimap(const Island& island) {
   const Land& land = island.land;
@@ -59,6 +67,7 @@ Island FinishIsland(const Kit& kit, const Theme& theme) {
 class MapPlanner {
 public:
   MapPlanner(BundleBuild& bundles, const Path& content) : bundles(bundles), atlas(std::make_shared<const Atlas>(content)) {
+    CheckStartTemplate(content);
     for (const Path& file : Engine::FilesIn(content / "parts/maps")) templates += Engine::ReadText(file);
   }
 
@@ -91,8 +100,7 @@ private:
       Add(FileOf(map.name, file), map.landHash, std::move(make));
     };
     add("scenery.mesh", [&island] {
-      const auto isSeen = [](vec3, vec3 facing) { return battleGaze.Meets(facing); };
-      return Engine::WriteMesh(island.BuildScenery(true, battleGround).KeepTriangles(isSeen).BuildInSquares(sceneryGrid));
+      return Engine::WriteMesh(island.BuildScenery(true, battleGround).KeepTriangles(BattleView::Meets).BuildInSquares(sceneryGrid));
     });
     add("halos.mesh", [&island] { return Engine::WriteMesh(BuildHalos(island).Build()); });
     add("lanterns.mesh", [&island] { return Engine::WriteMesh(BuildRisingLanterns(island).BuildInSquares(2 * sceneryGrid)); });

@@ -2,6 +2,7 @@
 
 #include "engine/data/Text.h"
 #include "tools/Bundles.h"
+#include "tools/art/maps/BattleView.h"
 
 namespace Radez::QV::Tools::MapKit {
 namespace {
@@ -126,10 +127,12 @@ private:
       const ContentNode& when = condition ? *condition : usualCondition;
       CheckClassName(when.IsText() ? when : Entry(when).At("type"), "a condition, like IsBroken");
       for (const ContentNode& each : tasks.items)
-        for (const ContentNode& task : Expanded(each))
+        for (const ContentNode& task : Expanded(each)) {
+          if (Entry(task).At("type").Says("SetCameraman")) BattleView::CheckTask(task);
           list += Engine::Format("{condition: {0},{1}        task: {2}{3}},{4}        ",
                                  when.IsText() ? "{type: " + when.text + '}' : Written(when), WrittenFrom(fileName, when.line),
                                  Written(WithIds(task)), isDisabled ? ", disabled: true" : "", WrittenFrom(fileName, task.line));
+        }
     };
     const auto addAll = [&](std::span<const ContentNode> triggers) {
       for (const ContentNode& node : triggers) {

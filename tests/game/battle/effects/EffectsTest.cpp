@@ -124,7 +124,7 @@ TEST_F(Effects, AHitFlashesOnceAndABrokenEnemyUntilHeRecovers) {
     return brightest;
   };
   Dojo::Deal(Dojo::Blow(1), hero, dummy);
-  EXPECT_GT(brightestIn(10), 0.2f);
+  EXPECT_GT(brightestIn(10), 0.3f);
   EXPECT_EQ(brightestIn(5), 0);
   model->FlashController()->CreateSmashableTweenerAsBlastMax();
   driver.Pass(2s);
