@@ -76,7 +76,7 @@ void World::EnterAll(std::span<SceneObject* const> entering, std::int32_t scene)
   Gathering starting(*this);
   for (SceneObject* root : entering) {
     const bool isNew = !root->isInWorld;
-    mark(*root);
+    if (isNew || root->scene != scene) mark(*root);
     if (SceneData* data = isNew && !root->transform->Parent() ? FindScene(scene) : nullptr) data->roots.push_back(root->transform);
   }
   // All are there before the first of them is told.

@@ -1,19 +1,25 @@
 #include "engine/reactive/Broker.h"
 
+#include <atomic>
+
 namespace Engine {
 
 Broker::Broker() = default;
 Broker::~Broker() { Dispose(); }
 
-void Broker::Publish(std::type_index type, const void* message) {
-  const auto found = streams.find(type);
-  if (found == streams.end()) return;
-  const Handle<Detail::SubjectSource> stream = found->second;  // a receiver may dispose the broker
-  stream->Next(message);
+std::size_t Broker::NextNumber() {
+  static std::atomic<std::size_t> count = 0;
+  return count++;
 }
 
-Detail::SourceHandle Broker::StreamOf(std::type_index type) {
+void Broker::Publish(std::size_t type, const void* message) {
+  // A receiver may dispose the broker: the stream keeps itself while it delivers.
+  if (type < streams.size() && streams[type]) streams[type]->Next(message);
+}
+
+Detail::SourceHandle Broker::StreamOf(std::size_t type) {
   if (isDisposed) return Detail::Never();
+  if (type >= streams.size()) streams.resize(type + 1);
   Handle<Detail::SubjectSource>& stream = streams[type];
   if (!stream) stream = new Detail::SubjectSource();
   return stream;
@@ -21,7 +27,8 @@ Detail::SourceHandle Broker::StreamOf(std::type_index type) {
 
 void Broker::Dispose() {
   isDisposed = true;
-  for (const auto& [type, stream] : std::exchange(streams, {})) stream->receivers.Forget();
+  for (const auto& stream : std::exchange(streams, {}))
+    if (stream) stream->receivers.Forget();
 }
 
 }  // namespace Engine

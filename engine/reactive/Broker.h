@@ -14,20 +14,27 @@ public:
 
   template <class T>
   void Publish(const T& message) {
-    Publish(typeid(T), &message);
+    Publish(NumberOf<T>(), &message);
   }
   template <class T>
   Observable<T> Receive() {
-    return Observable<T>(StreamOf(typeid(T)));
+    return Observable<T>(StreamOf(NumberOf<T>()));
   }
   // Drops all streams without completing them: old subscriptions stay valid and silent, and so is everything later.
   void Dispose();
 
 private:
-  void Publish(std::type_index type, const void* message);
-  Detail::SourceHandle StreamOf(std::type_index type);
+  // Types of messages are counted as they are first used.
+  template <class T>
+  static std::size_t NumberOf() {
+    static const std::size_t number = NextNumber();
+    return number;
+  }
+  static std::size_t NextNumber();
+  void Publish(std::size_t type, const void* message);
+  Detail::SourceHandle StreamOf(std::size_t type);
 
-  std::unordered_map<std::type_index, Handle<Detail::SubjectSource>> streams;
+  std::vector<Handle<Detail::SubjectSource>> streams;  // by the type's number; none where nobody has listened
   bool isDisposed = false;
 };
 

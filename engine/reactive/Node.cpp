@@ -111,7 +111,16 @@ void Receiver::OnComplete() {
   LeaveSource();
 }
 
+// The last user may leave during a call: then the tree goes when that has returned.
+void Receiver::Release() {
+  if (depth > 0)
+    isUntidy = true;
+  else
+    delete this;
+}
+
 void Receiver::Tidy() {
+  const Handle<Receiver> kept(this);  // perhaps the last
   // What is freed here may hold subscriptions of its own and come back: the flag falls first, and lists are taken out.
   isUntidy = false;
   if (!dropped.empty()) {
@@ -163,18 +172,24 @@ void Receivers::Remove(Node& node) {
   node.root->RemoveUser();  // the caller keeps the tree
 }
 
-void Receivers::Next(const void* value) { Deliver(value, false); }
-void Receivers::NextLatest(const void* value) { Deliver(value, true); }
+void Receivers::Next(const void* value) { Deliver<false>(value); }
+void Receivers::NextLatest(const void* value) { Deliver<true>(value); }
 
-void Receivers::Deliver(const void* value, bool onlyLatest) {
-  const std::uint32_t mine = ++round;
+template <bool onlyLatest>
+void Receivers::Deliver(const void* value) {
+  const std::uint32_t mine = onlyLatest ? ++round : 0;
   const std::size_t present = nodes.size();
   ++delivering;
   for (std::size_t i = 0; i < present; ++i) {
     Node* node = nodes[i];
     if (!node) continue;
-    const Receiver::Entry entry(*node->root);
-    node->Next(value);
+    Receiver& root = *node->root;
+    const Receiver::Entry entry(root);
+    // Most handlers listen without an operator between, and are spared the virtual call.
+    if (node == &root && !root.closed) [[likely]]
+      root.OnNext(value);
+    else
+      node->Next(value);
     if (onlyLatest && round != mine) break;
   }
   if (--delivering > 0) return;

@@ -53,7 +53,10 @@ public:
 
   explicit operator bool() const { return table != nullptr; }
   void operator()(const void* value, void* context = nullptr) {
-    call(table->isOnHeap ? *reinterpret_cast<void**>(place) : place, value, context);
+    void* function = place;
+    if (table->isOnHeap) [[unlikely]]
+      function = *reinterpret_cast<void**>(place);
+    call(function, value, context);
   }
 
 private:
@@ -199,14 +202,11 @@ public:
   // Around every call that comes from outside: keeps the tree, and frees what was dropped once the outermost call has returned.
   class Entry {
   public:
-    explicit Entry(Receiver& root) : root(root) {
-      root.AddUser();
-      ++root.depth;
-    }
+    explicit Entry(Receiver& root) : root(root) { ++root.depth; }
     Entry(const Entry&) = delete;
     ~Entry() {
-      if (--root.depth == 0 && root.isUntidy) root.Tidy();
-      root.RemoveUser();
+      if (--root.depth == 0 && root.isUntidy) [[unlikely]]
+        root.Tidy();
     }
 
   private:
@@ -217,9 +217,11 @@ protected:
   void OnNext(const void* value) override;
   void OnError(const std::exception_ptr& error) override;
   void OnComplete() override;
+  void Release() override;
 
 private:
   friend class Node;
+  friend class Receivers;
   void Tidy();
 
   Function next, error, complete;
@@ -290,7 +292,8 @@ protected:
 private:
   friend class Node;
   void Remove(Node& node);
-  void Deliver(const void* value, bool onlyLatest);
+  template <bool onlyLatest>
+  void Deliver(const void* value);
   template <class Action>
   void Finish(Action action);
   void Tidy();

@@ -66,6 +66,18 @@ TEST(Delivery, AHandlerOutlivesItsOwnEndAndItsSource) {
   EXPECT_TRUE(weak.expired());
 }
 
+TEST(Delivery, AHandlerThatNobodyHoldsAnyMoreGoesWhenItHasReturned) {
+  const Subject<int> subject;
+  auto data = std::make_shared<int>();
+  const std::weak_ptr<int> weak = data;
+  subject.Subscribe([&subject, &weak, data = std::move(data)](int) {
+    subject.OnCompleted();
+    EXPECT_FALSE(weak.expired());
+  });
+  subject.OnNext(1);
+  EXPECT_TRUE(weak.expired());
+}
+
 TEST(Property, TellsChangesAndLeavesNobodyWithAnOldValue) {
   ReactiveProperty<int> property(1);
   Trace first, second;
