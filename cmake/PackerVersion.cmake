@@ -1,7 +1,12 @@
 # Tells one packer from another: what it made stays until something changes that the making hangs on.
-file(GLOB_RECURSE makers CONFIGURE_DEPENDS
-  ${CMAKE_SOURCE_DIR}/tools/* ${CMAKE_SOURCE_DIR}/protocol/* ${CMAKE_SOURCE_DIR}/engine/data/*Bundle* ${CMAKE_SOURCE_DIR}/engine/data/*Pack*
-  ${CMAKE_SOURCE_DIR}/engine/render/Font.cpp ${CMAKE_SOURCE_DIR}/engine/render/GlyphShape.cpp ${CMAKE_SOURCE_DIR}/engine/render/ImageFile.cpp)
+set(makers tools/* protocol/*
+  # How content is read, reckoned with and written down.
+  engine/data/* engine/maths/* engine/core/Fields.* engine/core/NameId.h
+  # The kinds of files: letters, pictures, meshes, motions, sounds and the walkable ground.
+  engine/render/Font.* engine/render/GlyphShape.* engine/render/ImageFile.* engine/render/MeshFile.* engine/render/DrawResources.*
+  engine/animation/BoneMotion.* engine/audio/CueSheet.h engine/audio/SoundDevice.h engine/navigation/NavMesh.* engine/navigation/Navigation.*)
+list(TRANSFORM makers PREPEND ${CMAKE_SOURCE_DIR}/)
+file(GLOB_RECURSE makers CONFIGURE_DEPENDS ${makers})
 list(FILTER makers EXCLUDE REGEX "/tools/viewer/")
 set(version ${CMAKE_BINARY_DIR}/packer-version/PackerVersion.inc)
 add_custom_command(OUTPUT ${version} VERBATIM DEPENDS ${makers} ${CMAKE_SOURCE_DIR}/local/Keys.inc

@@ -49,13 +49,13 @@ const Step cleared("cleared", [](Driver& driver, const Words& words) {
 // How far heroes and weapons have come when quests of a level are meant for them (content/tables/Quests.yaml).
 struct Growth {
   int Stage, Level;
-  int Weapon, WeaponLevel;  // the last two digits of its stage: 10 plain, 20 three stars, 30 four, 31 four and evolved
+  int Weapon, WeaponLevel;  // the last two digits of its stage: 10 plain, 20 three stars, 30 four, 31 four and evolved, 41 five and evolved
 };
 Growth GrowthAt(int questLevel) {
   if (questLevel <= 20) return {0, questLevel, questLevel < 4 ? 10 : 20, questLevel};
   if (questLevel <= 30) return {1, 3 * (questLevel - 20), 30, questLevel - 10};
   const int beyond = std::min(questLevel, 40) - 30;
-  return {2, 4 * beyond, 31, 3 * beyond};
+  return {2, 4 * beyond, beyond <= 5 ? 31 : 41, 3 * beyond};
 }
 
 // "party 24": the first heroes and their weapons, as far grown as those of a player who takes on quests of that level.

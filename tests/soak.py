@@ -127,7 +127,7 @@ parser.add_argument("battles", type=int)
 parser.add_argument("--rooms", type=int, default=3, help="side by side")
 parser.add_argument("--speed", type=float, default=3, help="of the games' time")
 parser.add_argument("--delay", type=int, default=150, help="the longest, in milliseconds")
-parser.add_argument("--level", type=int, default=28, help="of the heroes")
+parser.add_argument("--level", type=int, default=38, help="of the heroes")
 options = parser.parse_args()
 with contextlib.ExitStack() as stack:
     server, names = Server(options.build, stack), itertools.count()

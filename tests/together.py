@@ -89,7 +89,7 @@ class Server:
 class Player:
     """A game that goes the steps of roads as it is told them, and runs on in between."""
 
-    def __init__(self, server, name, speed, level=30, delay=0, shots=None):
+    def __init__(self, server, name, speed, level=40, delay=0, shots=None):
         self.server, self.name, self.speed = server, name, speed
         self.options = ["--keep", server.folder / name, "--delay", str(delay)] + (["--shots", shots] if shots else [])
         self.launch()

@@ -2,6 +2,7 @@
 
 #include "engine/core/World.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/Text.h"
 #include "engine/data/content/Bundle.h"
 #include "engine/data/content/BundleManifest.h"
 #include "engine/data/content/Content.h"
@@ -17,12 +18,25 @@ using Engine::BundleFile;
 using Engine::BundlePtr;
 namespace Bundles = Engine::Bundles;
 
+constexpr std::string_view sourceMark = "  # from ";
+
 bool IsPart(const std::string& name) { return name.starts_with("parts/"); }
 bool IsScene(const std::string& name) { return name.ends_with(".scene"); }
 
 BundleFile::Asset Packed(const std::string& name, const std::string& yaml) {
   return {name, Engine::PackContent(Engine::ParseContent(yaml, name))};
 }
+
+std::string_view SentenceOf(const Engine::DataError& mistake) {
+  return std::string_view(mistake.what()).substr(mistake.Where().empty() ? 0 : mistake.Where().size() + 2);
+}
+
+// Ends with its scope, also when a mistake ends the reading.
+struct Following {
+  explicit Following(Bundles::Follower follower) { Bundles::SetFollower(std::move(follower)); }
+  Following(const Following&) = delete;
+  ~Following() { Bundles::SetFollower({}); }
+};
 
 // Raises an error when bundles need each other: none of them could be opened first.
 class OrderCheck {
@@ -52,6 +66,8 @@ private:
 
 }  // namespace
 
+std::string WrittenFrom(const std::string& file, int line) { return Engine::Format("{0}{1}:{2}\n", sourceMark, file, line); }
+
 BundleBuild::BundleBuild(OutputFolder& output, const Path& content) : output(output) {
   AddFolder(content / "bundles", "");
   AddFolder(content / "parts", "parts/");
@@ -63,7 +79,10 @@ void BundleBuild::AddFolder(const Path& folder, const std::string& prefix) {
     if (!entry.is_regular_file()) continue;
     const std::string name = prefix + entry.path().lexically_relative(folder).string();
     if (name.ends_with(".yaml")) {
-      AddContent(name.substr(0, name.size() - 5), Engine::ReadText(entry.path()));
+      const std::string bundle = name.substr(0, name.size() - 5);
+      if (Has(bundle)) continue;
+      AddContent(bundle, Engine::ReadText(entry.path()));
+      contents.at(bundle).file = entry.path().lexically_relative(folder.parent_path());
     } else if (name.ends_with(".glb")) {
       const Bytes bytes = Engine::ReadFile(entry.path());
       AddFile(Path(name).replace_extension(".mesh"), Recipe("model").Add(Engine::Hash128::Of(bytes)),
@@ -89,13 +108,13 @@ void BundleBuild::AddFile(const std::string& name, Recipe recipe, std::function<
 void BundleBuild::AddContent(const std::string& name, std::string yaml) {
   if (Has(name)) return;
   const Engine::Hash128 hash = Engine::Hash128::Of(Engine::AsBytes(yaml));
-  contents.emplace(name, Content{std::move(yaml), hash});
+  contents.emplace(name, Content{.yaml = std::move(yaml), .hash = hash});
 }
 
 void BundleBuild::Make() {
   output.Make();
-  survey = TakeSurvey();
-  for (const Needs& bundle : survey.needs) {
+  needs = FindNeeds();
+  for (const Needs& bundle : needs) {
     Recipe recipe("content");
     std::vector<std::string> inside{bundle.name};
     inside.insert(inside.end(), bundle.parts.begin(), bundle.parts.end());
@@ -110,17 +129,18 @@ void BundleBuild::Make() {
 }
 
 // Reading all content takes a while: what came out of it is kept until something changes.
-BundleBuild::Survey BundleBuild::TakeSurvey() {
+std::vector<BundleBuild::Needs> BundleBuild::FindNeeds() {
   Recipe recipe("needs");
   for (const auto& [name, content] : contents) recipe.Add(name).Add(content.hash);
   for (const std::string& name : files) recipe.Add(name);
   const std::string notes = "bundles.needs";
   output.Plan(notes, recipe, [this] {
-    const Uses uses = Follow();
-    return Engine::Pack(Survey{Divide(uses), LooseReferences()});
+    try {
+      return Engine::Pack(Divide(Follow()));
+    } catch (const Engine::FormatError& mistake) { throw Engine::FormatError(SourceOf(mistake.Where()), std::string(SentenceOf(mistake))); }
   });
   output.Make();
-  return Engine::Unpack<Survey>(output.Read(notes));
+  return Engine::Unpack<std::vector<Needs>>(output.Read(notes));
 }
 
 // Reads each as the game will, with all others open, and writes down what it asks for.
@@ -129,11 +149,16 @@ BundleBuild::Uses BundleBuild::Follow() {
   for (const auto& [name, content] : contents)
     open[name] = Bundles::Open(BundleFile{.isScene = IsScene(name), .assets = {Packed(name, content.yaml)}});
   Uses uses;
-  Bundles::SetFollower([&](const std::string& user, const std::string& path) {
+  const Following following([&](const std::string& user, const std::string& path) {
     if (!Has(path)) return;
     uses[user].insert(path);
     if (files.contains(path) && !open.contains(path)) open[path] = Bundles::Open(Engine::ReadBundle(output.Read("bundles/" + path)));
   });
+  ReadAll();
+  return uses;
+}
+
+void BundleBuild::ReadAll() const {
   for (const auto& [name, content] : contents) {
     if (IsScene(name)) {
       const auto scene = Engine::ReadBundledScene(Path(name).stem());
@@ -143,17 +168,23 @@ BundleBuild::Uses BundleBuild::Follow() {
       Engine::LoadNamed(Engine::valueTypeOf<Engine::Ref<Engine::Object>>, &object, name);
     }
   }
-  Bundles::SetFollower({});
-  return uses;
-}
-
-std::vector<std::string> BundleBuild::LooseReferences() const {
-  std::vector<std::string> problems;
   for (const Engine::Content::Unwired& each : Engine::Content::UnwiredReferences())
     if (!each.Wanted.empty() && contents.contains(each.File))
-      problems.push_back(each.File + ':' + std::to_string(each.Line) + ": " + each.Component + '.' + each.Field + " finds no " +
-                         each.Wanted);
-  return problems;
+      throw Engine::FormatError(each.File + ':' + std::to_string(each.Line),
+                                each.Component + '.' + each.Field + " finds no " + each.Wanted);
+}
+
+// Where a designer has written "bundle:line".
+std::string BundleBuild::SourceOf(const std::string& place) const {
+  const std::size_t colon = place.rfind(':');
+  const auto content = contents.find(place.substr(0, colon));
+  if (colon == std::string::npos || content == contents.end()) return place;
+  if (!content->second.file.empty()) return content->second.file + place.substr(colon);
+  std::istringstream lines(content->second.yaml);
+  std::string line;
+  for (int left = Engine::Parse<int>(place.substr(colon + 1)).value_or(0); left > 0; --left) std::getline(lines, line);
+  const std::size_t mark = line.rfind(sourceMark);
+  return mark == std::string::npos ? place : line.substr(mark + sourceMark.size());
 }
 
 std::vector<BundleBuild::Needs> BundleBuild::Divide(const Uses& uses) const {
@@ -197,7 +228,7 @@ std::vector<BundleBuild::Needs> BundleBuild::Divide(const Uses& uses) const {
 void BundleBuild::Publish() const {
   std::vector<Engine::BundleManifest::Entry> entries;
   for (const std::string& name : files) entries.push_back({name, output.HashOf("bundles/" + name), {}});
-  for (const Needs& bundle : survey.needs) entries.push_back({bundle.name, output.HashOf("bundles/" + bundle.name), bundle.dependencies});
+  for (const Needs& bundle : needs) entries.push_back({bundle.name, output.HashOf("bundles/" + bundle.name), bundle.dependencies});
   const Bytes manifest = Engine::BundleManifest::Write(entries);
   const std::string key = Engine::Hash128::Of(manifest).ToText();
 

@@ -24,37 +24,37 @@ public:
   void AddContent(const std::string& name, std::string yaml);
   bool Has(const std::string& name) const { return files.contains(name) || contents.contains(name); }
 
+  // Content that cannot be read, or that names what is not there, raises a FormatError.
   void Make();
   // Hands them to the content host, once the output is finished.
   void Publish() const;
-  // What content names and does not find; told by every packing, until it is mended.
-  std::vector<std::string> Problems() const { return survey.problems; }
 
 private:
   // What a bundle is made of, beside itself.
   struct Needs {
     FIELDS(Needs, (std::string, name), (std::vector<std::string>, parts), (std::vector<std::string>, dependencies))
   };
-  // What comes of reading all content.
-  struct Survey {
-    FIELDS(Survey, (std::vector<Needs>, needs), (std::vector<std::string>, problems))
-  };
   using Uses = std::map<std::string, std::set<std::string>>;
   struct Content {
     std::string yaml;
+    std::string file;  // empty for what the packer wrote
     Engine::Hash128 hash;
   };
 
   void AddFolder(const Path& folder, const std::string& prefix);
-  Survey TakeSurvey();
+  std::vector<Needs> FindNeeds();
   Uses Follow();
-  std::vector<std::string> LooseReferences() const;
+  void ReadAll() const;
+  std::string SourceOf(const std::string& place) const;
   std::vector<Needs> Divide(const Uses& uses) const;
 
   OutputFolder& output;
   std::set<std::string> files;  // pictures, sounds and other data
   std::map<std::string, Content> contents;
-  Survey survey;
+  std::vector<Needs> needs;
 };
+
+// Ends a line of content that the packer writes: a mistake in it is told at that line of the designer's file.
+std::string WrittenFrom(const std::string& file, int line);
 
 }  // namespace Radez::QV::Tools

@@ -54,7 +54,6 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   std::vector<std::string> problems = PlanPictures(output, bundles, smaller);  // for what has none yet
   std::ranges::move(Figures::PlanFigures(output, bundles, content, smaller), std::back_inserter(problems));
   bundles.Make();
-  std::ranges::move(bundles.Problems(), std::back_inserter(problems));
   for (std::string& problem : FindLooseEnds(content)) problems.push_back("tables: " + std::move(problem));
   output.Finish();
   bundles.Publish();

@@ -71,12 +71,12 @@ void Derive(const Path& content, std::vector<QuestReward>& rows) {
     give(RewardReason::QuestFirstClear, PresentType::Jewel, 0, isStory ? 10 : 20);
     if (isStory) continue;
     if (quest.QuestLevel >= fineFromLevel)
-      give(RewardReason::QuestRoundClear, PresentType::Item, fineWhetstone, 1);
+      give(RewardReason::QuestRoundClear, PresentType::Item, fineWhetstone, 3);
     else
       give(RewardReason::QuestRoundClear, PresentType::Item, whetstone, 1 + quest.QuestLevel / 10);
     for (const RewardReason mission :
          {RewardReason::QuestMission1Clear, RewardReason::QuestMission2Clear, RewardReason::QuestMission3Clear})
-      give(mission, PresentType::Wallet, static_cast<std::uint32_t>(WalletType::Gold), 300 + 50 * quest.QuestLevel);
+      give(mission, PresentType::Wallet, static_cast<std::uint32_t>(WalletType::Gold), 100 + 10 * quest.QuestLevel);
     give(RewardReason::QuestAllMissionsClear, PresentType::Jewel, 0, 10);
   }
 }

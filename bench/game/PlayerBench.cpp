@@ -5,6 +5,7 @@
 
 #include "FrameTimes.h"
 #include "driver/Road.h"
+#include "engine/audio/Audio.h"
 #include "game/battle/display/Mannequin.h"
 #include "protocol/tables/Heroes.h"
 
@@ -183,6 +184,7 @@ void EveryPlace(benchmark::State& state) {
   };
   Driver driver(HOUSE_ROOT);
   Go(driver, "follow players/rich");
+  Engine::Audio::OpenDevice();  // what is played is unpacked
   for (auto _ : state)
     for (const std::string& way : places) {
       Go(driver, way);

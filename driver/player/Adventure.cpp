@@ -11,6 +11,9 @@
 #include "game/data/account/Currencies.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/account/Users.h"
+#include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/UserEquips.h"
+#include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/data/heroes/UserParties.h"
 #include "game/data/quests/Quests.h"
@@ -39,17 +42,26 @@ bool TapOrSwipeTo(Driver& driver, const std::string& name) {
   return true;
 }
 
-// One move over the map, towards the list of a place on Normal.
+void ChooseLevel(Driver& driver, const Models::AreaLevel& level) {
+  driver.Tap("levelSelectButton");
+  driver.Tap(level.IsMatchLevelType(Protocol::LevelType::Hard) ? "@Words/LevelHard" : "@Words/LevelNormal");
+}
+
+// One move over the map, towards the list of a place.
 void MakeFor(Driver& driver, const Models::Location& place) {
   const auto area = place.AreaLevel()->Area();
-  const auto here = World::WorldController::Instance()->NowFocusAreaInfo().Value()->Area();
+  const auto focus = World::WorldController::Instance()->NowFocusAreaInfo().Value();
+  const auto here = focus->Area();
   if (Stands("RegionScreen")) {
     if (here->RegionId != area->RegionId)
       TapAny(driver, {here->RegionId < area->RegionId ? "nextRegion" : "previousRegion"});
     else
       TapAny(driver, {here->Id == area->Id ? "areaCell" : here->Id < area->Id ? "upArrow" : "downArrow"});
   } else if (Stands("AreaScreen")) {
-    if (here->Id != area->Id || !TapOrSwipeTo(driver, Quoted(place.Name))) TapAny(driver, {"areaSelectButton"});
+    if (here->Id == area->Id && focus->NowSelectLevelInfo()->AreaLevel()->Id != place.AreaLevelId)
+      ChooseLevel(driver, *place.AreaLevel());
+    else if (here->Id != area->Id || !TapOrSwipeTo(driver, Quoted(place.Name)))
+      TapAny(driver, {"areaSelectButton"});
   } else if (!Stands("QuestUnlockScreen")) {
     driver.StrikeBackKey();
   }
@@ -77,10 +89,17 @@ void ReturnToTheMap(Driver& driver) {
 
 // --- Playing ---
 
+// With a star for each evolution.
+std::string DescribeLevel(int level, std::size_t evolutions) { return ' ' + std::to_string(level) + std::string(evolutions, '*'); }
+
 std::string DescribeParty() {
-  std::string levels;
-  for (const auto hero : Models::UserParties::GetDefaultParty()->UserHeroes()) levels += Engine::Format(" {0}", hero->Level);
-  return Engine::Format("levels{0}, rank {1}, stamina {2}, {3} gold, {4} jewels", levels, Models::Users::My()->Rank,
+  std::string heroes, weapons;
+  for (const auto member : Models::UserParties::GetDefaultParty()->UserPartyHeroes()) {
+    heroes += DescribeLevel(member->UserHero()->Level, member->UserHero()->HeroEvolution()->EvolutionLevel);
+    const auto weapon = member->Weapon() ? member->Weapon()->UserEquip() : nullptr;
+    weapons += weapon ? DescribeLevel(weapon->Level, weapon->EquipEvolution()->EvolutionLevel) : " -";
+  }
+  return Engine::Format("heroes{0}, weapons{1}, rank {2}, stamina {3}, {4} gold, {5} jewels", heroes, weapons, Models::Users::My()->Rank,
                         Models::UserParams::My()->Stamina, Models::UserWallets::GoldCount(), Models::UserJewels::TotalJewels());
 }
 

@@ -10,6 +10,9 @@ namespace {
 
 constexpr int rate = 44100, samplesAtOnce = 1024, voices = 64;
 
+// Unpacked, a sound takes several times its file. This holds what a fight plays again and again.
+constexpr std::size_t mostUnpackedBytes = 12 << 20;
+
 // Each cue may be as loud as a file can hold, and a fight plays several over its music: the mixer cuts off what their sum has too much.
 constexpr float headroom = 0.5f;
 int LevelOf(float volume) { return static_cast<int>(volume * headroom * MIX_MAX_VOLUME); }
@@ -75,14 +78,13 @@ public:
 
   void Start(std::uint32_t id, const CueSheetPtr& sheet, const Cue& cue, bool loops, float volume) override {
     std::unique_ptr<Loop> music = cue.IsMusic && loops ? Loop::Of(FileOf(cue)) : nullptr;
-    Chunk& chunk = music ? silence : banks[sheet][&cue];
-    if (!chunk) chunk.reset(Mix_LoadWAV_RW(Reader(FileOf(cue)), 1));
+    Mix_Chunk* chunk = music ? silence.get() : Unpack(sheet, cue);
     if (!chunk) return Log::Warn("The sound {0} cannot be read: {1}", cue.Name, Mix_GetError());
     const int channel = Mix_GroupAvailable(-1);
     if (channel < 0) return;  // more than anybody can tell apart
     owners[static_cast<std::size_t>(channel)] = id;
     Mix_Volume(channel, LevelOf(volume));
-    Mix_PlayChannel(channel, chunk.get(), loops ? -1 : 0);
+    Mix_PlayChannel(channel, chunk, loops ? -1 : 0);
     if (!music) return;
     music->SoundOn(channel);
     loopOf[channel] = std::move(music);
@@ -101,12 +103,12 @@ public:
     else
       Mix_HaltChannel(channel);
   }
-  // Music is many megabytes once it is unpacked, and goes as soon as it has rung out. Short sounds stay as long as their bank is held.
+  // Music is many megabytes once it is unpacked, and goes as soon as it has rung out. Short sounds go with their bank at the latest.
   void FreeUnused() override {
     std::erase_if(loopOf, [this](const auto& entry) { return !Mix_Playing(entry.first) || Mix_GetChunk(entry.first) != silence.get(); });
     for (auto& [sheet, chunks] : banks)
       std::erase_if(chunks, [isHeld = sheet.use_count() > 1](const auto& entry) {
-        return (entry.first->IsMusic || !isHeld) && !IsHeard(entry.second);
+        return (entry.first->IsMusic || !isHeld) && !IsHeard(entry.second.chunk);
       });
     std::erase_if(banks, [](const auto& bank) { return bank.second.empty(); });
   }
@@ -116,6 +118,30 @@ private:
     void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
   };
   using Chunk = std::unique_ptr<Mix_Chunk, FreeChunk>;
+  struct Unpacked {
+    Chunk chunk;  // none when it cannot be read, or had to make room
+    std::uint64_t lastStart = 0;
+  };
+
+  Mix_Chunk* Unpack(const CueSheetPtr& sheet, const Cue& cue) {
+    Unpacked& sound = banks[sheet][&cue];
+    sound.lastStart = ++starts;
+    if (!sound.chunk) {
+      MakeRoom();
+      sound.chunk.reset(Mix_LoadWAV_RW(Reader(FileOf(cue)), 1));
+    }
+    return sound.chunk.get();
+  }
+  // What was played longest ago goes first.
+  void MakeRoom() {
+    std::map<std::uint64_t, Chunk*, std::greater<>> byLastStart;
+    for (auto& [sheet, sounds] : banks)
+      for (auto& [cue, sound] : sounds)
+        if (sound.chunk) byLastStart[sound.lastStart] = &sound.chunk;
+    std::size_t bytes = 0;
+    for (const auto& [start, chunk] : byLastStart)
+      if ((bytes += (*chunk)->alen) > mostUnpackedBytes && !IsHeard(*chunk)) chunk->reset();
+  }
   static bool IsHeard(const Chunk& chunk) {
     for (int channel = 0; channel < voices; ++channel)
       if (Mix_GetChunk(channel) == chunk.get() && Mix_Playing(channel)) return true;
@@ -126,7 +152,8 @@ private:
       if (owners[static_cast<std::size_t>(channel)] == id && Mix_Playing(channel)) return channel;
     return -1;
   }
-  std::map<CueSheetPtr, std::unordered_map<const Cue*, Chunk>> banks;
+  std::map<CueSheetPtr, std::unordered_map<const Cue*, Unpacked>> banks;
+  std::uint64_t starts = 0;
   std::array<std::uint32_t, voices> owners{};
   std::map<int, std::unique_ptr<Loop>> loopOf;  // each channel that has one
   std::array<Uint8, 24 * samplesAtOnce> nothing{};

@@ -18,7 +18,7 @@ void IndicatorUI::OnCreated() {
   broker.Receive<DisableIndicatorEvent>().Subscribe([this](const auto& message) { Display(message.Type(), false, false); }).AddTo(this);
 
   const auto followConnection = [this] {
-    const bool isWaiting = Networking::IsConnecting();
+    const bool isWaiting = Networking::IsConnecting() && ApiPopupUtility::OpenCount().Value() == 0;
     Display(UseType::Connection, isWaiting, isWaiting);
   };
   Networking::ApiRequestCounter::IsConnecting().Subscribe(followConnection).AddTo(this);

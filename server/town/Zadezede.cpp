@@ -14,7 +14,11 @@ using namespace Protocol;
 namespace {
 
 // Above what a town full of creatures holds, and what it yields to the busiest player (content/parts/town/Zadezedes.yaml); before buffs.
-constexpr double reserveLimit = 2400, reservePerSecond = 9;
+struct Reserve {
+  TownBuffParameter Buff;
+  double Limit, PerSecond;
+};
+constexpr Reserve manaReserve{TownBuffParameter::Mana, 2400, 9}, goldReserve{TownBuffParameter::Gold, 9600, 36};
 constexpr std::uint32_t leastManaOfOne = 5;
 constexpr std::int64_t firstVisitors = 2;
 
@@ -67,13 +71,13 @@ void LetVisitorsCome(Call& call, UserZadezedeSchedule& schedule) {
 }
 
 void RefillReserves(const Call& call, UserZadezedeSchedule& schedule) {
-  const double grown = static_cast<double>(SecondsSince(call, schedule.GatheredAt)) * reservePerSecond;
-  const auto refill = [&](std::uint32_t& reserve, TownBuffParameter what) {
-    const double factor = 1 + TownBuff(call, TownBuffTarget::Resource, what) / 100.0;
-    reserve = Engine::Floor<std::uint32_t>(std::min(reserve + grown * factor, reserveLimit * factor));
+  const auto seconds = static_cast<double>(SecondsSince(call, schedule.GatheredAt));
+  const auto refill = [&](std::uint32_t& left, const Reserve& reserve) {
+    const double factor = 1 + TownBuff(call, TownBuffTarget::Resource, reserve.Buff) / 100.0;
+    left = Engine::Floor<std::uint32_t>(std::min(left + seconds * reserve.PerSecond * factor, reserve.Limit * factor));
   };
-  refill(schedule.TownManaReserve, TownBuffParameter::Mana);
-  refill(schedule.TownGoldReserve, TownBuffParameter::Gold);
+  refill(schedule.TownManaReserve, manaReserve);
+  refill(schedule.TownGoldReserve, goldReserve);
   schedule.GatheredAt = call.Time();
 }
 

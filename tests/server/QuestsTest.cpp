@@ -141,6 +141,7 @@ TEST_F(QuestsTest, BannersLeadToTheArenaAndInItsSeasonToAnAreaThatWasReached) {
   june(2028);
   EXPECT_FALSE(leadsTo(works));
   EXPECT_EQ(Refusal(Start(210110101)), "QuestClosed");
+  for (const char* everOpen : {"type=PvETop", "tab=DayOfWeek", "tab=Event"}) EXPECT_TRUE(leadsTo(everOpen)) << everOpen;
 }
 
 TEST_F(QuestsTest, AHeroFightsInWhatHeWearsInHisParty) {

@@ -81,13 +81,13 @@ TEST_F(Towns, AReportIsBelievedAsFarAsTheTownCanHaveGrown) {
   Send(ZadezedeGatherRequest{.Mana = 30, .Gold = 20, .Count = 1});
   EXPECT_EQ(Held(WalletType::Gold), before + 20);
   Send(ZadezedeGatherRequest{.Gold = 4'000'000'000, .Count = 1});
-  EXPECT_EQ(Held(WalletType::Gold), before + 2400);
+  EXPECT_EQ(Held(WalletType::Gold), before + 9600);
   Wait(10s);
   Send(ZadezedeGatherRequest{.Gold = 1000, .Count = 1});
-  EXPECT_EQ(Held(WalletType::Gold), before + 2490);
+  EXPECT_EQ(Held(WalletType::Gold), before + 9960);
   Wait(-24h);
   Send(ZadezedeGatherRequest{.Gold = 1000, .Count = 1});
-  EXPECT_EQ(Held(WalletType::Gold), before + 2490);
+  EXPECT_EQ(Held(WalletType::Gold), before + 9960);
 }
 
 TEST_F(Towns, VisitorsComeByTheClockAndEachLeavesItsItemsOnce) {

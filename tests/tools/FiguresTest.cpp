@@ -26,8 +26,7 @@ protected:
   void Write(const std::string& name, std::string_view text) const { Engine::WriteFile(content / "art" / name, text); }
   Figure Doll() const { return FigureBook(content, Rigs(content)).Find("person", 1, 0); }
   MotionSet Moves() const {
-    return ReadMotionSets(content, Rigs(content), [](auto effect, auto colour) { return effect == "slash" && colour == "red"; })
-        .at("moves");
+    return ReadMotionSets(content, Rigs(content), [](std::string_view effect) { return effect == "slash"; }).at("moves");
   }
   static std::string MistakeOf(const std::function<void()>& read) {
     try {
@@ -61,13 +60,16 @@ TEST_F(Atelier, AMistakeIsToldWithItsFileAndLine) {
                                           {"{rows: [[0], [1]], events: [{at: 2, do: Recovery}]}", "over after 1 s"},
                                           {"{rows: [[0], [1]], events: [do: Recover]}", "a behaviour"},
                                           {"{rows: [[0], [1]], events: [effect: slosh]}", "an effect"},
+                                          {"{rows: [[0], [1]], events: [sound: weapon/SE_swung]}", "a sheet and its cue"},
+                                          {"{rows: [[0], [1]], events: [sound: voice/003]}", "a sheet and its cue"},
+                                          {"{rows: [[0], [1]], events: [call: ShowVictory]}", "the method"},
                                           {"{rows: [[0], [1000]]}", "at most 60 s"},
                                           {"{like: wave}", "made of itself"}}) {
     Write("motions/moves.yaml", "rig: stick\nclips:\n  wave: " + clip);
     EXPECT_THAT(MistakeOf([&] { Moves(); }), testing::AllOf(HasSubstr("art/motions/moves.yaml:3"), HasSubstr(told)));
   }
-  Write("motions/moves.yaml", "rig: stick\ncolour: rot");
-  EXPECT_THAT(MistakeOf([&] { Moves(); }), HasSubstr("moves.yaml:2: expected a palette"));
+  Write("motions/moves.yaml", "rig: stick\ntempo: {wave: 0.0001}\nclips: {wave: {rows: [[0], [1]]}}");
+  EXPECT_THAT(MistakeOf([&] { Moves(); }), HasSubstr("moves.yaml:2: expected a speed"));
 }
 
 TEST_F(Atelier, WhatNobodyAsksForIsCheckedToo) {
@@ -124,7 +126,7 @@ TEST_F(Atelier, AnArtistsFileTakesThePlaceOfShapesAndPoses) {
   EXPECT_EQ(mesh.bones.at(mesh.vertices.at(0).bone).name, "RightArm");
   EXPECT_TRUE(Engine::Same(doll.rig.bones[doll.rig.Find("RightArm")].at, {3, 0, 0}));
   const MotionSet set = Moves();
-  const Engine::BoneTrack track = set.clips.at("wave").Bake(set.rig, "wave").tracks.at(0);
+  const Engine::BoneTrack track = set.clips.at("wave").Bake(set.rig).tracks.at(0);
   EXPECT_EQ(track.times, std::vector{4.0f}) << "as long as the clip that its events are timed by";
   EXPECT_NEAR(Engine::Angle(Engine::quat(track.keys[0].w, vec3(track.keys[0])), Engine::FromEuler(0, -90, 0)), 0, 0.2f);
 
@@ -163,9 +165,9 @@ TEST_F(Atelier, AnArtistsTextureIsSeenAndWhatHangsOnAJointFollowsIt) {
   EXPECT_THAT(MistakeOf([&] { Doll(); }), testing::AllOf(HasSubstr("art/figures/Doll.glb"), HasSubstr("PNG")));
 }
 
-TEST_F(Atelier, HitsAndClipsThatDoNotGoTogetherAreTold) {
+TEST_F(Atelier, HitsAndClipsMustGoTogether) {
   Write("motions/moves.yaml",
-        "{rig: stick, clips: {nod: {rows: [[0], [1]]}, jab: {rows: [[0], [1]], events: [{at: 0.5, strike: Swing}]}}}");
+        "rig: stick\nclips:\n  nod: {rows: [[0], [1]]}\n  jab: {rows: [[0], [1]], events: [{at: 0.5, strike: Swing}]}");
   const MotionSet set = Moves();
   OutputFolder output(Engine::Folders::Data() / "packed", "1");
   BundleBuild bundles(output, content);
@@ -177,11 +179,11 @@ TEST_F(Atelier, HitsAndClipsThatDoNotGoTogetherAreTold) {
   const ClipWriter writer(bundles, set, "gold");
   EXPECT_THAT(writer.Write("jab", twice).at(0), testing::AllOf(HasSubstr("HitOrder: 1"), HasSubstr("HitOrder: 2")));
   EXPECT_THAT(writer.Problems(), testing::IsEmpty());
-  writer.Write("nod", twice);
+  EXPECT_THAT(MistakeOf([&] { writer.Write("nod", twice); }), HasSubstr("moves.yaml:3: expected a strike"));
+  EXPECT_THAT(MistakeOf([&] { writer.Write("jab", threat); }), HasSubstr("moves.yaml:4: the clip jab needs the effect warningcircle"));
+  bundles.AddContent(ActionEffect("warningcircle", "red"), "name: Warning");
   writer.Write("jab", threat);
-  for (const char* told :
-       {"nod has hits to deal", "jab warns for 0.32 s", "no effect artassets/effects/quelms/actions/ef_warningcircle_red"})
-    EXPECT_THAT(writer.Problems(), testing::Contains(HasSubstr(told)));
+  EXPECT_THAT(writer.Problems(), testing::Contains(HasSubstr("jab warns for 0.32 s")));
 }
 
 const Path gameContent = Path(HOUSE_ROOT) / "content";
@@ -206,6 +208,21 @@ TEST(TheGamesFigures, KeepTheirFeetOnTheGroundAndBothHandsOnAnAxe) {
   EXPECT_GT(at(low, "LeftKnee").z, at(low, "LeftFoot").z) << "knees bend forwards";
   const vec3 onShaft = upright[set.rig.Find("RightWeapon")] * Engine::vec4(0, 0, set.poses.at("ready").at("grip").y, 1);
   EXPECT_LT(glm::distance(at(upright, "LeftHand"), onShaft), 0.06f);
+}
+
+TEST(TheGamesFigures, RunWithoutSliding) {
+  const MotionSet set = ReadMotionSets(gameContent, Rigs(gameContent)).at("saber");
+  const int foot = set.rig.Find("RightFoot");
+  const float ground = Stance(set.rig, {}).InFigure()[foot][3].y;
+  for (const auto& [name, heroSpeed] : {std::pair("run", 5.8f), {"jog", 2.7f}}) {
+    const Clip& clip = set.clips.at(name);
+    std::vector<float> trodden;  // where the foot is while it is down, each millisecond
+    for (float time = 0; time < clip.Length(); time += 0.001f)
+      if (const vec3 place = Stance(set.rig, clip.PoseAt(set.rig, time)).InFigure()[foot][3]; place.y < ground + 0.012f)
+        trodden.push_back(place.z);
+    ASSERT_GT(trodden.size(), 50u) << name;
+    EXPECT_NEAR((trodden.front() - trodden.back()) * 1000 / static_cast<float>(trodden.size()), heroSpeed, heroSpeed * 0.2f) << name;
+  }
 }
 
 }  // namespace

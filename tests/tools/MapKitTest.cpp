@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "tests/support/TemporaryFolders.h"
+#include "tools/Bundles.h"
 #include "tools/Tables.h"
 #include "tools/art/maps/MapScenes.h"
 
@@ -48,8 +49,18 @@ gimmicks:
     try {
       const Atlas atlas(content);
       for (const Protocol::Quest& quest : atlas.battles) atlas.MapOf(quest).CheckGround(atlas.gimmickKit);
+      PackTriggers(atlas.maps.at(0));
     } catch (const Engine::FormatError& error) { return error.what(); }
     return "none";
+  }
+
+  // Their fields are known only to the game's classes, which read them as the bundles are made.
+  void PackTriggers(const Map& map) const {
+    OutputFolder output(Engine::Folders::Data() / "packed", "1");
+    BundleBuild bundles(output, content);
+    for (const Gimmick& gimmick : map.play.gimmicks)
+      bundles.AddContent(gimmick.name, "{name: Timer, components: [GimmickBehaviorTimer: {triggerSettings: " + gimmick.triggers + "}]}");
+    bundles.Make();
   }
 
   Engine::TemporaryFolders folders;
@@ -77,6 +88,9 @@ TEST_F(MapKitTest, AMistakeIsNamedWithItsFileAndLine) {
       {"[101, 0, 2]", "[199, 0, 2]", "Small.yaml:12", "no enemy 199"},
       {", every: 2", "", "Small.yaml:12", "`every`"},
       {"[win]", "[type: Finish]", "Small.yaml:13", "expected a task"},
+      {"[win]", "[win,\n{type: FinishMap, resolt: Win}]", "Small.yaml:14", "no field resolt"},
+      {"[win]", "[win, music: waltz]", "Small.yaml:13", "finds no Sonneta/BGM/waltz"},
+      {"then: [win]", "triggers: [{when: {type: Timer, duration: long},\ndo: [win]}]", "Small.yaml:13", "a number"},
       {"[win]", "[]", "Small.yaml:1", "no trigger wins"},
       {"geography: 1", "geography: 2", "Quests.yaml", "quest 1 names no map"},
   };
@@ -117,7 +131,7 @@ TEST(GameMaps, UseEveryGimmickConditionAndTask) {
   const Atlas atlas(houseContent);
   std::string all;
   for (const Map& map : atlas.maps) all += WritePlay(map, atlas);
-  // These two never signal.
+  // These two never signal, so maps must not use them.
   const std::set<std::string_view> unused{"CharacterChanged", "AnyUserDisconnected"};
   int count = 0;
   for (const Engine::ClassInfo* info : Engine::Registry::All()) {

@@ -7,6 +7,7 @@
 #include "engine/data/content/BuiltIn.h"
 #include "engine/data/content/BundleManifest.h"
 #include "engine/net/Http.h"
+#include "engine/render/ImageFile.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "protocol/TableFile.h"
 #include "protocol/tables/Account.h"
@@ -112,24 +113,27 @@ TEST_F(PackerTest, AMistakeLeavesTheLastGoodContentInPlace) {
 TEST_F(PackerTest, ARowWithoutItsIllustrationIsTold) {
   Write("tables/Tips.yaml", "rows: [{Id: 1}, {Id: 2}]");
   Write("tables/Shops.yaml", "rows: [{Id: 7, Digest: hats}]");
-  Write("bundles/artassets/textures/tips/tips_00001.png", "delivered");
+  Write("bundles/artassets/textures/tips/tips_00001.png", Engine::AsText(Engine::EncodePng({1, 1, {1, 2, 3, 4}})));
   const auto problems = Tools::Pack(content, packed, "1").Problems;
   EXPECT_THAT(problems, testing::IsSupersetOf({"illustrations: there is no artassets/textures/tips/tips_00002.png",
                                                "illustrations: there is no webassets/shops/hats-7/list_banner.png"}));
   EXPECT_THAT(problems, testing::Each(testing::Not(testing::HasSubstr("tips_00001"))));
 }
 
-TEST_F(PackerTest, MistakesInContentAreTold) {
+TEST_F(PackerTest, AMistakeInContentStopsEveryPacking) {
   Write("bundles/a.asset.yaml", "{type: Thing, first: b.asset}");
-  Write("bundles/b.asset.yaml", "{type: Thing, first: nowhere.asset}");
+  Write("bundles/b.asset.yaml", "{type: Thing}");
+  const std::string before = Pack();
   Engine::Log::Recording log;
-  for (const char* packing : {"first", "second"})
-    EXPECT_THAT(Tools::Pack(content, packed, "1").Problems, testing::ElementsAre("b.asset:1: Thing.first finds no nowhere.asset"))
-        << packing;
-  Write("bundles/b.asset.yaml", "{type: Thing, colour: red}");
-  EXPECT_THROW(Pack(), Engine::FormatError);
-  Write("bundles/b.asset.yaml", "{type: Thing, first: a.asset}");
-  EXPECT_THROW(Pack(), Engine::FormatError) << "they need each other";
+  for (const auto& [field, told] :
+       std::map<std::string, std::string>{{"first: nowhere.asset", "bundles/b.asset.yaml:2: Thing.first finds no nowhere.asset"},
+                                          {"colour: red", "bundles/b.asset.yaml:2: Thing has no field colour"},
+                                          {"first: a.asset", "needs itself"}}) {
+    Write("bundles/b.asset.yaml", "type: Thing\n" + field);
+    for (const char* packing : {"first", "second"})
+      EXPECT_THAT([&] { Pack(); }, testing::ThrowsMessage<Engine::FormatError>(testing::HasSubstr(told))) << packing;
+    EXPECT_EQ(Engine::ReadText(packed / "assetbundles/key"), before);
+  }
 }
 
 }  // namespace

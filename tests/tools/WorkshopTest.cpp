@@ -143,6 +143,7 @@ TEST_F(Workshop, AMistakeInAnEffectIsToldWithItsLine) {
                                                                       {"{colour: mane}", "colour"},
                                                                       {"{sign: teapot}", "symbol"},
                                                                       {"{material: Materials/China}", "material"},
+                                                                      {"{template: battle/Teapot}", "templates"},
                                                                       {"{growth: hurry}", "course"},
                                                                       {"{sped: 3}", "sped"},
                                                                       {"{colour: []}", "a colour"},

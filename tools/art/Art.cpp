@@ -107,10 +107,9 @@ private:
                     Paint(Colour::White, *Colour::FromHex("#ffe9b8")).Lined(ink, 0.06f).Glowing(ink.WithAlpha(0.5f), 0.16f));
       });
       const std::uint32_t motion = skill.SkillMotionId;
-      Add(Names::ActiveSkillThumbnail(skill.ThumbnailCode), Recipe("skillThumbnail").Add(symbol).Add(motion), {320, 180},
-          [=](Drawing& drawing) {
+      Add(Names::ActiveSkillThumbnail(skill.ThumbnailCode), Recipe("skillThumbnail").Add(symbol).Add(motion).Add(skill.IconBg), {320, 180},
+          [=, colour = ColourOf(skill.IconBg)](Drawing& drawing) {
             DrawScenery(drawing, motion);
-            const Colour colour = ColourOf(motion);
             drawing.Add(Turned(Star({0, 0}, 0.9f, 9, 0.5f), 12), Paint(Colour::White.WithAlpha(0.9f), colour).Glowing(colour, 0.4f));
             drawing.Add(Scaled(Symbol(symbol), 0.46f), Paint(Lighter(colour), Darker(colour)).Lined(ink, 0.05f));
           });

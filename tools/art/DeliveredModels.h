@@ -19,8 +19,7 @@ void CheckDeliveredPicture(std::span<const std::byte> png, const std::string& fi
 
 // All triangles of an artist's ".glb" as one mesh, with the colours and textures of their materials. Of a skin it takes the bones by their
 // names, and the two strongest for each vertex; what hangs below a joint without a skin follows that joint. A part without normals
-// is smooth where its triangles share corners. What cannot be read raises a
-// FormatError that names the file.
+// is smooth where its triangles share corners. What cannot be read raises a FormatError that names the file.
 DeliveredModel ReadDeliveredModel(std::span<const std::byte> glb, const std::string& file);
 
 // Its animations, by their names. What a joint does is counted from its rest and in the model's own axes, however the joint is turned.

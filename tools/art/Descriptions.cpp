@@ -37,9 +37,9 @@ void CheckDeliveries(const Path& content, const std::string& folder, std::string
       throw Engine::FormatError(file.lexically_relative(content), "expected the name of " + expected);
 }
 
-void Mention::Expected(const std::string& what) const {
-  throw Engine::FormatError(file + ':' + std::to_string(line), "expected " + what + ", found \"" + text + '"');
-}
+void Mention::Expected(const std::string& what) const { Refuse("expected " + what + ", found \"" + text + '"'); }
+
+void Mention::Refuse(const std::string& sentence) const { throw Engine::FormatError(file + ':' + std::to_string(line), sentence); }
 
 void CheckClassName(const ContentNode& name, const std::string& what, const std::string& scope) {
   if (Engine::Registry::Find(scope + name.text).empty()) name.Expected(what);

@@ -41,6 +41,7 @@ void CheckDeliveries(const Path& content, const std::string& folder, std::string
 // A name at its place in a file, for what can be looked up only when other files have been read.
 struct Mention {
   [[noreturn]] void Expected(const std::string& what) const;
+  [[noreturn]] void Refuse(const std::string& sentence) const;
 
   std::string text, file;
   int line = 0;

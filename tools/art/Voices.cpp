@@ -128,6 +128,17 @@ Tune SoundOfSkill(SkillSound sound, const ElementSound& element) {
   return tune;
 }
 
+// It comes with every blow, so it stays well below the weapon.
+std::vector<Tune> SoundsOfBlows(const ElementSound& element) {
+  Voice note = Played(element.instrument, "3/0.6", 0.2f, element.slide, element.volume);
+  note.octave = element.octave;
+  Tune tune = Cry("SE_blow", std::move(note), 900);
+  tune.voices.push_back(element.noise);
+  tune.chords = element.chord;
+  tune.volume = 0.55f;
+  return {std::move(tune)};
+}
+
 std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
   const auto growl = [&](const char* name, const char* notes, float slide) {
     Voice voice;
@@ -159,6 +170,20 @@ void PlanPackage(BundleBuild& bundles, const std::string& package, const std::st
 
 }  // namespace
 
+const std::set<std::string>& SoundsOfFigures() {
+  static const std::set<std::string> all = [] {
+    const std::pair<std::string, std::vector<Tune>> sheets[] = {{"cv", VoiceOf(0, false)},
+                                                                {"weapon", SoundsOfWeapon(1)},
+                                                                {"element", SoundsOfBlows(SoundOfElement(0))},
+                                                                {"enemy", SoundsOfEnemy(0)}};
+    std::set<std::string> sounds;
+    for (const auto& [tag, tunes] : sheets)
+      for (const Tune& tune : tunes) sounds.insert(tag + '/' + tune.name);
+    return sounds;
+  }();
+  return all;
+}
+
 std::string SkillSheetTag(std::uint32_t motion) { return "skill" + std::to_string(motion); }
 
 std::string CueOf(SkillSound sound) { return "SE_" + std::string(EnumNamesOf(sound)[static_cast<std::size_t>(sound)].Name); }
@@ -178,8 +203,10 @@ void PlanSkillSounds(BundleBuild& bundles, const std::string& package, std::uint
   PlanPackage(bundles, package, SkillSheetTag(motion), "soundassets/skills/sk_" + std::to_string(motion), std::move(tunes));
 }
 
-void PlanEnemySounds(BundleBuild& bundles, const std::string& sheet, std::uint32_t race) { PlanSheet(bundles, sheet, SoundsOfEnemy(race)); }
+void PlanElementSounds(BundleBuild& bundles, const std::string& package, std::uint32_t element) {
+  PlanPackage(bundles, package, "element", "soundassets/elements/el_" + std::to_string(element), SoundsOfBlows(SoundOfElement(element)));
+}
 
-void PlanSilence(BundleBuild& bundles, const std::string& package) { bundles.AddContent(package, "type: CueSheetPackage\n"); }
+void PlanEnemySounds(BundleBuild& bundles, const std::string& sheet, std::uint32_t race) { PlanSheet(bundles, sheet, SoundsOfEnemy(race)); }
 
 }  // namespace Radez::QV::Tools

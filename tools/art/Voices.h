@@ -8,6 +8,9 @@ namespace Radez::QV::Tools {
 enum class SkillSound : std::uint8_t { Gather, Flurry, Cleave, Whirl, Thrust, Shot, Blast, Heal, Bless };
 ENUM_NAMES(SkillSound, Gather, Flurry, Cleave, Whirl, Thrust, Shot, Blast, Heal, Bless)
 
+// What motions may play, as tag and cue: "cv/003", "enemy/SE_dead".
+const std::set<std::string>& SoundsOfFigures();
+
 // A hero holds the sheets of all his skills at once, so each has a tag of its own.
 std::string SkillSheetTag(std::uint32_t motion);
 std::string CueOf(SkillSound sound);
@@ -18,8 +21,8 @@ void PlanWeaponSounds(BundleBuild& bundles, const std::string& package, std::uin
 // The moment gives the figure and the weight; the element the key, the instrument and the noise about it.
 void PlanSkillSounds(BundleBuild& bundles, const std::string& package, std::uint32_t motion, std::uint32_t element,
                      const std::set<SkillSound>& sounds);
+// What a hero's blows have of his element, beside the sound of his weapon.
+void PlanElementSounds(BundleBuild& bundles, const std::string& package, std::uint32_t element);
 void PlanEnemySounds(BundleBuild& bundles, const std::string& sheet, std::uint32_t race);
-// The package of what has no sounds of its own.
-void PlanSilence(BundleBuild& bundles, const std::string& package);
 
 }  // namespace Radez::QV::Tools

@@ -9,6 +9,8 @@
 namespace Engine {
 namespace {
 
+constexpr std::size_t LargeFile = 256 << 10;  // scenery, a bank of music
+
 // Files that are being read, each for the sake of the one before.
 struct Turns {
   std::vector<std::pair<AssetShelf*, std::string>> open;
@@ -41,6 +43,7 @@ AssetShelf::Turn::~Turn() { Single<Turns>().open.pop_back(); }
 std::optional<AssetShelf::Loaded> AssetShelf::Read(const Candidate& from, const std::string& path) {
   auto set = std::make_shared<AssetSet>();
   Ref<Object> object;
+  bool isLarge = false;
   if (!from.Kind) {
     const std::optional<ContentNode> content = ReadContent(from.File);
     if (!content) return std::nullopt;
@@ -49,19 +52,29 @@ std::optional<AssetShelf::Loaded> AssetShelf::Read(const Candidate& from, const 
   } else {
     std::optional<Bytes> bytes = ReadRaw(from.File);
     if (!bytes) return std::nullopt;
+    isLarge = bytes->size() >= LargeFile;
+    if (isLarge) DropLargeUnheld();
     try {
       object = from.Kind->Read(std::move(*bytes), *set);
     } catch (const FormatError& error) { throw FormatError(from.File, error.what()); }
   }
   if (object && !dynamic_cast<SceneObject*>(object.Get())) object->SetName(NameOf(path));
-  return Loaded{from, object, std::move(set)};
+  return Loaded{from, object, std::move(set), isLarge};
 }
 
-std::shared_ptr<AssetSet> AssetShelf::Load(const ValueType& reference, void* to, const std::string& path) {
+void AssetShelf::DropLargeUnheld() {
+  for (auto& [path, loaded] : byPath)
+    std::erase_if(loaded, [](const Loaded& each) { return each.isLarge && !each.isKept && each.set.use_count() == 1; });
+}
+
+std::shared_ptr<AssetSet> AssetShelf::Load(const ValueType& reference, void* to, const std::string& path, Keeping keeping) {
   std::vector<Loaded>& loaded = byPath[path];
   const auto find = [&]() -> std::shared_ptr<AssetSet> {
-    for (const Loaded& each : loaded)
-      if (each.object && SetToObjectOrPart(reference, to, *each.object)) return each.set;
+    for (Loaded& each : loaded) {
+      if (!each.object || !SetToObjectOrPart(reference, to, *each.object)) continue;
+      each.isKept |= keeping == Keeping::UntilUnloaded;
+      return each.set;
+    }
     return nullptr;
   };
   if (const auto set = find()) return set;

@@ -19,8 +19,12 @@ class AssetShelf {
 public:
   virtual ~AssetShelf() = default;
 
+  enum class Keeping {
+    UntilUnloaded,
+    WhileHeld,  // the caller holds the set. A large file that nobody holds any more makes room for the next
+  };
   // Gives the reference what the path names, and returns the set that keeps it. None and null when nothing there fits.
-  std::shared_ptr<AssetSet> Load(const ValueType& reference, void* to, const std::string& path);
+  std::shared_ptr<AssetSet> Load(const ValueType& reference, void* to, const std::string& path, Keeping keeping = Keeping::UntilUnloaded);
   void Unload(const Ref<Object>& object);
   void Clear() { byPath.clear(); }
 
@@ -51,10 +55,15 @@ private:
     Candidate from;  // one picture may be read as a texture and as a sprite
     Ref<Object> object;
     std::shared_ptr<AssetSet> set;
+    bool isLarge = false;
+    bool isKept = false;  // until it is unloaded
   };
   std::optional<Loaded> Read(const Candidate& from, const std::string& path);
+  void DropLargeUnheld();
 
   std::unordered_map<std::string, std::vector<Loaded>> byPath;
 };
+
+AssetShelf& BuiltInShelf();
 
 }  // namespace Engine

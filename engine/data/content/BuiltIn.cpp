@@ -35,11 +35,13 @@ class Resources : public AssetShelf {
 
 }  // namespace
 
+AssetShelf& BuiltInShelf() { return Single<Resources>(); }
+
 std::shared_ptr<AssetSet> BuiltIn::Load(const ValueType& reference, void* to, std::string_view path) {
-  return Single<Resources>().Load(reference, to, std::string(path));
+  return BuiltInShelf().Load(reference, to, std::string(path));
 }
 
-void BuiltIn::Unload(const Ref<Object>& object) { Single<Resources>().Unload(object); }
+void BuiltIn::Unload(const Ref<Object>& object) { BuiltInShelf().Unload(object); }
 
 std::span<const AssetKind* const> AssetKind::All() { return Kinds(); }
 AssetKind::AssetKind(const std::type_info& type, std::string_view ending, Reader read, Use use)

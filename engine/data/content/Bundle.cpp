@@ -105,7 +105,7 @@ std::shared_ptr<AssetSet> LoadNamed(const ValueType& reference, void* to, const 
   if (const Bundles::Follower& follower = Single<OpenBundles>().follower) follower(reading ? reading->Main() : "", path);
   if (reading && reading->Has(path)) return reading->Load(reference, to, path);
   if (const ShelfPtr other = FindOpen(path, false)) return other->Load(reference, to, path);
-  return BuiltIn::Load(reference, to, path);
+  return BuiltInShelf().Load(reference, to, path, AssetShelf::Keeping::WhileHeld);
 }
 
 std::optional<Scenes::Contents> ReadBundledScene(const std::string& name) {

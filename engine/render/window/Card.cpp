@@ -83,6 +83,9 @@ constexpr std::array<std::string_view, 11> Words{"MESH", "WORLD", "LIT",     "PL
                                                  "TOON", "RIM",   "SKINNED", "DISTANCES", "CIRCLES"};
 }  // namespace Forms
 
+// Where programs find the sheet of bones; the picture is at 0.
+constexpr int BonesUnit = 1;
+
 // The place among a mesh's levels of what draws its outline.
 constexpr int HullLevel = 4;
 
@@ -117,7 +120,8 @@ struct Card::Inside {
   void DropUnseen();
   void WipeWindow();  // with its bars
   void FillQuads(Stream stream, std::span<const Picture::Vertex> vertices);
-  void Use(Form form, const State& state, const Texture& texture, vec2 sheet, std::span<const Picture::Bone> bones = {});
+  void FillBones(std::span<const Picture::Bone> bones);
+  void Use(Form form, const State& state, const Texture& texture, vec2 sheet);
   void Render(const Ogre::RenderOperation& operation);
 
   Listener listener;
@@ -137,7 +141,6 @@ struct Card::Inside {
   vec4 look{-1};
   // What OGRE was told last: it looks up and compares a lot before it finds that nothing changed.
   const Ogre::Texture* shown = nullptr;
-  const Picture::Bone* usedBones = nullptr;  // by the present shader, which every view chooses anew
   using Rules = std::tuple<Depth, Sides, bool, bool>;
   std::optional<Rules> usedRules;
 
@@ -148,6 +151,7 @@ struct Card::Inside {
   std::uint64_t frame = 0;
   bool hasGrown = false;  // in this frame
   Texture none, spot;
+  Ogre::TexturePtr boneSheet;       // a row of three pixels for each bone of the frame
   Ogre::SamplerPtr samplers[2][2];  // smooth, repeating
 
   std::vector<FrameBuffer> instances;  // one for each call of a frame
@@ -304,6 +308,7 @@ Card::Inside::~Inside() {
   // All that OGRE made goes before OGRE.
   Forget();
   spot = {};
+  boneSheet.reset();
   shaders.clear();
   instances.clear();
   quads = {};
@@ -334,6 +339,7 @@ Shader Card::Inside::Load(Form form) {
   shader.vertex = make(Ogre::GPT_VERTEX_PROGRAM, (isAtCorners ? light : "") + (isMesh ? Shaders::MeshVertex : Shaders::QuadVertex));
   shader.fragment = make(Ogre::GPT_FRAGMENT_PROGRAM, (isAtCorners ? "" : light) + (isMesh ? Shaders::MeshFragment : Shaders::QuadFragment));
   shader.vertexValues = shader.vertex->createParameters();
+  if (form & Forms::Skinned) shader.vertexValues->setNamedConstant("bones", BonesUnit);
   shader.fragmentValues = shader.fragment->createParameters();
   return shader;
 }
@@ -351,7 +357,7 @@ void Card::Resize(glm::ivec2 size, int bar) {
 }
 
 void Card::Begin(const DrawResources& resources, std::span<const Picture::Vertex> world, std::span<const Picture::Vertex> canvas,
-                 std::span<const Picture::Vertex> painter) {
+                 std::span<const Picture::Vertex> painter, std::span<const Picture::Bone> bones) {
   if (inside->resources != &resources) inside->Forget();
   inside->resources = &resources;
   if (inside->resourcesVersion != resources.Version()) {
@@ -362,6 +368,7 @@ void Card::Begin(const DrawResources& resources, std::span<const Picture::Vertex
   inside->FillQuads(Stream::World, world);
   inside->FillQuads(Stream::Canvas, canvas);
   inside->FillQuads(Stream::Painter, painter);
+  inside->FillBones(bones);
   ++inside->frame;
   inside->usedInstances = 0;
   inside->waitingTriangles = 0;
@@ -493,6 +500,17 @@ void Card::Inside::FillQuads(Stream stream, std::span<const Picture::Vertex> ver
   quadCorners = MakeIndices(corners);
 }
 
+void Card::Inside::FillBones(std::span<const Picture::Bone> bones) {
+  if (bones.empty()) return;
+  if (!boneSheet || boneSheet->getHeight() < bones.size())
+    boneSheet = MakeTexture(3, std::bit_ceil(bones.size()), Ogre::PF_FLOAT32_RGBA, 0, Ogre::TU_DYNAMIC_WRITE_ONLY);
+  Write(boneSheet, Ogre::PF_FLOAT32_RGBA, reinterpret_cast<const std::uint8_t*>(bones.data()), 0, bones.size());
+  system->_setTexture(BonesUnit, true, boneSheet);
+  system->_setSampler(BonesUnit, *samplers[0][0]);
+  // A picture that comes to the card takes the unit that was used last, and must not push the bones out of theirs.
+  system->_setTexture(0, true, spot.texture);
+}
+
 bool Card::Aim(TextureId target, const Rect& area) {
   Ogre::RenderTarget* place = inside->stage;
   if (target != 0) {
@@ -534,7 +552,7 @@ void Card::Surround(const Surroundings& surroundings) {
   inside->shader = nullptr;
 }
 
-void Card::Inside::Use(Form form, const State& state, const Texture& texture, vec2 sheet, std::span<const Picture::Bone> bones) {
+void Card::Inside::Use(Form form, const State& state, const Texture& texture, vec2 sheet) {
   const bool isOther = std::exchange(shader, &shaders[form]) != shader, isAtCorners = form & Forms::Corners;
   if (!shader->vertex) *shader = Load(form);
   const Ogre::GpuProgramParametersSharedPtr& light = isAtCorners ? shader->vertexValues : shader->fragmentValues;
@@ -548,9 +566,7 @@ void Card::Inside::Use(Form form, const State& state, const Texture& texture, ve
   }
   const bool isOtherLook = std::exchange(look, wanted) != wanted || isOther;
   if (isOtherLook) Tell(light, "look", &look[0], 1);
-  const bool areOtherBones = !bones.empty() && (std::exchange(usedBones, bones.data()) != bones.data() || isOther);
-  if (areOtherBones) Tell(shader->vertexValues, "bones", &bones[0][0][0], bones.size() * 3);
-  if (isOther || areOtherBones || (isOtherLook && isAtCorners))
+  if (isOther || (isOtherLook && isAtCorners))
     system->bindGpuProgramParameters(Ogre::GPT_VERTEX_PROGRAM, shader->vertexValues, Ogre::GPV_ALL);
   if (isOtherLook && !isAtCorners) system->bindGpuProgramParameters(Ogre::GPT_FRAGMENT_PROGRAM, shader->fragmentValues, Ogre::GPV_ALL);
 
@@ -584,8 +600,7 @@ void Card::Inside::Render(const Ogre::RenderOperation& operation) {
   system->_render(operation);
 }
 
-void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const DrawList::Instance> instances,
-                    std::span<const Picture::Bone> bones) {
+void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const DrawList::Instance> instances) {
   const Mesh* mesh = inside->Find(id, state.program == Program::Rim ? HullLevel : level);
   const Texture* texture = inside->Find(state.texture);
   if (!mesh || !texture) return;
@@ -596,7 +611,7 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
   mesh->vertices->vertexBufferBinding->setBinding(1, buffer);
 
   Form form = Forms::Mesh | Forms::World;
-  if (!bones.empty()) form |= Forms::Skinned;
+  if (state.isSkinned) form |= Forms::Skinned;
   if (state.program == Program::LitMesh) form |= state.shading == Picture::Shading::Toon ? Forms::Lit | Forms::Toon : Forms::Lit;
   if (state.program == Program::Rim)
     form |= Forms::Rim | Forms::Corners;
@@ -604,7 +619,7 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
     form |= level > 0 || state.shading != Picture::Shading::Smooth ? Forms::Corners : Forms::Plain;
   else if (texture->hasHoles && state.depth == Depth::Written)
     form |= Forms::Holes;
-  inside->Use(form, state, *texture, vec2(0), bones);
+  inside->Use(form, state, *texture, vec2(0));
   Ogre::RenderOperation operation;
   operation.vertexData = mesh->vertices.get();
   operation.indexData = mesh->triangles.get();

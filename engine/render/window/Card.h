@@ -24,6 +24,7 @@ public:
     bool adds = false;        // light on top of what is there
     bool showsColour = true;  // off: only the depth is written
     Picture::Shading shading = Picture::Shading::Smooth;
+    bool isSkinned = false;
   };
 
   // What the programs know of a view, in the order in which they read it.
@@ -49,9 +50,9 @@ public:
 
   // Of the picture. The window is wider by a black bar on either side.
   void Resize(glm::ivec2 size, int bar);
-  // Takes over what changed since the last frame, and the frame's quads.
+  // Takes over what changed since the last frame, and the frame's quads and bones.
   void Begin(const DrawResources& resources, std::span<const Picture::Vertex> world, std::span<const Picture::Vertex> canvas,
-             std::span<const Picture::Vertex> painter);
+             std::span<const Picture::Vertex> painter, std::span<const Picture::Bone> bones);
   void End();
   // What comes of painting a frame. It is painted into a picture of its own: in the window edges become smooth only when it is shown.
   Pixels Photograph(const std::function<void()>& paint);
@@ -63,8 +64,7 @@ public:
   void Surround(const Surroundings& surroundings);
 
   enum class Stream : std::uint8_t { World, Canvas, Painter };
-  void DrawMesh(const State& state, MeshId mesh, int level, std::span<const DrawList::Instance> instances,
-                std::span<const Picture::Bone> bones);
+  void DrawMesh(const State& state, MeshId mesh, int level, std::span<const DrawList::Instance> instances);
   // The clip is in pixels from the top left of the viewport; none: the whole viewport.
   void DrawQuads(const State& state, Stream stream, std::uint32_t first, std::uint32_t count, const std::optional<glm::ivec4>& clip = {});
 

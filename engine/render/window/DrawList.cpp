@@ -67,13 +67,11 @@ void DrawList::Build(const Picture& picture, const Picture::View& view, float pi
   mixed.clear();
   runs.clear();
   instances.clear();
-  bones.clear();
-  boneSets.clear();
   lightHue = HueOf(view.air);
   Sort(picture, view, pixelsHigh);
 
   const auto add = [&](const std::vector<Entry>& entries, Way way) {
-    for (const Entry& entry : entries) Add(picture, picture.items[entry.item], way, entry.look);
+    for (const Entry& entry : entries) Add(picture.items[entry.item], way, entry.look);
   };
   add(solid, Way::Solid);
   add(rims, Way::Rim);
@@ -81,11 +79,6 @@ void DrawList::Build(const Picture& picture, const Picture::View& view, float pi
   add(fading, Way::Veil);
   add(fading, Way::Fading);
   AddMixed(picture);
-}
-
-std::span<const Picture::Bone> DrawList::BonesOf(const Run& run) const {
-  if (!run.isSkinned) return {};
-  return std::span(bones).subspan(boneSets[run.boneSet].first, boneSets[run.boneSet].count);
 }
 
 void DrawList::Sort(const Picture& picture, const Picture::View& view, float pixelsHigh) {
@@ -141,7 +134,7 @@ void DrawList::AddMixed(const Picture& picture) {
   for (const Mixed& one : mixed) {
     if (!one.isQuads) {
       const Picture::Item& item = picture.items[one.number];
-      Add(picture, item, Way::Mixed, LookOf(item, one.level));
+      Add(item, Way::Mixed, LookOf(item, one.level));
       continue;
     }
     const Picture::Batch& batch = picture.world.batches[one.number];
@@ -149,26 +142,16 @@ void DrawList::AddMixed(const Picture& picture) {
   }
 }
 
-// To the last set, or to a new one when that has no room. Gives their place in it.
-std::uint32_t DrawList::AddBones(std::span<const Picture::Bone> added) {
-  if (boneSets.empty() || boneSets.back().count + added.size() > BonesOfASet)
-    boneSets.push_back({static_cast<std::uint32_t>(bones.size()), 0});
-  bones.insert(bones.end(), added.begin(), added.end());
-  return std::exchange(boneSets.back().count, boneSets.back().count + added.size());
-}
-
-void DrawList::Add(const Picture& picture, const Picture::Item& item, Way way, const Look& look) {
-  const std::uint32_t firstBone = look.isSkinned ? AddBones(std::span(picture.bones).subspan(item.firstBone, item.boneCount)) : 0;
-  const std::uint32_t boneSet = look.isSkinned ? boneSets.size() - 1 : 0;
-  if (runs.empty() || runs.back().way != way || runs.back().boneSet != boneSet || static_cast<const Look&>(runs.back()) != look)
-    runs.push_back({look, way, static_cast<std::uint32_t>(instances.size()), 0, boneSet});
+void DrawList::Add(const Picture::Item& item, Way way, const Look& look) {
+  if (runs.empty() || runs.back().way != way || static_cast<const Look&>(runs.back()) != look)
+    runs.push_back({look, way, static_cast<std::uint32_t>(instances.size()), 0});
   ++runs.back().count;
 
   const mat4 rows = glm::transpose(item.world);
   Instance& instance = instances.emplace_back();
   instance.rows = {rows[0], rows[1], rows[2]};
   instance.textureArea = item.textureArea;
-  instance.finish = vec4(item.isFogged ? 1 : 0, item.rimLight, firstBone, 0);
+  instance.finish = vec4(item.isFogged ? 1 : 0, item.rimLight, item.firstBone, 0);
   if (way == Way::Rim) {
     instance.colour = item.rimColour;
     instance.flash = vec4(item.rimWidth, 0, 0, item.bend);

@@ -2,7 +2,6 @@
 // What one camera draws of a picture's world, and in which order: left out what it cannot see, put together what looks alike.
 #include <vector>
 
-#include "engine/render/MeshFile.h"
 #include "engine/render/Picture.h"
 
 namespace Engine {
@@ -15,7 +14,7 @@ public:
     Colour colour;
     vec4 flash;  // and the bend of the world
     vec4 textureArea;
-    vec4 finish;  // how far the fog takes it, its rim light, and where its bones begin in their set
+    vec4 finish;  // how far the fog takes it, its rim light, and where its bones begin
   };
 
   enum class Way : std::uint8_t {
@@ -45,10 +44,7 @@ public:
     Way way = Way::Solid;
     std::uint32_t first = 0;
     std::uint32_t count = 0;
-    std::uint32_t boneSet = 0;
   };
-  // The card takes so many bones at once, however few are used: figures that follow each other share such a set.
-  static constexpr std::size_t BonesOfASet = MeshData::MostBones;
 
   void Build(const Picture& picture, const Picture::View& view, float pixelsHigh);
 
@@ -56,7 +52,6 @@ public:
   std::span<const Run> SolidRuns() const { return {runs.data(), solidRuns}; }
   std::span<const Run> OtherRuns() const { return {runs.data() + solidRuns, runs.size() - solidRuns}; }
   std::span<const Instance> Instances() const { return instances; }
-  std::span<const Picture::Bone> BonesOf(const Run& run) const;  // the whole set; none for what is rigid
 
 private:
   struct Entry {
@@ -71,12 +66,8 @@ private:
     bool isQuads;
     std::uint8_t level;
   };
-  struct BoneSet {
-    std::uint32_t first, count;
-  };
 
-  void Add(const Picture& picture, const Picture::Item& item, Way way, const Look& look);
-  std::uint32_t AddBones(std::span<const Picture::Bone> added);
+  void Add(const Picture::Item& item, Way way, const Look& look);
   void Sort(const Picture& picture, const Picture::View& view, float pixelsHigh);
   void AddMixed(const Picture& picture);
 
@@ -86,8 +77,6 @@ private:
   std::vector<Mixed> mixed;
   std::vector<Run> runs;
   std::vector<Instance> instances;
-  std::vector<Picture::Bone> bones;
-  std::vector<BoneSet> boneSets;
   std::size_t solidRuns = 0;
   Colour lightHue;  // of the view
 };

@@ -62,7 +62,7 @@ void Painter::Paint(const Picture& picture) {
   if (!picture.resources) return;
   MakeQuads(picture);
   canvas.Build(picture.canvas);
-  card.Begin(*picture.resources, picture.world.vertices, canvas.Vertices(), quads);
+  card.Begin(*picture.resources, picture.world.vertices, canvas.Vertices(), quads, picture.bones);
   if (picture.views.empty()) card.Wipe(true, Colour::Black);
   for (std::uint16_t i = 0; i < picture.views.size(); ++i) DrawView(picture, i);
   card.End();
@@ -114,8 +114,9 @@ void Painter::DrawRuns(std::span<const DrawList::Run> runs) {
                             .blends = run.way == Way::Fading || run.way == Way::Mixed,
                             .adds = run.adds,
                             .showsColour = run.way != Way::Veil,
-                            .shading = run.shading};
-    card.DrawMesh(state, run.mesh, run.level, list.Instances().subspan(run.first, run.count), list.BonesOf(run));
+                            .shading = run.shading,
+                            .isSkinned = run.isSkinned};
+    card.DrawMesh(state, run.mesh, run.level, list.Instances().subspan(run.first, run.count));
   }
 }
 

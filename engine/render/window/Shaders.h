@@ -70,7 +70,12 @@ in vec4 uv6;
 in vec4 uv7;
 uniform vec4 view[5];
 #ifdef SKINNED
-uniform vec4 bones[192];
+uniform sampler2D bones;
+
+vec4 BoneRow(int row) {
+  ivec2 two = ivec2(blendWeights.xy * 255.0 + uv7.z + 0.5);
+  return mix(texelFetch(bones, ivec2(row, two.x), 0), texelFetch(bones, ivec2(row, two.y), 0), blendWeights.z);
+}
 #endif
 #ifdef CORNERS
 out vec4 shade;
@@ -96,10 +101,7 @@ void main() {
   vec4 point = vertex;
   vec3 turned = normal;
 #ifdef SKINNED
-  ivec2 rows = ivec2(blendWeights.xy * 255.0 + uv7.z + 0.5) * 3;
-  vec4 x = mix(bones[rows.x], bones[rows.y], blendWeights.z);
-  vec4 y = mix(bones[rows.x + 1], bones[rows.y + 1], blendWeights.z);
-  vec4 z = mix(bones[rows.x + 2], bones[rows.y + 2], blendWeights.z);
+  vec4 x = BoneRow(0), y = BoneRow(1), z = BoneRow(2);
   point = vec4(dot(x, vertex), dot(y, vertex), dot(z, vertex), 1.0);
   turned = vec3(dot(x.xyz, normal), dot(y.xyz, normal), dot(z.xyz, normal));
 #endif

@@ -270,6 +270,8 @@ void Window::Translate(const SDL_Event& event, std::vector<WindowEvent>& events)
     return events.emplace_back(WindowEvent{.kind = kind, .time = stamped ? TimeOf(*stamped) : Now() - lag});
   };
   const auto addFinger = [&](Kind kind, std::int64_t finger, vec2 position) {
+    // Behind the bars lies what has left the picture, and must not be pressed. A finger that is down may go there.
+    if (kind == Kind::FingerDown && (position.x < 0 || position.x > size.x)) return;
     WindowEvent& added = add(kind);
     added.finger = finger;
     added.position = position;

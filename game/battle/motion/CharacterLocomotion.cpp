@@ -91,7 +91,12 @@ CharacterLocomotion::Pass CharacterLocomotion::Sweep(Against against, vec3 from,
     // It lies behind the body's middle: backing off from it would fling the body.
     if (hit.Distance - margin + boundingCapsule.Radius() < 0) return {};
 
-    const vec3 step = direction * (hit.Distance - margin - (slides ? reboundForce : 0));
+    float advance = hit.Distance - margin - (slides ? reboundForce : 0);
+    // A body that is too close backs off, but not into what stands behind it: once in a wall, it would pass through.
+    if (Engine::Hit behind; advance < -hitDistance / 2 &&
+                            boundingCapsule.Cast(behind, from + pass.Accepted, 0, -direction, hitDistance - advance, CollisionMask()))
+      advance = std::min(hitDistance - behind.Distance, 0.0f);
+    const vec3 step = direction * advance;
     pass.Accepted += step;
     if (!slides || stopOnHit) return {.Accepted = pass.Accepted};
     // Level, or a body that pushes against a steep slope would creep up it.

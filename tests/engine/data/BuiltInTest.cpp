@@ -46,6 +46,23 @@ TEST(BuiltIn, TheWantedTypeDecidesBetweenFilesOfOneName) {
   EXPECT_TRUE(BuiltIn::Load<Tone>("Sonneta/builtin.sheet"));
 }
 
+TEST(BuiltIn, ALargeFileThatOnlyContentNamedGoesWhenNobodyHoldsIt) {
+  ContentFolder folder;
+  std::map<std::string, Ref<DataFile>> files;
+  for (const std::string name : {"left", "held", "asked", "small"}) {
+    folder.Write("resources/" + name + "File.bytes", std::string(name == "small" ? 10 : 1 << 20, 'x'));
+    folder.Write("resources/" + name + ".yaml", "{type: Tone, file: " + name + "File}");
+    files[name] = BuiltIn::Load<Tone>(name)->file;
+  }
+  BuiltIn::Load<DataFile>("askedFile");
+  for (const char* name : {"left", "asked", "small"}) BuiltIn::Unload(BuiltIn::Load<Tone>(name));
+
+  folder.Write("resources/next.bytes", std::string(1 << 20, 'x'));
+  BuiltIn::Load<DataFile>("next");
+  for (const auto& [name, file] : files) EXPECT_EQ(static_cast<bool>(file), name != "left") << name;
+  EXPECT_TRUE(BuiltIn::Load<Tone>("left")->file);
+}
+
 TEST(BuiltIn, TheDesignersFilesComeBeforeThoseOfThePacker) {
   ContentFolder folder;
   const Path own = Folders::Data() / "own", packed = Folders::Data() / "packed";

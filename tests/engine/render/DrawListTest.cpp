@@ -90,25 +90,17 @@ TEST_F(DrawListTest, DrawsManyAlikeWithOneCall) {
   EXPECT_EQ(counts, (std::vector<std::uint32_t>{1, 50, 50, 100}));
 }
 
-TEST_F(DrawListTest, FiguresShareSetsOfBonesAndEachFindsItsOwn) {
-  // A bone tells how far away its figure stands.
-  for (const std::uint32_t count : {20, 20, 20, 20, 64, 5}) {
-    const float distance = 5 + picture.items.size();
-    Picture::Item& figure = Add({0, 0, distance});
-    figure.firstBone = picture.bones.size();
-    figure.boneCount = count;
-    picture.bones.resize(picture.bones.size() + count, {vec4(1, 0, 0, 0), vec4(0, 1, 0, 0), vec4(0, 0, distance, 0)});
+TEST_F(DrawListTest, FiguresOfOneMeshTakeOneCallAndEachFindsItsBones) {
+  picture.bones.resize(40);
+  for (const std::uint32_t first : {20, 0}) {
+    Picture::Item& figure = Add({0, 0, 0});
+    figure.firstBone = first;
+    figure.boneCount = 20;
   }
   Draw();
-  std::vector<std::uint32_t> counts;
-  for (const DrawList::Run& run : list.SolidRuns()) {
-    counts.push_back(run.count);
-    const std::span<const Picture::Bone> bones = list.BonesOf(run);
-    ASSERT_LE(bones.size(), DrawList::BonesOfASet);
-    for (const DrawList::Instance& instance : list.Instances().subspan(run.first, run.count))
-      EXPECT_EQ(bones[static_cast<std::size_t>(instance.finish.z)][2].z, instance.rows[2].w);
-  }
-  EXPECT_EQ(counts, (std::vector<std::uint32_t>{3, 1, 1, 1}));
+  ASSERT_EQ(list.SolidRuns().size(), 1u);
+  EXPECT_EQ(list.Instances()[0].finish.z, 20);
+  EXPECT_EQ(list.Instances()[1].finish.z, 0);
 }
 
 }  // namespace

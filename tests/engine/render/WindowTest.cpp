@@ -261,6 +261,10 @@ TEST_F(WindowTest, DrawsEveryKindOfModel) {
 
 TEST_F(WindowTest, AMeshFollowsItsBonesAndKeepsItsOutline) {
   AddViews();
+  // Hidden behind it, and drawn first: a picture that comes to the card in the same frame.
+  picture.items.push_back({.world = glm::scale(glm::translate(mat4(1), vec3(0, 0, 8)), vec3(0.5f)),
+                           .mesh = resources.AddMesh(Shapes::Box()),
+                           .texture = resources.AddTexture(TextureSource::Image(1, 1, {255, 255, 255, 255}))});
   auto shape = std::make_shared<MeshShape>(*Shapes::Sphere());
   shape->small = nullptr;
   for (MeshVertex& vertex : shape->vertices) vertex.otherBone = 1, vertex.otherShare = 128;
@@ -305,8 +309,10 @@ TEST(WithoutWindow, TakesPicturesAndSaysWhatACaptureNeeds) {
 TEST_F(WindowTest, PulledWideItKeepsThePictureUprightAndTheFingerOnIt) {
   constexpr int bar = 100;
   SDL_SetWindowSize(SDL_GL_GetCurrentWindow(), Width + 2 * bar, Height);
-  SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = bar + 10, .y = 20}};
-  SDL_PushEvent(&click);
+  for (const int x : {bar - 10, bar + Width + 10, bar + 10}) {  // on either bar, and on the picture
+    SDL_Event click{.button = {.type = SDL_MOUSEBUTTONDOWN, .button = SDL_BUTTON_LEFT, .x = x, .y = 20}};
+    SDL_PushEvent(&click);
+  }
   std::vector<WindowEvent> events;
   window->TakeEvents(events);
 

@@ -379,7 +379,12 @@ protected:
         rushing, [&] { ActorActions::OnAttack(hero); }, [](const auto& hit) { return hit.HitData()->HitAttackType == Type::AttackMove; }))
         << "attack move";
 
+    const double tappedAt = Engine::Clock::RealTime();
     TryAnswer(standing);
+    const std::string sheet = "el_" + std::to_string(static_cast<int>(hero->Status()->Element()));
+    EXPECT_TRUE(std::ranges::any_of(Engine::Audio::Log(), [&](const Engine::Audio::Entry& played) {
+      return played.Time >= tappedAt && played.Sheet.find(sheet) != std::string::npos;
+    })) << "his element is heard";
 
     const int steps = hero->Status()->MaxCombinationState();
     std::set<int> landed;

@@ -76,6 +76,13 @@ TEST_F(Mover, IsNotSqueezedThroughACornerNorThrownThroughAThinWall) {
   EXPECT_LT(glm::distance(Position(), wedged), 0.15f);
 }
 
+TEST_F(Mover, BacksOffFromWhatStandsInItButNotIntoTheWallBehind) {
+  Engine::StandBox("Wall", {0, 1, -radius - 0.15f}, {40, 2, 0.1f}, Layers::MapCliff);
+  Engine::StandBox("Other", {0, 1, radius + 0.3f}, {1, 2, 1}, Layers::MapCliff);
+  Walk({0, 0, 0.1f}, 5);
+  EXPECT_NEAR(Position().z, gap - 0.1f, 0.01f);
+}
+
 TEST_F(Mover, ClimbsGentleSlopesAndDoesNotCreepUpSteepOnes) {
   for (const auto& [degrees, isClimbed] : {std::pair(15.0f, true), {40.0f, true}, {50.0f, false}, {75.0f, false}}) {
     SCOPED_TRACE(degrees);

@@ -111,6 +111,12 @@ TEST_F(Terrain, APitSwallowsEnemiesAndGivesHeroesBack) {
   driver.WaitUntil(
       "the hero's return", [this] { return glm::distance(hero->Transform()->Position(), hero->CheckPoint()) < 1; }, 1s);
   EXPECT_TRUE(hero->IsAlive());
+
+  // So does the abyss beside the islands.
+  const Ref<Actor> stray = Call(false);
+  stray->Transform()->SetPosition({-30, 0, 20});
+  driver.WaitUntil(
+      "the stray's end", [&stray] { return !stray || !stray->IsAlive(); }, 5s);
 }
 
 }  // namespace

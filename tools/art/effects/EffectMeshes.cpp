@@ -59,7 +59,7 @@ MeshBuilder Crescent(float turns, float width, float innerAlpha) {
     const float swell = std::sin(halfRound * std::pow(along, 1.9f));
     return vec3(Around((along - 0.55f) * turns) * (1 - width * swell * across), 0);
   };
-  return FadedAlong(Strips(20, {{0, 1}, {0.45f, 1}, {1, innerAlpha}}, place), [](float along) { return std::min(along * 3, 1.0f); });
+  return FadedAlong(Strips(16, {{0, 1}, {0.45f, 1}, {1, innerAlpha}}, place), [](float along) { return std::min(along * 3, 1.0f); });
 }
 
 MeshBuilder Hoop(float radius, float width) { return Rings(40, {{radius - width, 1}, {radius, 1}}); }
@@ -156,7 +156,7 @@ MeshBuilder Streak() {
 
 std::map<std::string, MeshBuilder> MakeEffectMeshes() {
   const Colour underside(0.6f, 0.55f, 0.7f);
-  const MeshBuilder glow = Rings(14, {{0, 1}, {0.45f, 0.4f}, {1, 0}}), shock = Rings(32, {{0.55f, 0}, {0.9f, 0.55f}, {0.91f, 1}, {1, 1}});
+  const MeshBuilder glow = Rings(10, {{0, 1}, {0.45f, 0.4f}, {1, 0}}), shock = Rings(32, {{0.68f, 0}, {0.93f, 0.85f}, {1, 1}});
   const MeshBuilder burst = Spikes({1, 0.62f, 0.9f, 0.55f, 1, 0.7f, 0.85f, 0.58f, 0.95f, 0.66f}, 0.34f);
   const MeshBuilder head = Filled({{0, 1},
                                    {0.2f, 0.45f},
@@ -172,7 +172,7 @@ std::map<std::string, MeshBuilder> MakeEffectMeshes() {
       // Upright, for the camera
       {"glow", glow},
       {"dot", Rings(14, {{0, 1}, {1, 1}})},
-      {"halo", Rings(32, {{0.78f, 0}, {0.93f, 0.4f}, {0.94f, 1}, {1, 1}})},
+      {"halo", Rings(24, {{0.82f, 0}, {0.95f, 1}, {1, 1}})},
       {"bubble", Rings(14, {{0, 0.15f}, {0.75f, 0.4f}, {0.8f, 1}, {1, 1}})},
       {"star", Spikes({1, 0.75f, 1, 0.75f}, 0.2f)},
       {"burst", burst},
@@ -219,7 +219,7 @@ std::map<std::string, MeshBuilder> MakeEffectMeshes() {
       {"rails", Lying(Stroke({-0.47f, 0}, {-0.47f, 1}, 0.06f).Add(Stroke({0.47f, 0}, {0.47f, 1}, 0.06f)))},
       {"lance", Crossed(Streak())},
       // Bodies
-      {"column", Wall(16, 0, [](int) { return 1.0f; })},
+      {"column", Wall(12, 0, [](int) { return 1.0f; })},
       {"crown", Wall(24, 0.45f, [](int step) { return step % 2   ? 0.35f
                                                       : step % 4 ? 0.75f
                                                                  : 1.0f; })},

@@ -121,10 +121,17 @@ private:
     std::string text;
     for (const ContentNode& each : Entry(effect).List("layers")) {
       if (const ContentNode* only = each.Find("only"); only && only->text != making.variant.colour) continue;
-      text += (text.empty() ? "" : ",\n") + (each.Find("template") ? Written(each) : WriteLayer(each, making));
+      text += (text.empty() ? "" : ",\n") + (each.Find("template") ? WriteCopy(each) : WriteLayer(each, making));
     }
     making.variant = before;
     return text;
+  }
+
+  // An effect may be built in itself, so what it copies must be.
+  static std::string WriteCopy(const ContentNode& node) {
+    const ContentNode& name = *node.Find("template");
+    if (!Engine::Content::FindFile("templates/" + name.text + ".yaml")) name.Expected("one of the templates, like battle/EffectBanner");
+    return Written(node);
   }
 
   void TakePalette(const ContentNode& node, Making& making) const {

@@ -20,7 +20,8 @@ void AddHeroes(Cast& cast, const OutputFolder& tables, const FigureBook& book) {
     const auto add = [&](std::uint32_t boneType, std::uint32_t skinCode, std::uint16_t motionCode, std::uint8_t job) {
       cast.heroes.push_back({row.Id, row.HeroPersonalId, boneType, skinCode, motionCode, job,
                              row.Sex == static_cast<std::uint8_t>(Protocol::Sex::Female), row.CharacterSizeY,
-                             std::make_shared<Figure>(book.Find("person", row.HeroPersonalId, skinCode))});
+                             std::make_shared<Figure>(book.Find("person", row.HeroPersonalId, skinCode)),
+                             job == 0 ? std::uint8_t{0} : row.ElementType});
     };
     // No table says whose an extra skin is: its number does, which is ten times the hero's and a digit.
     for (const Protocol::HeroSkin& skin : skins) {

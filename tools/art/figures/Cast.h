@@ -19,6 +19,7 @@ struct Cast {
     bool isWoman;
     float height;
     FigurePtr figure;
+    std::uint8_t element = 0;  // none for one who does not fight
   };
   struct Enemy {
     bool IsBoss() const { return row.EnemyRank == static_cast<std::uint8_t>(Protocol::EnemyRank::Boss); }

@@ -50,7 +50,7 @@ public:
               {.height = height, .shadow = height * 0.26f});
     PlanVoice(bundles, Names::VoiceCueSheetPackage(hero.person, hero.boneType, hero.skinCode), hero.person, hero.isWoman);
     if (hero.job == 0) return;
-    PlanSilence(bundles, Names::CharacterActionCueSheetPackage(hero.motionCode, hero.boneType));
+    PlanElementSounds(bundles, Names::CharacterActionCueSheetPackage(hero.motionCode, hero.boneType), hero.element);
     const auto portrait = [&](const char* pose, int pixels) {
       if (!poses.poses.contains(pose)) throw Engine::FormatError(poses.file, Format("portraits need the pose {0}", pose));
       return Picture{hero.figure, {figure.focus, figure.reach, Engine::FromEuler(4, 16, 0)}, poses.poses.at(pose), pixels / smaller};
@@ -102,7 +102,7 @@ public:
   void PlanThing(const std::string& bundle, const Cast::FigurePtr& thing, const std::map<std::string, MotionSet>& sets) {
     if (thing->motions.text.empty()) return PlanModel(bundle, thing, "figures/Weapon", {.height = thing->height});
     const MotionSet& set = SetOf(sets, *thing);
-    const std::string idle = ClipWriter(bundles, set, set.colour).Write("idle");
+    const std::string idle = ClipWriter(bundles, set, Cast::ColourOfElement(0)).Write("idle");
     PlanModel(bundle, thing, "figures/Hero",
               {.height = thing->height,
                .components = "Animator: {controller: {type: AnimatorController, layers: [{states: [{name: Idle, clip: " + idle + "}]}]}}"});
@@ -182,8 +182,9 @@ std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles,
   const Rigs rigs(content);
   const FigureBook book(content, rigs);
   if (book.IsEmpty()) return {};
-  const std::map<std::string, MotionSet> sets = ReadMotionSets(
-      content, rigs, [&](std::string_view effect, std::string_view colour) { return bundles.Has(ActionEffect(effect, colour)); });
+  // Every effect is made in red, warnings in nothing else.
+  const std::map<std::string, MotionSet> sets =
+      ReadMotionSets(content, rigs, [&](std::string_view effect) { return bundles.Has(ActionEffect(effect, "red")); });
   const Cast cast = Cast::Of(output, book);
 
   ModelPlan plan(output, bundles, content, smaller);

@@ -9,7 +9,7 @@ namespace {
 Map ReadMap(const Description& description, const Atlas& atlas) {
   return description.Read([&] {
     const Entry file(description.node, {"theme", "geography", "seed", "floors", "ways", "banks", "ponds", "pits", "props", "goal", "start",
-                                        "together", "hard", "triggers", "gimmicks"});
+                                        "together", "hard", "extreme", "triggers", "gimmicks"});
     std::string land = atlas.kit.hash.ToText();
     for (const char* key : {"theme", "seed", "floors", "ways", "banks", "ponds", "pits", "props"})
       if (file.Find(key)) land += key + Written(file.At(key));
@@ -17,7 +17,7 @@ Map ReadMap(const Description& description, const Atlas& atlas) {
             .file = description.file,
             .geography = file.Need<int>("geography"),
             .island = Island::Read(file, atlas.kit),
-            .play = Play::Read(file, atlas.gimmickKit, atlas.enemies)};
+            .play = Play::Read(file, description.file, atlas.gimmickKit, atlas.enemies)};
     for (const Gimmick& gimmick : map.play.gimmicks)
       if (gimmick.kind == "belt") {
         map.island.clearings.push_back({.points = gimmick.places, .halfWidth = 1.2f});

@@ -5,6 +5,8 @@
 namespace Radez::QV::Tools::MapKit {
 namespace {
 
+constexpr const char* themesFile = "maps/kit/Themes.yaml";
+
 using Engine::Lerp;
 
 const std::map<std::string, Prop::Form> formsOfParts{{"ball", Prop::Form::Ball}, {"dome", Prop::Form::Dome}, {"post", Prop::Form::Post},
@@ -93,7 +95,7 @@ Theme ReadTheme(const ContentNode& node, const Kit& kit) {
   }
   theme.lantern = prop(entry.At("lantern"));
   theme.rail = prop(entry.At("rail"));
-  theme.weather = entry.Get("weather", std::string());
+  if (entry.Find("weather")) theme.weather = {entry.Need<std::string>("weather"), themesFile, entry.At("weather").line};
   return theme;
 }
 
@@ -159,7 +161,7 @@ Daylight Daylight::Hazed(const Colour& haze) const {
 
 Kit::Kit(const Engine::Path& content) {
   AddProps(content, "maps/kit/Props.yaml");
-  ReadInto(*this, content, "maps/kit/Themes.yaml", {"themes", "daylights"}, ReadThemes);
+  ReadInto(*this, content, themesFile, {"themes", "daylights"}, ReadThemes);
 }
 
 void Kit::AddProps(const Engine::Path& content, const std::string& file) {

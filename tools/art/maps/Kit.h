@@ -49,7 +49,7 @@ struct Theme {
   Palette palette;
   Picks tall, low, litter;  // on the verge; on the verge and in front of the ways; everywhere
   std::string lantern, rail;
-  std::string weather;  // the template of what drifts through the air of its maps, if anything does
+  Mention weather;  // the template of what drifts through the air of its maps, if anything does
 };
 
 struct Daylight {

@@ -73,7 +73,7 @@ MeshBuilder BuildRisingLanterns(const Island& island) {
   const float climb = ClimbOfLanterns(island.land);
   Chance chance(island.land.seed + 17);
   std::vector<Placed> lanterns;
-  for (const vec2& place : OpenSkyBeside(island, 0.12f)) {
+  for (const vec2& place : OpenSkyBeside(island, 0.09f)) {
     Placed lantern{
         "skyLantern", {place.x, withinCloudSea + climb * chance.Share(), place.y}, chance.Between(-9, 9), chance.Between(0.85f, 1.3f)};
     lanterns.push_back(lantern);

@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "game/foundation/objects/Layers.h"
 #include "protocol/AssetNamingConventions.h"
+#include "tools/Bundles.h"
 #include "tools/art/maps/Lanterns.h"
 #include "tools/art/maps/SceneText.h"
 
@@ -14,10 +15,10 @@ using Protocol::LevelType;
 using AssetNames = AssetManagements::AssetNamingConventions;
 
 // "a: 1, b: 2" and a comma, to go before other fields.
-std::string FieldsOf(const ContentNode* map) {
+std::string FieldsOf(const ContentNode* map, const std::string& file) {
   if (!map || map->keys.empty()) return "";
   const std::string text = Written(*map);
-  return text.substr(1, text.size() - 2) + ", ";
+  return text.substr(1, text.size() - 2) + ',' + WrittenFrom(file, map->line) + "      ";
 }
 
 // `others` are further components, with a comma before them.
@@ -39,11 +40,13 @@ std::string WriteRisingLanterns(const Map& map) {
 
 // Over every floor that is large enough for a fight.
 std::string WriteWeather(const Island& island) {
-  if (island.theme->weather.empty()) return "";
+  const Mention& weather = island.theme->weather;
+  if (weather.text.empty()) return "";
   std::string objects;
   for (const Land::Floor& floor : island.land.floors)
     if (floor.shape.Distance(floor.shape.Centre()) < -3.8f)
-      objects += Format("- {template: {0}, position: {1}}\n", island.theme->weather, Yaml(island.land.At(floor.shape.Centre())));
+      objects += Format("- {template: {0}, position: {1}}{2}", weather.text, Yaml(island.land.At(floor.shape.Centre())),
+                        WrittenFrom(weather.file, weather.line));
   return objects;
 }
 
@@ -59,6 +62,7 @@ public:
     WriteMemberStarts();
     WritePits();
     WriteRamps();
+    WriteAbyss();
     objects += "  " + WriteFences(land);
     return Format("name: {0}\ncomponents:\n  - {1}\nchildren:\n- name: Gimmicks\n  components: [GimmickBuilder]\n  children:\n{2}",
                   map.name, Status(), objects);
@@ -75,8 +79,8 @@ private:
         "      woodBoxIcon: {5}, gimmickArchive: { {6}treasureSourceCollections: {7},\n"
         "      adjusters: {woodBoxEnemyID: {8}, triggerSettings: {9}}}}",
         map.name, FileOf(map.name, "minimap.png"), Yaml((land.Least() + land.Most()) / 2.0f), Yaml(MinimapSide),
-        FileOf("icons", "chest.png"), FileOf("icons", "box.png"), FieldsOf(&atlas.gimmickKit.archive), Yaml(sources), Play::WoodBoxEnemy,
-        map.play.triggers);
+        FileOf("icons", "chest.png"), FileOf("icons", "box.png"), FieldsOf(&atlas.gimmickKit.archive, GimmickKit::File), Yaml(sources),
+        Play::WoodBoxEnemy, map.play.triggers);
   }
 
   // `more` is what else the object says, with a comma behind it; `others` are further components, with a comma before them.
@@ -93,10 +97,10 @@ private:
     vec2 place = first;
     float turn = entry.Get("turn", gimmick.spawning ? 180.0f : 0.0f);
     std::string more = kind.templateName.empty() ? "" : "template: parts/maps/" + kind.templateName + ", ", others;
-    std::string fields = FieldsOf(entry.Find("with"));
+    std::string fields = FieldsOf(entry.Find("with"), map.file);
     if (gimmick.triggers != "[]") fields += "triggerSettings: " + gimmick.triggers + ", ";
 
-    if (gimmick.spawning) fields += SpawnerFields(*gimmick.spawning);
+    if (gimmick.spawning) fields += SpawnerFields(*gimmick.spawning) + WrittenFrom(map.file, gimmick.node.line) + "      ";
     if (gimmick.kind == "wave") fields += WaveFields(gimmick);
     if (gimmick.kind == "zone") {
       const auto size = entry.Need<vec2>("size");
@@ -132,8 +136,12 @@ private:
 
   template <class Value>
   static std::string ByDifficulty(Value value) {
-    const std::string normal = value(LevelType::Normal), hard = value(LevelType::Hard);
-    return normal == hard ? normal : Format("{Default: {0}, Variants: [{Difficulty: 2, Value: {1}}]}", normal, hard);
+    const std::string normal = value(LevelType::Normal);
+    std::vector<std::string> variants;
+    for (const LevelType level : {LevelType::Hard, LevelType::Extreme})
+      if (const std::string other = value(level); other != normal)
+        variants.push_back(Format("{Difficulty: {0}, Value: {1}}", static_cast<int>(level), other));
+    return variants.empty() ? normal : Format("{Default: {0}, Variants: {1}}", normal, Yaml(variants));
   }
 
   std::string SpawnerFields(const Gimmick::Spawning& spawning) const {
@@ -174,10 +182,19 @@ private:
       std::vector<vec2> corners;
       for (const vec2& point : pit.points) corners.push_back(point + Engine::Normalized(point - pit.Centre()) * 3.0f);
       const vec2 size = pit.most - pit.least + 3.0f;
-      Add("pit", ++lastId, land.At(pit.Centre(), -4), Format("layer: {0}, ", +Layers::Gimmick), "GimmickBehaviorDeathArea",
-          "polygon: {Contour: {Vertices: " + Yaml(corners) + "}}",
-          ", BoxCollider: {isTrigger: true, size: " + Yaml(vec3(size.x, 5, size.y)) + '}');
+      AddDeathArea("pit", land.At(pit.Centre(), -4), {size.x, 5, size.y}, corners);
     }
+  }
+
+  // Whoever is pressed through a fence falls off the island. An enemy who lived on down there would keep the battle from ending.
+  void WriteAbyss() {
+    constexpr float reach = 200;
+    AddDeathArea("abyss", {0, -30, 0}, {2 * reach, 20, 2 * reach}, {{-reach, -reach}, {reach, -reach}, {reach, reach}, {-reach, reach}});
+  }
+
+  void AddDeathArea(std::string_view name, vec3 centre, vec3 size, const std::vector<vec2>& corners) {
+    Add(name, ++lastId, centre, Format("layer: {0}, ", +Layers::Gimmick), "GimmickBehaviorDeathArea",
+        "polygon: {Contour: {Vertices: " + Yaml(corners) + "}}", ", BoxCollider: {isTrigger: true, size: " + Yaml(size) + '}');
   }
 
   // Marks where the ground climbs. A way that bends is two slopes and what connects them.

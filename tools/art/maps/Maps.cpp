@@ -13,6 +13,7 @@ namespace {
 
 // A camera draws the squares that it sees.
 constexpr float sceneryGrid = 10;
+constexpr float battleGround = 0.92f;  // the size of its triangles: the camera keeps its distance
 // Maps may lower the battle's camera to 27 degrees, and let it turn by 20.
 constexpr Gaze battleGaze{.flattest = 2, .steepest = 62, .aside = 0.65f};
 
@@ -51,6 +52,7 @@ Island FinishIsland(const Kit& kit, const Theme& theme) {
   island.land.floors.push_back({.shape = Shape::Round({0, -2.5f}, {3.6f, 6.5f}), .verge = 3});
   island.land.floors.push_back({.shape = Shape::Round({0, 0}, vec2(2.4f)), .isPaved = true});
   for (const float side : {-1.0f, 1.0f}) island.props.push_back({theme.lantern, {side * 1.7f, 0, 3.9f}});
+  island.clearings.push_back(Shape::Round({0.5f, -4}, {3.2f, 2.4f}));  // below the camera, a tuft of grass is a thicket
   return island;
 }
 
@@ -90,10 +92,10 @@ private:
     };
     add("scenery.mesh", [&island] {
       const auto isSeen = [](vec3, vec3 facing) { return battleGaze.Meets(facing); };
-      return Engine::WriteMesh(island.BuildScenery().KeepTriangles(isSeen).BuildInSquares(sceneryGrid));
+      return Engine::WriteMesh(island.BuildScenery(true, battleGround).KeepTriangles(isSeen).BuildInSquares(sceneryGrid));
     });
     add("halos.mesh", [&island] { return Engine::WriteMesh(BuildHalos(island).Build()); });
-    add("lanterns.mesh", [&island] { return Engine::WriteMesh(BuildRisingLanterns(island).Build()); });
+    add("lanterns.mesh", [&island] { return Engine::WriteMesh(BuildRisingLanterns(island).BuildInSquares(2 * sceneryGrid)); });
     add("footing.mesh", [&island] { return Engine::WriteMesh(island.BuildFooting().Build()); });
     add("obstacles.mesh", [&island] { return Engine::WriteMesh(island.BuildObstacles().Build()); });
     add("ground.walkable", [&island] { return Engine::Navigation::BakeFile(island.Grounds()); });

@@ -1,13 +1,14 @@
 #include "tools/art/maps/Play.h"
 
 #include "engine/data/Text.h"
+#include "tools/Bundles.h"
 
 namespace Radez::QV::Tools::MapKit {
 namespace {
 
 using Protocol::EnemyRank;
 
-// The short form of a task has "$" where its argument goes.
+// What the kit says, as if it stood at that line of the map. The short form of a task has "$" where its argument goes.
 ContentNode WithArgument(ContentNode form, const ContentNode& argument, int line) {
   if (form.Says("$")) return argument;
   form.line = line;
@@ -18,7 +19,8 @@ ContentNode WithArgument(ContentNode form, const ContentNode& argument, int line
 
 class PlayReader {
 public:
-  PlayReader(const Entry& file, const GimmickKit& kit, const Play::Enemies& enemies) : file(file), kit(kit), enemies(enemies) {}
+  PlayReader(const Entry& file, const std::string& fileName, const GimmickKit& kit, const Play::Enemies& enemies)
+      : file(file), fileName(fileName), kit(kit), enemies(enemies) {}
 
   Play Read() {
     play.goal = file.Need<std::uint16_t>("goal");
@@ -28,7 +30,10 @@ public:
     for (const ContentNode& node : file.List("gimmicks")) ReadGimmick(node);
     for (Gimmick& gimmick : play.gimmicks) {
       const GimmickKit::Kind& kind = kit.kinds.at(gimmick.kind);
-      gimmick.triggers = Triggers(gimmick.node, kind.triggers, kind.usualCondition);
+      const auto here = [&](const ContentNode& form) {
+        return WithArgument(form, TextNode(gimmick.name, gimmick.node.line), gimmick.node.line);
+      };
+      gimmick.triggers = Triggers(gimmick.node, here(kind.triggers), here(kind.usualCondition));
     }
     play.triggers = Triggers(file.Node(), WithArgument(kit.everywhere, file.At("theme"), file.At("theme").line), {});
     if (!canBeWon) file.Node().Refuse("no trigger wins this map");
@@ -89,9 +94,12 @@ private:
   Gimmick::Spawning ReadSpawning(const Entry& entry, bool isWaiting) const {
     static const std::map<std::string, EnemyRank> ranks{{"Key", EnemyRank::Key}, {"Boss", EnemyRank::Boss}};
     static const std::map<std::string, bool> isHard{{"Normal", false}, {"Hard", true}};
-    const ContentNode &id = entry.At("enemy"), *stronger = file.Find("hard") ? file.At("hard").Find(id.text) : nullptr;
+    const ContentNode& id = entry.At("enemy");
+    const auto replacement = [&](std::string_view level, std::uint16_t otherwise) {
+      const ContentNode* stronger = file.Find(level) ? file.At(level).Find(id.text) : nullptr;
+      return stronger ? static_cast<std::uint16_t>(RowOf(*stronger).Id) : otherwise;
+    };
     Gimmick::Spawning spawning{.enemy = static_cast<std::uint16_t>(RowOf(id).Id),
-                               .hardEnemy = static_cast<std::uint16_t>(RowOf(stronger ? *stronger : id).Id),
                                .rank = entry.Find("rank") ? Choose(ranks, entry.At("rank")) : static_cast<EnemyRank>(RowOf(id).EnemyRank),
                                .count = entry.Get("count", 1),
                                .atOnce = entry.Get("atOnce", 1),
@@ -102,7 +110,9 @@ private:
                                .mind = entry.Get<std::string>("mind", "")};
     if (spawning.count < 1 || (spawning.count > 1) != (spawning.every >= 1))
       entry.Node().Refuse("more than one enemy need both a `count` and at least 1 second for `every`");
+    spawning.hardEnemy = replacement("hard", spawning.enemy);
     if (entry.Find("only")) (Choose(isHard, entry.At("only")) ? spawning.enemy : spawning.hardEnemy) = 0;
+    if (spawning.hardEnemy != 0) spawning.extremeEnemy = replacement("extreme", spawning.hardEnemy);
     return spawning;
   }
 
@@ -117,9 +127,9 @@ private:
       CheckClassName(when.IsText() ? when : Entry(when).At("type"), "a condition, like IsBroken");
       for (const ContentNode& each : tasks.items)
         for (const ContentNode& task : Expanded(each))
-          list += (list.empty() ? "{condition: " : ",\n        {condition: ") +
-                  (when.IsText() ? "{type: " + when.text + '}' : Written(when)) + ", task: " + Written(WithIds(task)) +
-                  (isDisabled ? ", disabled: true}" : "}");
+          list += Engine::Format("{condition: {0},{1}        task: {2}{3}},{4}        ",
+                                 when.IsText() ? "{type: " + when.text + '}' : Written(when), WrittenFrom(fileName, when.line),
+                                 Written(WithIds(task)), isDisabled ? ", disabled: true" : "", WrittenFrom(fileName, task.line));
     };
     const auto addAll = [&](std::span<const ContentNode> triggers) {
       for (const ContentNode& node : triggers) {
@@ -168,6 +178,7 @@ private:
   }
 
   const Entry& file;
+  const std::string& fileName;
   const GimmickKit& kit;
   const Play::Enemies& enemies;
   Play play;
@@ -178,7 +189,7 @@ private:
 }  // namespace
 
 GimmickKit::GimmickKit(const Engine::Path& content) {
-  const Description description = Description::Of(content, "maps/kit/Gimmicks.yaml");
+  const Description description = Description::Of(content, File);
   description.Read([&] {
     const Entry file(description.node, {"kinds", "tasks", "everywhere", "archive"});
     file.ForEachIn("kinds", [&](const std::string& name, const ContentNode& node) {
@@ -197,7 +208,9 @@ GimmickKit::GimmickKit(const Engine::Path& content) {
   });
 }
 
-Play Play::Read(const Entry& file, const GimmickKit& kit, const Enemies& enemies) { return PlayReader(file, kit, enemies).Read(); }
+Play Play::Read(const Entry& file, const std::string& fileName, const GimmickKit& kit, const Enemies& enemies) {
+  return PlayReader(file, fileName, kit, enemies).Read();
+}
 
 Play::Roster Play::RosterAt(Protocol::LevelType level) const {
   Roster roster;

@@ -5,6 +5,7 @@
 //   start: [0, -2]
 //   together: true                            # four starts, for co-op
 //   hard: {101: 301}                          # who comes on Hard in place of whom
+//   extreme: {105: 905}                       # likewise on Extreme, which is otherwise as Hard
 //   triggers: [{when: {type: Timer, duration: 1}, do: [say: Maps/Hello]}]
 //   gimmicks:
 //     - {chest: [4, 12], turn: 30}
@@ -33,6 +34,8 @@ struct GimmickKit {
     bool isReached = false;  // heroes must be able to walk up to it
   };
 
+  static constexpr const char* File = "maps/kit/Gimmicks.yaml";
+
   explicit GimmickKit(const Engine::Path& content);
 
   std::map<std::string, Kind> kinds;
@@ -43,14 +46,16 @@ struct GimmickKit {
 
 struct Gimmick {
   struct Spawning {
-    std::uint16_t enemy = 0, hardEnemy = 0;  // 0: none at that difficulty
+    std::uint16_t enemy = 0, hardEnemy = 0, extremeEnemy = 0;  // 0: none at that difficulty
     Protocol::EnemyRank rank{};
     int count = 1, atOnce = 1, levelsBelow = 0;
     float every = 0, delay = 0;
     bool isWaiting = false;
     std::string mind;
 
-    std::uint16_t EnemyAt(Protocol::LevelType level) const { return level == Protocol::LevelType::Normal ? enemy : hardEnemy; }
+    std::uint16_t EnemyAt(Protocol::LevelType level) const {
+      return level == Protocol::LevelType::Normal ? enemy : level == Protocol::LevelType::Hard ? hardEnemy : extremeEnemy;
+    }
   };
 
   std::int32_t id;
@@ -72,7 +77,7 @@ struct Play {
   using Roster = std::map<std::tuple<std::uint16_t, Protocol::EnemyRank, int>, int>;
   static constexpr std::uint16_t WoodBoxEnemy = 1;
 
-  static Play Read(const Entry& file, const GimmickKit& kit, const Enemies& enemies);
+  static Play Read(const Entry& file, const std::string& fileName, const GimmickKit& kit, const Enemies& enemies);
 
   Roster RosterAt(Protocol::LevelType level) const;
 

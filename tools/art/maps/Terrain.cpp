@@ -304,24 +304,26 @@ MeshBuilder BuildCloudSea(const Daylight& light, float side) {
     const float lit = (vertex.position.y - deep) / 4.5f * (0.62f + 0.38f * glm::dot(vertex.normal, toSun));
     return Lerp(light.cloudShade, light.cloud, lit);
   };
-  const MeshBuilder puff = MeshBuilder::Lathe({{1, 0}, {0.9f, 0.45f}, {0.56f, 0.84f}, {0, 1}}, 9);
-  MeshBuilder sea = MeshBuilder::Sheet(3, 3, [&](vec2 at) {
-    const vec2 point = glm::mix(least, most, at);
-    return vec3(point.x, deep, point.y);
-  });
+  const std::vector<vec2> puff{{1, 0}, {0.9f, 0.45f}, {0.56f, 0.84f}, {0, 1}};
+  MeshBuilder sea;
   Chance chance(5);
   for (float z = least.y; z < most.y; z += spacing)
     for (float x = least.x; x < most.x; x += spacing) {
       const vec2 centre = vec2(x, z) + chance.Around(spacing / 2);
-      const float size = 2.2f + 3.6f * Chance::Hills(centre, 17, 2);
+      const float size = 1.9f + 3.4f * Chance::Hills(centre, 17, 2);
       for (const float share : {1.0f, 0.68f}) {
         const vec2 place = centre + chance.Around(share == 1 ? 0 : size * 1.1f);
-        sea.Add(MeshBuilder(puff)
+        sea.Add(MeshBuilder::Lathe(puff, share == 1 ? 9 : 7)
                     .Scale(vec3(1.3f, 0.8f, 1.05f) * size * share)
                     .Turn({0, chance.Between(0, 40), 0})
                     .Move({place.x, deep, place.y}));
       }
     }
+  // Last, so that only what the puffs leave of it is filled.
+  sea.Add(MeshBuilder::Sheet(3, 3, [&](vec2 at) {
+    const vec2 point = glm::mix(least, most, at);
+    return vec3(point.x, deep, point.y);
+  }));
   return std::move(sea.Paint(colourOf).Glow());
 }
 

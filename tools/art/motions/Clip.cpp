@@ -78,9 +78,9 @@ Pose Clip::PoseAt(const Rig& rig, float time) const {
   return pose;
 }
 
-Engine::BoneMotion Clip::Bake(const Rig& rig, std::string name) const {
+Engine::BoneMotion Clip::Bake(const Rig& rig) const {
   if (delivered) {
-    Engine::BoneMotion motion{std::move(name), Length(), loops, delivered->tracks};
+    Engine::BoneMotion motion{name.text, Length(), loops, delivered->tracks};
     for (BoneTrack& track : motion.tracks)
       for (float& time : track.times) time *= Length() / delivered->length;
     return motion;
@@ -94,7 +94,7 @@ Engine::BoneMotion Clip::Bake(const Rig& rig, std::string name) const {
   times.insert(Length());
 
   const auto values = ValuesMovedBy(rig, PoseAt(rig, 0));
-  Engine::BoneMotion motion{.name = std::move(name), .length = Length(), .loops = loops};
+  Engine::BoneMotion motion{.name = name.text, .length = Length(), .loops = loops};
   for (const auto& [bone, value] : values) motion.tracks.push_back({rig.bones[bone].name, value, {times.begin(), times.end()}, {}});
   for (const float time : times) {
     Stance stance(rig, PoseAt(rig, time));

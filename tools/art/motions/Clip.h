@@ -46,8 +46,9 @@ struct Clip {
   void Hasten(float speed);
   Pose PoseAt(const Rig& rig, float time) const;
   // Tracks for what its poses speak of, with no more keys than it takes.
-  Engine::BoneMotion Bake(const Rig& rig, std::string name) const;
+  Engine::BoneMotion Bake(const Rig& rig) const;
 
+  Mention name;
   std::vector<Key> keys;
   bool loops = false;
   bool flows = false;          // one curve through all keys, as for a run; else it comes to rest at each

@@ -143,9 +143,10 @@ private:
     return action.threat ? vec3(0, std::min(action.threat->bodyHeight * 0.55f, 1.2f), BodyRadius()) : vec3(0, 0.9f, 0.6f);
   }
 
-  bool Exists(const std::string& effect) const {
-    if (!writer.bundles.Has(effect)) writer.problems.insert(writer.set.file + ": there is no effect " + effect);
-    return writer.bundles.Has(effect);
+  std::string TemplateOf(const std::string& effect, const std::string& colour) const {
+    const std::string bundle = ActionEffect(effect, colour);
+    if (!writer.bundles.Has(bundle)) clip.name.Refuse(Format("the clip {0} needs the effect {1} in {2}", name, effect, colour));
+    return "{template: " + bundle + '}';
   }
 
   void Add(const Cue& cue) {
@@ -167,14 +168,13 @@ private:
   }
 
   void Show(const Cue& cue, const std::string& colour, bool outlastsClip = true, std::optional<vec3> from = {}) {
-    if (!Exists(ActionEffect(cue.name, colour))) return;
     const std::string place = cue.on.empty()       ? ""
                               : cue.on == "Target" ? ", SpawnPoint: Target"
                                                    : ", SpawnPoint: Locator, SetParent: true, Locator: " + cue.on;
     const auto placement = [&](vec3 offset) { return "{Offset: " + Written(offset) + ", Rotation: " + Written(cue.turn) + "}"; };
     Do(cue.at, "SpawnPooledEffect",
        ", Duration: " + Written(cue.lasts) + ", From: " + placement(from.value_or(cue.offset)) + ", To: " + placement(cue.offset) +
-           ", Parameter: {Effect: {template: " + ActionEffect(cue.name, colour) + "}, EffectSize: " + Written(cue.size) + place +
+           ", Parameter: {Effect: " + TemplateOf(cue.name, colour) + ", EffectSize: " + Written(cue.size) + place +
            ", Easing: InQuart, IsTraversal: true, IsClockwise: true, HasUnstoppable: " + Flag(outlastsClip) + "}");
   }
 
@@ -187,11 +187,10 @@ private:
   }
 
   void Shoot(const Cue& strike, int order, const std::string& missile) {
-    const std::string looks = ActionEffect(missile, writer.colour);
     const vec3 thickness = strike.size * (action.threat ? 0.6f : 0.9f);
     Do(strike.at, "SpawnProjectile",
        ", Duration: " + Written(strike.reach / (action.threat ? enemyShotSpeed : shotSpeed)) +
-           ", Parameter: {Effect: " + (Exists(looks) ? "{template: " + looks + "}" : "none") + ", EffectSize: " + Written(strike.size) +
+           ", Parameter: {Effect: " + TemplateOf(missile, writer.colour) + ", EffectSize: " + Written(strike.size) +
            ", Offset: " + Written(Muzzle() + strike.offset) + ", YRotation: " + Written(strike.turn) +
            ", ColliderScale: " + Written(vec3(thickness.x, 1.2f, thickness.z)) + ", Range: " + Written(strike.reach) +
            ", HitOrder: " + std::to_string(order) + ", IsPenetratable: " + Flag(strike.pierces) + "}");
@@ -222,10 +221,11 @@ std::vector<std::string> ClipWriter::Write(const std::string& clip, const Action
   for (Events& phase : phases)
     for (const Cue& cue : phase.clip.cues)
       if (cue.kind == Cue::Kind::Strike) strikes.emplace_back(&phase, cue);
-  if (strikes.empty() && !action.blows.empty()) problems.insert(set.file + ": the clip " + clip + " has hits to deal, and no strike");
+  if (strikes.empty() && !action.blows.empty())
+    start.clip.name.Refuse("expected a strike in the clip " + clip + ", since the tables give it hits to deal");
 
   std::vector<Blow> harms;
-  for (const Blow& blow : strikes.empty() ? std::set<Blow>() : action.blows) {
+  for (const Blow& blow : action.blows) {
     if (blow.target == Protocol::HitTarget::Opponents)
       harms.push_back(blow);
     else
@@ -246,7 +246,8 @@ std::vector<std::string> ClipWriter::Write(const std::string& clip, const Action
       const bool falls = strike.shape == StrikeShape::Drop;
       if (index == 0 || falls || strike.turn != 0) start.Warn(strike, falls ? until - dropSeconds : aimSeconds, until);
       if (until - aimSeconds < (falls ? dropSeconds : action.threat->leastWarning))
-        problems.insert(Format("{0}: the clip {1} warns for {2} s only", set.file, clip, Written(until - aimSeconds)));
+        problems.insert(Format("{0}:{1}: the clip {2} warns for {3} s only", start.clip.name.file, start.clip.name.line, clip,
+                               Written(until - aimSeconds)));
     }
     phase->Strike(strike, blow.order);
   }
@@ -258,6 +259,7 @@ std::vector<std::string> ClipWriter::Write(const std::string& clip, const Action
     if (action.aims) start.Do(0, "Retarget");
     if (!action.skillMotion || !harms.empty())
       for (const auto& [phase, strike] : strikes) phase->Sound(std::max(strike.at - 0.04f, 0.0f), "weapon/SE_swing");
+    if (!action.skillMotion && !strikes.empty()) strikes.front().first->Sound(strikes.front().second.at, "element/SE_blow");
   }
   if (action.skillMotion && !strikes.empty()) {
     start.Sound(0, SkillSound::Gather);

@@ -39,10 +39,10 @@ public:
 
   // One that deals no hits.
   std::string Write(const std::string& clip) const { return Write(clip, {.aims = false}).front(); }
-  // The clip, then its loop and its end if it has those.
+  // The clip, then its loop and its end if it has those. Hits that no strike deals, or an effect that is missing, raise a FormatError.
   std::vector<std::string> Write(const std::string& clip, const Action& action) const;
 
-  // Where an action and its clips do not go together: hits that nothing deals, a warning that is too short, an effect that is missing.
+  // Warnings that are too short to step away from.
   const std::set<std::string>& Problems() const { return problems; }
   // What the skills that it has written ask of their sheets.
   const std::set<SkillSound>& SkillSounds() const { return skillSounds; }

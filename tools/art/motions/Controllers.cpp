@@ -17,6 +17,9 @@ constexpr int flickCount = 8;
 constexpr float exitShare = 0.9f;    // of an attack's clip: there the controller leaves it
 constexpr std::uint8_t oneShot = 1;  // a skill's AnimationType
 
+// Effects and sounds go with the number of a motion. Its thousands only tell apart those who move alike and differ in their element.
+std::uint32_t WithoutThousands(std::uint32_t motion) { return motion % 1000; }
+
 std::string ControllerPath(std::string_view name) { return Format("parts/animation/{0}.controller", name); }
 
 void GatherClipNames(const ContentNode& node, std::set<std::string>& names) {
@@ -45,8 +48,8 @@ public:
   }
 
   void PlanHero(const Cast::Hero& hero) {
-    const MotionSet& set = SetOfJob(sets, hero.motionCode);
-    const ClipWriter writer(bundles, set, set.colour);
+    const MotionSet& set = SetOfHero(hero);
+    const ClipWriter writer(bundles, set, Cast::ColourOfElement(hero.element));
     const std::uint16_t motion = hero.motionCode;
     const std::uint32_t bones = hero.boneType;
     Override(Names::CharacterAnimatorOverrideController(Names::AnimatorType::Mannequin, motion, bones), "display", set, writer);
@@ -57,6 +60,7 @@ public:
     if (hero.job == 0) return;
 
     const std::string battle = Names::CharacterAnimatorOverrideController(Names::AnimatorType::Actor, motion, bones);
+    if (elements.try_emplace(battle, hero.element).first->second != hero.element) TellOfTwoElements("HeroSkins", motion);
     if (!bundles.Has(battle)) Override(battle, "battle", set, writer, AttacksOf(hero.job, set, writer));
     Use(Names::CharacterAnimationController(motion, bones), "display");
     Override(Names::BattleFinishPhaseBCharacterAnimatorController(motion, bones), "victory", set, writer);
@@ -72,22 +76,21 @@ public:
     struct Motion {
       Action action;
       bool loops = false;
-      std::set<std::uint32_t> elements;  // of its skills, as the backgrounds of their buttons say
+      std::uint32_t element = 0;  // of its skills, as the backgrounds of their buttons say
     };
     std::map<std::uint32_t, Motion> motions;
     const auto hits = PackedRows<Protocol::SkillCollider>(tables);
     for (const auto& skill : PackedRows<Protocol::ActiveSkill>(tables)) {
-      Motion& motion = motions[skill.SkillMotionId];
+      Motion& motion = motions.try_emplace(skill.SkillMotionId, Motion{.element = skill.IconBg}).first->second;
+      if (motion.element != skill.IconBg) TellOfTwoElements("ActiveSkills", skill.SkillMotionId);
       motion.action.skillMotion = skill.SkillMotionId;
       motion.loops = skill.AnimationType != oneShot;
-      motion.elements.insert(skill.IconBg);
       for (const auto& hit : hits)
         if (hit.ActiveSkillId == skill.Id) motion.action.blows.insert(BlowOf(hit, hit.HitTarget));
     }
     for (const auto& [id, motion] : motions) {
-      const MotionSet& set = SetOfJob(sets, id / 10);
-      const std::uint32_t element = motion.elements.size() == 1 ? *motion.elements.begin() : 0;
-      const ClipWriter writer(bundles, set, Cast::ColourOfElement(element));
+      const MotionSet& set = SetOfJob(sets, WithoutThousands(id) / 10);
+      const ClipWriter writer(bundles, set, Cast::ColourOfElement(motion.element));
       const std::size_t number = id % 10;
       std::string text = Format("type: ActiveSkillAnimationPackage\nMotionId: {0}", id);
       const char* phases[] = {"Start", "Loop", "End"};
@@ -95,7 +98,7 @@ public:
       for (int phase = 0; const std::string& written : WriteSkill(set, writer, clip, motion.action, motion.loops))
         text += Format("\n{0}: {1}", phases[phase++], written);
       for (const std::uint32_t bones : boneTypes) bundles.AddContent(Names::ActiveSkillAnimationPackage(id, bones), text);
-      PlanSkillSounds(bundles, Names::ActiveSkillCueSheetPackage(id), id, element, writer.SkillSounds());
+      PlanSkillSounds(bundles, Names::ActiveSkillCueSheetPackage(id), id, motion.element, writer.SkillSounds());
       Collect(writer);
     }
   }
@@ -132,10 +135,17 @@ public:
 private:
   using Replacements = std::map<std::string, std::string>;
 
+  const MotionSet& SetOfHero(const Cast::Hero& hero) const { return SetOfJob(sets, WithoutThousands(hero.motionCode)); }
+
+  void TellOfTwoElements(std::string_view table, std::uint32_t motion) {
+    problems.insert(
+        Format("tables/{0}.yaml: the motion {1} serves two elements and shows the first; add 1000 for the other", table, motion));
+  }
+
   void PlanLibrary(const MotionSet& set) {
     bundles.AddFile(set.LibraryPath(), set.recipe, [set] {
       std::vector<Engine::BoneMotion> motions;
-      for (const auto& [name, clip] : set.clips) motions.push_back(clip.Bake(set.rig, name));
+      for (const auto& [name, clip] : set.clips) motions.push_back(clip.Bake(set.rig));
       return Engine::Pack(motions);
     });
   }
@@ -187,7 +197,7 @@ private:
       const std::string& name = set.chain[static_cast<std::size_t>(std::max(step, 1) - 1) % set.chain.size()];
       const Clip& clip = set.clips.at(name);
       if (std::ranges::none_of(clip.cues, [&](const Cue& cue) { return cue.name == "Recovery" && cue.at < clip.Length() * exitShare; }))
-        problems.insert(set.file + ": no chain goes on after " + name + ", which has no Recovery before its last tenth");
+        clip.name.Refuse("expected a Recovery before the last tenth of " + name + ", or no chain goes on after it");
       attacks[Format("attack{0}", step)] = writer.Write(name, action).front();
     }
     // The longer the chain before it, the greater the flick.
@@ -201,18 +211,18 @@ private:
     return attacks;
   }
 
-  std::vector<std::string> WriteSkill(const MotionSet& set, const ClipWriter& writer, const std::string& clip, const Action& action,
-                                      bool loops) {
+  static std::vector<std::string> WriteSkill(const MotionSet& set, const ClipWriter& writer, const std::string& clip, const Action& action,
+                                             bool loops) {
     std::vector<std::string> phases = writer.Write(clip, action);
     if (phases.size() != (loops ? 3 : 1))
-      problems.insert(set.file + ": the skill of the clip " + clip +
-                      (loops ? " needs a loop and an end" : " never plays a loop or an end"));
+      set.clips.at(clip).name.Refuse("the skill of the clip " + clip +
+                                     (loops ? " needs a loop and an end" : " never plays a loop or an end"));
     return phases;
   }
 
   std::string OwnClip(const Cast::Hero& hero, const std::string& usual) const {
     const auto own = hero.figure->clips.find(usual);
-    return own == hero.figure->clips.end() ? usual : SetOfJob(sets, hero.motionCode).NameOf(own->second);
+    return own == hero.figure->clips.end() ? usual : SetOfHero(hero).NameOf(own->second);
   }
 
   // What the package leaves out is the job's.
@@ -234,6 +244,7 @@ private:
   const std::vector<Protocol::EnemySkill> enemySkills = PackedRows<Protocol::EnemySkill>(tables);
   const std::vector<Protocol::EnemySkillCollider> enemyHits = PackedRows<Protocol::EnemySkillCollider>(tables);
   std::map<std::string, std::set<std::string>> clipsOf;  // by the controller's name
+  std::map<std::string, std::uint8_t> elements;          // of heroes, by their controller in battle
   std::set<std::string> problems;
 };
 

@@ -1,12 +1,16 @@
 #include "tools/art/motions/MotionSet.h"
 
 #include "tools/art/DeliveredModels.h"
+#include "tools/art/Voices.h"
 
 namespace Radez::QV::Tools::Figures {
 namespace {
 
 constexpr int deepestLikeness = 12;  // deeper than this, something is like itself
 constexpr float longestClip = 60;    // seconds
+constexpr float mostHaste = 10;
+// What the components on a figure listen to, beside the behaviours.
+constexpr std::string_view methodOfFigures = "ShowVictoryMessage";
 
 Cue ReadCue(const ContentNode& node) {
   const Entry entry(node, {"at", "strike", "effect", "move", "sound", "do", "call", "lasts", "on", "offset", "size", "reach", "width",
@@ -32,14 +36,17 @@ Cue ReadCue(const ContentNode& node) {
     cue.shape = ReadPlainValue<StrikeShape>(value);
   else
     cue.name = ReadPlainValue<std::string>(value);
-  if (cue.kind == Cue::Kind::Sound && cue.name.find('/') == std::string::npos) value.Expected("a sheet and its cue, like weapon/SE_swing");
+  if (cue.kind == Cue::Kind::Sound && !SoundsOfFigures().contains(cue.name))
+    value.Expected("a sheet and its cue of tools/art/Voices.cpp, like weapon/SE_swing");
+  if (cue.kind == Cue::Kind::Call && cue.name != methodOfFigures) value.Expected("the method " + std::string(methodOfFigures));
   if (cue.kind == Cue::Kind::Behaviour) CheckClassName(value, "a behaviour, like Recovery", "Behaviours::");
   return cue;
 }
 
 float ReadSpeed(const ContentNode& node) {
   const auto speed = ReadPlainValue<float>(node);
-  if (speed <= 0) node.Expected("a speed above 0");
+  if (!(speed >= 1 / mostHaste && speed <= mostHaste))
+    node.Expected("a speed from " + Written(1 / mostHaste) + " to " + Written(mostHaste));
   return speed;
 }
 
@@ -58,7 +65,10 @@ public:
     });
     AddToRecipe(set.recipe, set.rig);
     for (const auto& [name, passage] : poses) set.poses[name] = Within(passage, [&, &node = *passage.node] { return ReadPose(node); });
-    for (const auto& [name, passage] : clips) set.clips[name] = Within(passage, [&, &node = *passage.node] { return ReadClip(node); });
+    for (const auto& [name, passage] : clips) {
+      set.clips[name] = Within(passage, [&, &node = *passage.node] { return ReadClip(node); });
+      set.clips[name].name = {name, passage.file->file, passage.node->line};
+    }
     for (const auto& [name, speed] : tempos) set.clips[name].Hasten(speed);
     for (const auto& [list, passage] : lists)
       passage.file->Read([&, list = list, &node = *passage.node] {
@@ -75,7 +85,7 @@ private:
 
   void Gather(const Description& file, int likeness) {
     file.Read([&, &node = file.node] {
-      const Entry entry(node, {"like", "rig", "job", "colour", "poses", "clips", "tempo", "chain", "flicks", "skills"});
+      const Entry entry(node, {"like", "rig", "job", "poses", "clips", "tempo", "chain", "flicks", "skills"});
       if (const ContentNode* like = node.Find("like")) {
         const auto other = std::ranges::find(files, like->text, &Description::name);
         if (other == files.end() || likeness > deepestLikeness) like->Expected("another file of motions");
@@ -83,8 +93,6 @@ private:
       }
       set.recipe.Add(DigestOf(node));
       if (const ContentNode* rig = node.Find("rig")) set.rig = rigs.Require(*rig);
-      set.colour = entry.Get("colour", set.colour);
-      if (hasEffect && node.Find("colour") && !hasEffect("slash", set.colour)) node.Find("colour")->Expected("a palette of the effects");
       entry.ForEachIn("poses", [&](const std::string& name, const ContentNode& pose) { poses[name] = {&file, &pose}; });
       entry.ForEachIn("clips", [&](const std::string& name, const ContentNode& clip) { clips[name] = {&file, &clip}; });
       entry.ForEachIn("tempo", [&](const std::string& name, const ContentNode& speed) {
@@ -155,9 +163,8 @@ private:
         const Cue& cue = clip.cues.emplace_back(ReadCue(event));
         if (cue.at < 0 || cue.at > clip.Length()) event.Refuse("the clip is over after " + Written(clip.Length()) + " s");
         if (!cue.on.empty() && cue.on != "Target") set.rig.Require(*event.Find("on"));
-        // Every effect is made in red, warnings in nothing else.
         for (const ContentNode* effect : {event.Find("effect"), event.Find("shows")})
-          if (effect && hasEffect && !hasEffect(effect->text, "red")) effect->Expected("an effect of effects/actions.yaml");
+          if (effect && hasEffect && !hasEffect(effect->text)) effect->Expected("an effect of effects/actions.yaml");
       }
     if (node.Find("loop")) clip.loop = NameOfClip(*node.Find("loop"));
     if (node.Find("end")) clip.end = NameOfClip(*node.Find("end"));

@@ -15,15 +15,14 @@ struct MotionSet {
   std::string name, file;
   Rig rig;
   std::optional<std::uint32_t> job;  // the motion code of the heroes who move so
-  std::string colour;                // of their effects
   std::map<std::string, Pose> poses;
   std::map<std::string, Clip> clips;
   std::vector<std::string> chain, flicks, skills;  // clips, in the order of steps and numbers
   Recipe recipe{"motions"};
 };
 
-// Whether an effect that motions show has been made in that colour. Who needs only the poses leaves it out.
-using EffectTest = std::function<bool(std::string_view effect, std::string_view colour)>;
+// Whether there is an effect of that name for motions to show. Who needs only the poses leaves it out.
+using EffectTest = std::function<bool(std::string_view effect)>;
 std::map<std::string, MotionSet> ReadMotionSets(const Path& content, const Rigs& rigs, const EffectTest& hasEffect = {});
 
 }  // namespace Radez::QV::Tools::Figures

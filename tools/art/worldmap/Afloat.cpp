@@ -18,19 +18,19 @@ MeshBuilder Keel(vec3 top, float radius, const Theme& theme, Chance& chance) {
 
 MeshBuilder BuildAfloat(const Island& island, bool surroundings, float groundSpacing) {
   MeshBuilder mesh = island.BuildScenery(surroundings, groundSpacing);
-  PropShelf shelf(*island.kit, *island.theme);
-  for (const Placed& placed : Scatter(island, shelf)) mesh.Add(HalosOf(placed, *island.kit, *island.theme));
+  mesh.Add(BuildHalos(island).UseMaterial(1));
   // Seen from the side, an island wants more rock below it than one that is only fought on.
   Chance chance(island.land.seed);
   for (const Land::Floor& floor : island.land.floors) {
     const float radius = -island.land.ToEdge(floor.shape.Centre()) * 0.82f;
     mesh.Add(Keel(island.land.At(floor.shape.Centre(), -1.9f), radius, *island.theme, chance));
   }
-  if (surroundings)
-    for (const vec2& place : OpenSkyBeside(island, 0.045f)) {
-      const Placed lantern{"skyLantern", island.land.At(place, chance.Between(-5, 2)), 0, chance.Between(0.7f, 1.2f)};
-      mesh.Add(shelf.Build(lantern)).Add(HalosOf(lantern, *island.kit, *island.theme));
-    }
+  if (!surroundings) return mesh;
+  PropShelf shelf(*island.kit, *island.theme);
+  for (const vec2& place : OpenSkyBeside(island, 0.045f)) {
+    const Placed lantern{"skyLantern", island.land.At(place, chance.Between(-5, 2)), 0, chance.Between(0.7f, 1.2f)};
+    mesh.Add(shelf.Build(lantern)).Add(HalosOf(lantern, *island.kit, *island.theme));
+  }
   return mesh;
 }
 

@@ -128,6 +128,7 @@ TEST_F(BattleFlow, InARoomItWaitsForTheOtherAndEndsWithTheLine) {
   Models::Battle::Quest record;
   static_cast<Protocol::Battle::QuestWith<Models::Battle::User>&>(record) = RecordOfAQuest();
   record.QuestId = 501001;
+  std::tie(record.GeographyNo, record.GraphicNo, record.TimezoneNo, record.Difficulty) = std::tuple(3, 3, 2, 3);  // its map
   record.Users.push_back(record.My());
   record.Users.back().AccountId = 77;
 
