@@ -4,6 +4,8 @@
 
 namespace Radez::QV::Protocol {
 
+inline constexpr std::uint8_t MostPlayersOfARoom = 4;
+
 struct PveOpenRoomResponse : ResponseBase {
   struct PayloadData {
     FIELDS(PayloadData, (std::string, RoomId), (std::uint32_t, Seed), (std::string, Bid))

@@ -14,6 +14,8 @@ struct UserDefaultParty {
   FIELDS(UserDefaultParty, (std::uint32_t, Id), (std::uint64_t, UserPartyId))
 };
 
+inline constexpr std::uint8_t MostHeroesOfAParty = 4;
+
 struct UserPartyHero {
   TABLE(UserPartyHeroes, "uph", Player)
   FIELDS(UserPartyHero, (std::uint64_t, Id), (std::uint64_t, UserPartyId), (std::uint64_t, UserHeroId), (std::uint16_t, HeroSkinId))

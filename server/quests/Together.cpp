@@ -15,7 +15,6 @@ using namespace Protocol;
 
 namespace {
 
-constexpr std::size_t mostMembers = 4;
 constexpr std::size_t keptGatherings = 16;  // a master may have gone on to other rooms while his guests still fight
 
 // One battle, among the records of the master who drew its seed. The first member to start it says who fights where.
@@ -66,7 +65,7 @@ std::uint64_t PartyOf(const Call& member, std::uint64_t named) {
 // One member who has come so far takes the others along.
 void LineUp(Call& host, Gathering& gathering, const PveStartRequest& request) {
   const std::vector<std::uint64_t>& accounts = request.AccountIds;
-  if (accounts.size() > mostMembers || accounts.size() != request.UserPartyIds.size() ||
+  if (accounts.size() > MostPlayersOfARoom || accounts.size() != request.UserPartyIds.size() ||
       std::set(accounts.begin(), accounts.end()).size() != accounts.size())
     Refuse("BadCall", ErrorAction::Arena);
   const Quest* quest = host.Masters.Find<Quest>(request.QuestId);

@@ -1,5 +1,6 @@
 // Rooms over a real broker.
 #include <arpa/inet.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -247,6 +248,9 @@ TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsAFailureWithinTenSeconds) {
     Start();
     ASSERT_NO_FATAL_FAILURE(Meet());
     broker->Process().Signal(signal);
+    // On a busy machine its threads go on for a moment, and would still let the newcomer in.
+    siginfo_t standstill;
+    ASSERT_EQ(waitid(P_PID, broker->Process().Id(), &standstill, WSTOPPED | WEXITED | WNOWAIT), 0);
     const auto since = std::chrono::steady_clock::now();
     const Ref<Witness> inside = WitnessOf(*guest), outside = WitnessOf(players.Add(*broker, 3));
     ASSERT_TRUE(players.Until([&] { return players.Clients.back().State() == RoomState::Disconnected && !guest->InRoom(); }));

@@ -6,6 +6,7 @@
 #include "engine/net/Rooms.h"
 #include "game/data/Fwd.h"
 #include "game/data/Table.h"
+#include "protocol/api/Coop.h"
 
 namespace Radez::QV::Coop {
 
@@ -14,7 +15,7 @@ enum class DisclosureRangeType : std::uint8_t { Public, Private };  // matchmaki
 enum class UserRoomProgressType : std::uint8_t { Waiting, Playing, Result };
 
 struct ArenaSetting {
-  static constexpr std::uint8_t MaxPlayersPerPvERoom = 4;
+  static constexpr std::uint8_t MaxPlayersPerPvERoom = Protocol::MostPlayersOfARoom;
   static constexpr std::uint8_t MaxPlayersPerPvPRoom = 6;
   static constexpr int DefaultLowerLimitRank = 1;
 };

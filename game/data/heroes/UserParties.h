@@ -18,7 +18,7 @@ struct UserParty : Protocol::UserParty {
 };
 struct UserParties : Table<UserParty> {
   using UserParty = Models::UserParty;
-  static constexpr std::int32_t MaxPartyHeroCount = 4;
+  static constexpr std::int32_t MaxPartyHeroCount = Protocol::MostHeroesOfAParty;
   static RowPtr<UserParty> GetDefaultParty();
 };
 
