@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <cerrno>
+#include <climits>
 #include <system_error>
 
 #include "engine/core/Single.h"
@@ -117,6 +118,8 @@ void Folders::Use(Path data, Path cache) { Used() = {std::move(data), std::move(
 
 std::string_view CheckName(std::string_view name) {
   if (name.find('\0') != std::string_view::npos) throw FormatError(std::string(name), "a name with a NUL in it");
+  // Whole, so that no segment and no path is longer than the system takes.
+  if (name.size() > NAME_MAX) throw FormatError(std::string(name), "a name that is too long");
   for (std::size_t start = 0; start <= name.size();) {
     const std::size_t end = std::min(name.find('/', start), name.size());
     const std::string_view segment = name.substr(start, end - start);

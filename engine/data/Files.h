@@ -25,7 +25,8 @@ void UseApplication(std::string_view application, std::string_view profile = {})
 void Use(Path data, Path cache);
 }  // namespace Folders
 
-// Every name that came from data passes here before it becomes part of a path or a URL. Refuses NUL and the segments "." and "..".
+// Every name that came from data passes here before it becomes part of a path or a URL. Refuses NUL, the segments "." and "..", and more
+// than 255 bytes.
 std::string_view CheckName(std::string_view name);
 // The file of such a name in a folder. A name may begin with "/" and still stays below the folder.
 Path Below(const Path& folder, std::string_view name);

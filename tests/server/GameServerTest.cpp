@@ -236,6 +236,7 @@ TEST_F(GameServerTest, HostsContentAndNothingElse) {
   for (const char* path :
        {"/webassets/../secret", "/webassets/%2e%2e/secret", "/secret", "/players.sqlite", "/", "/webassets/none", "/webassets"})
     EXPECT_EQ(get(path), 404) << path;
+  EXPECT_EQ(get("/webassets/" + std::string(300, 'x')), 404) << "longer than a file's name can be";
 }
 
 }  // namespace
