@@ -20,7 +20,8 @@ struct Entrant {
 // The leader first. Nobody and nothing comes twice, and an empty slot holds no equipment.
 std::vector<Entrant> EntrantsOf(const PartiesUpdateRequest& request) {
   const std::size_t slots = request.UserHeroIds.size();
-  if (slots == 0 || slots > MostHeroesOfAParty || request.UserWeaponIds.size() != slots || request.UserAccessoryIds.size() != slots) Refuse("BadCall");
+  if (slots == 0 || slots > MostHeroesOfAParty || request.UserWeaponIds.size() != slots || request.UserAccessoryIds.size() != slots)
+    Refuse("BadCall");
   if (request.UserHeroIds.front() == 0) Refuse("NoLeader");
   std::vector<Entrant> entrants;
   std::set<std::uint64_t> heroes, equips;

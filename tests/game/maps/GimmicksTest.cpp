@@ -216,7 +216,8 @@ TEST_F(OnAMap, RocksFallSlideAndRideOnConveyors) {
 }
 
 TEST_F(OnAMap, ABeltsPatternRunsAsFastAsItsLoad) {
-  const std::string belt = "{MeshRenderer: {shape: Plane, sharedMaterials: [{isLit: false}]}}, GimmickBehaviorBeltConveyor: {movingSpeed: 0.5}";
+  const std::string belt =
+      "{MeshRenderer: {shape: Plane, sharedMaterials: [{isLit: false}]}}, GimmickBehaviorBeltConveyor: {movingSpeed: 0.5}";
   Load(Gimmick(1, belt, "scale: [3, 1, 6]") + Gimmick(2, belt, "scale: [4, 1, 14]"));
   for (const auto& [id, length] : {std::pair(1, 6.0f), {2, 14.0f}}) {
     const auto pattern = [id = id] {
