@@ -4,6 +4,7 @@ set(makers tools/* protocol/*
   engine/data/* engine/maths/* engine/core/Fields.* engine/core/NameId.h
   # The kinds of files: letters, pictures, meshes, motions, sounds and the walkable ground.
   engine/render/Font.* engine/render/GlyphShape.* engine/render/ImageFile.* engine/render/MeshFile.* engine/render/DrawResources.*
+  engine/render/Shapes.*
   engine/animation/BoneMotion.* engine/audio/CueSheet.h engine/audio/SoundDevice.h engine/navigation/NavMesh.* engine/navigation/Navigation.*)
 list(TRANSFORM makers PREPEND ${CMAKE_SOURCE_DIR}/)
 file(GLOB_RECURSE makers CONFIGURE_DEPENDS ${makers})

@@ -1,6 +1,7 @@
 #include "engine/render/Mesh.h"
 
 #include "engine/core/Single.h"
+#include "engine/render/Shapes.h"
 
 namespace Engine {
 namespace {
@@ -102,14 +103,7 @@ void Mesh::RecalculateBounds() { bounds = BoundsOf(Joined().vertices); }
 
 void Mesh::RecalculateNormals() {
   MeshShape shape = Joined();
-  for (MeshVertex& vertex : shape.vertices) vertex.normal = vec3(0);
-  for (int i = 0; i < TriangleCount(); ++i) {
-    const auto [a, b, c] = Triangle(i);
-    const vec3 normal = glm::cross(b - a, c - b);  // as long as twice the area
-    for (const std::uint32_t corner : std::span(shape.triangles).subspan(3 * i, 3)) shape.vertices[corner].normal += normal;
-  }
-  for (MeshVertex& vertex : shape.vertices)
-    if (const float length = glm::length(vertex.normal); length > 0) vertex.normal /= length;
+  Shapes::FindNormals(shape.vertices, shape.triangles);
   Become(std::move(shape));
 }
 

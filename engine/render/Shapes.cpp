@@ -194,4 +194,17 @@ MeshShape HullOf(const MeshShape& shape) {
   return hull;
 }
 
+void FindNormals(std::span<MeshVertex> vertices, std::span<const std::uint32_t> corners) {
+  if (!corners.empty() && std::ranges::max(corners) >= vertices.size())
+    throw std::out_of_range("a triangle names a vertex that the mesh lacks");
+  for (MeshVertex& vertex : vertices) vertex.normal = vec3(0);
+  for (std::size_t i = 0; i + 2 < corners.size(); i += 3) {
+    MeshVertex &a = vertices[corners[i]], &b = vertices[corners[i + 1]], &c = vertices[corners[i + 2]];
+    const vec3 face = glm::cross(b.position - a.position, c.position - b.position);  // as long as twice the area
+    for (MeshVertex* vertex : {&a, &b, &c}) vertex->normal += face;
+  }
+  for (MeshVertex& vertex : vertices)
+    if (const float length = glm::length(vertex.normal); length > 0) vertex.normal /= length;
+}
+
 }  // namespace Engine::Shapes

@@ -17,4 +17,7 @@ std::shared_ptr<const MeshShape> Quad();   // upright, facing the camera that lo
 // What is grown to draw a shape's outline: one skin without edges, which does not tear where facets meet, and without what glows.
 MeshShape HullOf(const MeshShape& shape);
 
+// From the triangles around each vertex, the larger ones counting more. Throws std::out_of_range when a corner is not among the vertices.
+void FindNormals(std::span<MeshVertex> vertices, std::span<const std::uint32_t> corners);
+
 }  // namespace Engine::Shapes

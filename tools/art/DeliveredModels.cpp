@@ -6,6 +6,7 @@
 #include <numeric>
 
 #include "engine/data/Errors.h"
+#include "engine/render/Shapes.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -152,19 +153,9 @@ private:
     if (corners.size() % 3 != 0 || std::ranges::any_of(corners, [&](std::uint32_t corner) { return corner >= positions.size(); }))
       Refuse("expected whole triangles of its own vertices");
     if (glm::determinant(place) < 0) std::ranges::reverse(corners);
-    if (normals.empty()) FindNormals(std::span(mesh.vertices).subspan(first), corners);
+    if (normals.empty()) Engine::Shapes::FindNormals(std::span(mesh.vertices).subspan(first), corners);
     std::vector<std::uint32_t>& alike = cornersByMaterial[material ? ReadPicture(*material) : 0];
     for (const std::uint32_t corner : corners) alike.push_back(first + corner);
-  }
-
-  // Of the triangles around each vertex, the larger ones counting more.
-  static void FindNormals(std::span<Engine::MeshVertex> vertices, const std::vector<std::uint32_t>& corners) {
-    for (std::size_t i = 0; i < corners.size(); i += 3) {
-      Engine::MeshVertex &a = vertices[corners[i]], &b = vertices[corners[i + 1]], &c = vertices[corners[i + 2]];
-      const glm::vec3 face = glm::cross(b.position - a.position, c.position - b.position);
-      for (Engine::MeshVertex* vertex : {&a, &b, &c}) vertex->normal += face;
-    }
-    for (Engine::MeshVertex& vertex : vertices) vertex.normal = Engine::Normalized(vertex.normal);
   }
 
   void Bind(Engine::MeshVertex& vertex, glm::vec4 joints, glm::vec4 weights, const std::vector<std::uint8_t>& bones) const {
