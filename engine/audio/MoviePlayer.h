@@ -1,8 +1,8 @@
 #pragma once
 // Shows a movie: still pictures, each at its time, and one sound. It runs on real time, with or without a window.
 #include "engine/audio/Audio.h"
-#include "engine/ui/Texture.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Texture.h"
 
 namespace Engine {
 
@@ -15,7 +15,7 @@ public:
 
 private:
   FIELDS(Movie, (float, length, 1), (std::vector<Still>, stills), (std::string, cueSheet), (std::string, cueName),
- (float, dip))  // seconds in which a picture comes out of the dark, and goes into it before the next
+         (float, dip))  // seconds in which a picture comes out of the dark, and goes into it before the next
 
 public:
   float Length() const { return length; }
