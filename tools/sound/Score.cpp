@@ -115,15 +115,15 @@ Score ReadScore(const Tune& tune, const Voice& voice) {
       if (accent != 1) word.pop_back();
       const auto chord = std::ranges::find_if(chords, [&](const Chord& each) { return beat < each.Start + each.Length - 0.01f; });
       const bool isLate = tune.swing > 0 && IsNear(std::fmod(beat, 1.0f), 0.5f);
+      const Chord* now = chord != chords.end() ? &*chord : chords.empty() ? nullptr : &chords.back();
+      const Note note{.Start = start + beat + (isLate ? tune.swing : 0),
+                      .Length = span,
+                      .Key = 0,
+                      .Weight = tune.isMusic ? accent * WeightAt(beat, tune.bar) : accent};
+      std::set<int> keys;  // where a chord has no colour of its own, its root is not struck twice
       std::istringstream together(word);
-      for (std::string name; std::getline(together, name, '+') && name != "-";)
-        score.Notes.push_back({.Start = start + beat + (isLate ? tune.swing : 0),
-                               .Length = span,
-                               .Key = KeyOf(name, voice,
-                                            chord != chords.end() ? &*chord
-                                            : chords.empty()      ? nullptr
-                                                                  : &chords.back()),
-                               .Weight = tune.isMusic ? accent * WeightAt(beat, tune.bar) : accent});
+      for (std::string name; std::getline(together, name, '+') && name != "-";) keys.insert(KeyOf(name, voice, now));
+      for (const int key : keys) score.Notes.emplace_back(note).Key = key;
       beat += span;
     };
     do std::ranges::for_each(words, read);

@@ -12,8 +12,6 @@ REGISTER(SoundSheetDrawing)
 
 namespace {
 
-constexpr float fullTurn = 6.2831853f;
-
 // The floor does not boom.
 float EchoOf(Timbre timbre) {
   using enum Timbre;
@@ -62,7 +60,7 @@ Recording Play(const Tune& tune) {
 
   for (const Voice& voice : tune.voices) {
     const std::vector<Note> notes = ReadScore(tune, voice).Notes;
-    const float angle = (voice.pan + 1) * fullTurn / 8;
+    const float angle = (voice.pan + 1) * std::numbers::pi_v<float> / 4;
     const std::array gains{tune.isMusic ? 1.414f * std::cos(angle) : 1, 1.414f * std::sin(angle)};
     std::map<std::pair<int, float>, std::array<std::vector<float>, 2>> sounded;  // a voice has few different notes
     for (std::size_t number = 0; number < notes.size(); ++number) {
