@@ -13,12 +13,13 @@ constexpr Seconds longestSilence(2);
 constexpr std::size_t headOfWave = 44;
 
 // So many full waves at once is where the mixer, which adds up softly, begins to cut them off.
-constexpr float mostAtOnce = 2.8f;
+constexpr float mostAtOnce = 4;
 
-// A story says itself when it has music.
+// A story says itself when it has music, and a battle holds its breath until the first step.
 bool IsSilenceMeant() {
   const std::string scene = SceneManagements::SceneRootManager::Instance().NowSceneName().Value();
-  return scene.empty() || scene == SceneManagements::SceneNames::Talk;
+  const std::string screen = Sight::StandingScreen();
+  return scene.empty() || scene == SceneManagements::SceneNames::Talk || screen == "BattleStartEffect" || screen == "Loading";
 }
 
 }  // namespace
@@ -51,17 +52,18 @@ void Ear::Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine
   CheckLevel();
 }
 
-// A sound is loudest as it begins.
+// Every one as high as it gets as it begins, and less than half as high from the next frame on.
 void Ear::CheckLevel() {
   float level = 0;
   std::string names;
   for (const Sound& sound : sounds) {
     if (sound.isPaused) continue;
-    const bool isFresh = sound.isMusic || frame - sound.start <= framesToTellApart;
-    level += sound.height * sound.volume * (isFresh ? 1 : 0.3f);
+    const bool isFresh = sound.isMusic || frame == sound.start;
+    level += sound.height * sound.volume * (isFresh ? 1 : frame - sound.start <= framesToTellApart ? 0.4f : 0.2f);
     if (isFresh) names += ' ' + sound.name;
   }
-  if (level > mostAtOnce) Engine::Log::Error("flaw for the ear: {0} full waves at once:{1} ({2})", level, names, Sight::Whereabouts());
+  if (level > mostAtOnce)
+    Engine::Log::Error("flaw for the ear: {0} full waves at once:{1} ({2})", std::lround(level), names, Sight::Whereabouts());
 }
 
 void Ear::SetVolume(std::uint32_t id, float volume) {

@@ -18,6 +18,12 @@ float EchoOf(Timbre timbre) {
   return timbre == Bass || timbre == Hat || timbre == Cymbal ? 0.15f : timbre == Drum ? 0.25f : timbre == Snare ? 0.5f : 1;
 }
 
+// Only these sound as high as a young ear can hear. All else takes half the room.
+bool IsHiss(Timbre timbre) {
+  using enum Timbre;
+  return timbre == Hat || timbre == Cymbal || timbre == Snare || timbre == Noise;
+}
+
 // In seconds. No hand is a machine: a chord is stroked, and a note comes a little late.
 float DelayOf(const Voice& voice, const std::vector<Note>& notes, std::size_t number) {
   std::size_t first = number;
@@ -49,8 +55,8 @@ float LengthOf(const Tune& tune) {
 }
 
 Recording Play(const Tune& tune) {
-  // A voice has no tone that would need more.
-  Recording recording{.Samples = {}, .Channels = tune.isMusic ? 2 : 1, .Rate = tune.category == "CV" ? 22050 : 44100};
+  const bool hisses = std::ranges::any_of(tune.voices, [](const Voice& voice) { return IsHiss(voice.timbre); });
+  Recording recording{.Samples = {}, .Channels = tune.isMusic ? 2 : 1, .Rate = tune.isMusic || hisses ? 44100 : 22050};
   const float beat = 60 / tune.tempo;
   const auto rate = static_cast<float>(recording.Rate);
   const std::size_t size = std::max<std::size_t>(static_cast<std::size_t>(LengthOf(tune) * rate), 1);
