@@ -12,7 +12,7 @@ namespace Radez::QV::Tools {
 namespace {
 
 // Beside it, a fight's blows are well heard.
-constexpr float musicVolume = 0.6f;
+constexpr float musicVolume = 0.5f;
 
 Recording Unpack(const Bytes& file) {
   Engine::VorbisReader reader(file);

@@ -18,7 +18,7 @@ constexpr std::size_t mostUnpackedBytes = 12 << 20;
 
 // Each cue may be as loud as a file can hold, and a fight plays several over its music. So they are added up softly, where the mixer has
 // nothing to cut off, and only then made as loud as they should be.
-constexpr float headroom = 0.25f, loudness = 0.7f;
+constexpr float headroom = 0.25f, loudness = 0.85f;
 int LevelOf(float volume) { return static_cast<int>(std::lround(volume * headroom * MIX_MAX_VOLUME)); }
 
 void Master(int /*channel*/, void* mixed, int size, void* /*card*/) {

@@ -12,6 +12,9 @@ REGISTER(SoundSheetDrawing)
 
 namespace {
 
+// A fight plays half a dozen sounds at once, and each has to leave room for the others.
+constexpr float mostOfOne = 0.65f;
+
 // The floor does not boom.
 float EchoOf(Timbre timbre) {
   using enum Timbre;
@@ -99,7 +102,7 @@ Recording Play(const Tune& tune) {
     return recording;
   }
   recording.Samples = std::move(sides[0]);
-  const float gain = std::min(1.0f, 0.9f / LoudestOf(recording.Samples));
+  const float gain = std::min(1.0f, mostOfOne / LoudestOf(recording.Samples));
   // No click at the end of what does not go on.
   for (std::size_t i = 0; i < size; ++i) recording.Samples[i] *= gain * std::min(static_cast<float>(size - i) / rate / 0.02f, 1.0f);
   return recording;

@@ -88,7 +88,7 @@ TEST_F(SoundCardTest, MusicFromAFileOfItsOwnGoesRoundWithoutASeamAndLeavesItsCha
     card->Start(1, sheet, sheet->Cues()[0], true, volume);
     card->FreeUnused();
     const Samples music = Listen();
-    const float loudest = height * volume * 0.7f;  // the rest is left for the sounds of a fight
+    const float loudest = height * volume * 0.85f;  // the rest is left for the sounds of a fight
     EXPECT_NEAR(std::ranges::max(music), loudest, loudest / 20);
     int widestSeam = 0;
     for (std::size_t at = 2 * waveLength; at < music.size(); ++at)
@@ -119,7 +119,7 @@ TEST_F(SoundCardTest, ACrowdOfLoudSoundsStaysBelowTheTopAndWaitsWhileTheAppIsAwa
   card->Hold(true);
   EXPECT_EQ(std::ranges::max(Listen()), 0);
   card->Hold(false);
-  EXPECT_NEAR(std::ranges::max(Listen()), 0.6 * 32768, 1500) << "one is still paused by itself";
+  EXPECT_NEAR(std::ranges::max(Listen()), 0.7 * 32768, 2000) << "one is still paused by itself";
 }
 
 }  // namespace
