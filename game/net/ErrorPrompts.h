@@ -17,8 +17,8 @@ struct ErrorPrompts {
 };
 
 // The system's own words for it end the message, through however many hands the error has gone.
-inline bool IsDiskFull(const std::exception_ptr& error) {
-  return Engine::MessageOf(error).ends_with(std::generic_category().message(ENOSPC));
-}
+bool IsDiskFull(const std::exception_ptr& error);
+// What the player can do about an error for which the disk is to blame; nothing for any other.
+std::optional<std::string> DiskTrouble(const std::exception_ptr& error);
 
 }  // namespace Radez::QV::Networking
