@@ -19,12 +19,12 @@ REGISTER(WebView)
 
 namespace {
 
-// The page comes from outside: nothing in it is markup.
 struct MarkedPage {
   std::string Text;
   std::size_t Start = 0;  // of the heading that was asked for
 };
 
+// The page comes from outside: nothing in it is markup.
 MarkedPage WithHeadings(const std::string& page, const std::string& place, Colour headingColor) {
   MarkedPage marked;
   std::istringstream lines(RichText::Escape(page));
