@@ -60,7 +60,7 @@ std::string Quoted(std::string_view text) {
 }
 
 // The text is the headline: what stands below one may have markup. A desktop without notifications shows none.
-void Notify(const Desktop& desktop, std::string_view text) {
+void ShowOnDesktop(const Desktop& desktop, std::string_view text) {
   Run({"gdbus", "call", "--session", "--dest", "org.freedesktop.Notifications", "--object-path", "/org/freedesktop/Notifications",
        "--method", "org.freedesktop.Notifications.Notify", "--", Quoted(desktop.appName), "uint32 0", Quoted(desktop.icon), Quoted(text),
        "''", "@as []", "@a{sv} {}", "int32 -1"});
@@ -111,7 +111,7 @@ void LocalNotifications::ShowDue() {
   std::erase_if(StandIn::Get().Notifications, [now](const LocalNotification& each) {
     if (static_cast<double>(each.UnixSeconds) > now) return false;
     StandIn::Get().Note("LocalNotifications.Show", {each.Text});
-    if (const Desktop& desktop = Single<Desktop>(); desktop.isReached) Notify(desktop, each.Text);
+    if (const Desktop& desktop = Single<Desktop>(); desktop.isReached) ShowOnDesktop(desktop, each.Text);
     return true;
   });
 }
