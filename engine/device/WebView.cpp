@@ -68,9 +68,10 @@ void WebView::Show(const std::string& text, const std::string& place) {
     return page->PreferredSize(room.x - 2 * margin).y;
   };
   const float above = marked.Start > 0 ? heightOf(marked.Text.substr(0, marked.Start - 1)) : 0;
-  const float height = std::max(heightOf(marked.Text) + margin, room.y);
+  // Also the last heading can stand at the top.
+  const float height = std::max(heightOf(marked.Text) + margin, above + room.y);
   page->Rectangle()->SetSize({room.x - 2 * margin, height});
-  panel->GetComponent<ScrollRect>()->SetPosition({0.5f, 1 - std::min(above / std::max(height - room.y, 1.0f), 1.0f)});
+  panel->GetComponent<ScrollRect>()->SetPosition({0.5f, 1 - above / std::max(height - room.y, 1.0f)});
 }
 
 void WebView::SetVisible(bool isVisible) {

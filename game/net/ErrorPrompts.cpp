@@ -8,30 +8,32 @@
 namespace Radez::QV::Networking {
 namespace {
 
-// The file or folder that the disk refused, through however many hands the error has gone.
-std::optional<Engine::Path> RefusedPlace(const std::exception_ptr& error) {
+// What the disk said, through however many hands the error has gone.
+std::optional<Engine::FileError> RefusalIn(const std::exception_ptr& error) {
   try {
     if (error) std::rethrow_exception(error);
-  } catch (const Engine::FileError& refusal) { return refusal.Where(); } catch (const Exceptions::QVException& wrapped) {
-    return RefusedPlace(wrapped.Inner());
+  } catch (const Engine::FileError& refusal) { return refusal; } catch (const Exceptions::QVException& wrapped) {
+    return RefusalIn(wrapped.Inner());
   } catch (...) {}
   return std::nullopt;
 }
 
-bool EndsWithReason(const std::exception_ptr& error, int code) {
-  return Engine::MessageOf(error).ends_with(std::generic_category().message(code));
-}
+// The system's own words end the message.
+bool EndsWithReason(std::string_view message, int code) { return message.ends_with(std::generic_category().message(code)); }
 
 }  // namespace
 
-bool IsDiskFull(const std::exception_ptr& error) { return EndsWithReason(error, ENOSPC); }
+bool IsDiskFull(const std::exception_ptr& error) {
+  const auto refusal = RefusalIn(error);
+  return EndsWithReason(refusal ? refusal->what() : Engine::MessageOf(error), ENOSPC);
+}
 
 std::optional<std::string> DiskTrouble(const std::exception_ptr& error) {
   if (IsDiskFull(error)) return Engine::Localize("Messages/DiskFull_Message");
-  const std::optional<Engine::Path> place = RefusedPlace(error);
-  const bool isLocked = EndsWithReason(error, EACCES) || EndsWithReason(error, EPERM) || EndsWithReason(error, EROFS);
-  if (!place || !isLocked) return std::nullopt;
-  return Engine::Localize("Messages/FolderLocked_Message", Engine::RichText::Escape(place->parent_path().native()));
+  const auto refusal = RefusalIn(error);
+  const auto isBecause = [&](int code) { return refusal && EndsWithReason(refusal->what(), code); };
+  if (!isBecause(EACCES) && !isBecause(EPERM) && !isBecause(EROFS)) return std::nullopt;
+  return Engine::Localize("Messages/FolderLocked_Message", Engine::RichText::Escape(Engine::Path(refusal->Where()).parent_path().native()));
 }
 
 }  // namespace Radez::QV::Networking

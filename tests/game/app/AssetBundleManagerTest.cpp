@@ -30,6 +30,7 @@ protected:
     Networking::ErrorPrompts::Get().OpenBackToTitlePopup = [this](const std::string&, const std::string& message) {
       return Ask("title " + message);
     };
+    manager.ChangeMemoryCacheExpiredSeconds(60);
     host.Put("a.txt", "A", {"shared.txt"});
     host.Put("b.txt", "B", {"shared.txt"});
     host.Put("c.txt", "C");

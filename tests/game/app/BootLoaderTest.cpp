@@ -124,7 +124,7 @@ TEST_F(Boot, DrawsTheWorldInTheQualityOfTheOptions) {
   // A window that is pulled to another size has a world of the same shape.
   const auto world = Engine::NewObject("world")->AddComponent<Engine::Camera>();
   ResolutionController::Add(world);
-  for (const vec2 size : {vec2(500, 1000), vec2(1080, 2160)}) {
+  for (const vec2& size : {vec2(500, 1000), vec2(1080, 2160)}) {
     Engine::Screen::Set(static_cast<int>(size.x), static_cast<int>(size.y));
     Engine::FrameLoop::Step();
     EXPECT_EQ(world->TargetSize(), vec2(std::min(size.y, 1920.0f) / 2, std::min(size.y, 1920.0f)));
