@@ -12,8 +12,9 @@ constexpr std::int64_t framesToTellApart = 2;
 constexpr Seconds longestSilence(2);
 constexpr std::size_t headOfWave = 44;
 
-// So many full waves at once is where the mixer, which adds up softly, begins to cut them off.
-constexpr float mostAtOnce = 4;
+// Where the mixer, which adds up softly, begins to cut off what is too high: at four full waves. Different sounds never crest all at one
+// moment, so a little more does no harm.
+constexpr float mostAtOnce = 5;
 
 // A story says itself when it has music, and a battle holds its breath until the first step.
 bool IsSilenceMeant() {

@@ -104,8 +104,7 @@ TEST_F(SoundCardTest, MusicFromAFileOfItsOwnGoesRoundWithoutASeamAndLeavesItsCha
 }
 
 TEST_F(SoundCardTest, ACrowdOfLoudSoundsStaysBelowTheTopAndWaitsWhileTheAppIsAway) {
-  Samples wave(cardRate);
-  for (std::size_t at = 0; at < wave.size(); ++at) wave[at] = at / 50 % 2 ? 29'000 : -29'000;
+  const Samples wave(cardRate, 29'000);  // one crest, so that it does not matter when each begins
   CueBank bank{.Cues = std::vector<Cue>(3)};
   for (Cue& cue : bank.Cues) cue.File = WaveFile(wave);
   const auto sheet = std::make_shared<const CueSheet>("sheet", std::move(bank));

@@ -2,6 +2,7 @@
 
 #include "driver/Road.h"
 #include "game/app/sound/SharedSoundSource.h"
+#include "game/ui/media/SystemCueSheets.h"
 #include "game/ui/media/UiSounds.h"
 
 namespace Radez::QV::Roads {
@@ -21,7 +22,8 @@ TEST(Ear, MissesTheMusicAndHearsWhatCrackles) {
   driver.Pass(1.5s);
   EXPECT_THAT(MishapOf([&] { driver.Pass(1s); }), testing::HasSubstr("no music for 2 s (scene HomeScene"));
   EXPECT_THAT(MishapOf([&] {
-                for (const char* cue : {"SE_0023", "SE_0022", "SE_0021", "SE_0035", "SE_0031", "SE_0037"}) Media::PlayBuiltin(cue);
+                const Engine::CueSheetPtr fight = Media::SystemCueSheets::Battle();
+                for (const Engine::Cue& cue : fight->Cues()) Media::Play(fight->Name(), cue.Name);
                 driver.Frames();
               }),
               testing::HasSubstr("full waves at once"));
