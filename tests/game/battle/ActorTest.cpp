@@ -144,6 +144,47 @@ TEST_F(Actors, NoStateIsADeadEnd) {
   EXPECT_LT(glm::distance(hero->Transform()->Position(), hero->CheckPoint()), 0.5f);
 }
 
+TEST_F(Actors, WhoIsCalledInComesAsSoonAsThePresentOneCanGo) {
+  Open({10, 20});
+  const PartyPtr party = Environment::Instance().MyParty();
+  const std::tuple<const char*, std::function<void()>, State> cases[] = {
+      {"flinches", [&] { hero->ForceTransition(State::Damage); }, State::Damage},
+      {"casts", [] { Dojo::Cast(1); }, State::ActiveSkill},
+      {"flicks",
+       [&] {
+         dojo->Flick({1, 0});
+       },
+       State::Attack},
+      {"flies", [&] { hero->ForceTransition(State::Smash); }, State::Smash},
+  };
+  for (const auto& [what, begin, state] : cases) {
+    SCOPED_TRACE(what);
+    begin();
+    dojo->Await(hero, state);
+    const PartyMemberPtr next = party->DeactiveMembers().front();
+    ActorActions::OnMemberChange(hero, next);
+    driver.WaitUntil("his relief", [&] { return party->ActiveMember() == next; });
+    dojo->Await(hero, State::Move);
+    driver.Pass(0.5s);
+    EXPECT_EQ(party->ActiveMember(), next) << "he was called once";
+  }
+}
+
+TEST_F(Actors, ThreeSmallOnesDoNotHoldARunner) {
+  Open({10});
+  std::vector<Ref<Actor>> ring{dummy, dojo->Dummy(1.5f), dojo->Dummy(1.5f)};
+  const vec3 middle = hero->CheckPoint();
+  hero->Transform()->SetPosition(middle);
+  for (std::size_t index = 0; index < ring.size(); ++index) {
+    ring[index]->Status()->SetOverriddenEnemyRank(EnemyRank::Minion);
+    ring[index]->Transform()->SetPosition(middle +
+                                          Engine::TurnAbout(Engine::Axis::Up, -50.0f + 50 * static_cast<float>(index)) * vec3(0, 0, 1.2f));
+  }
+  driver.Frames(2);
+  driver.Drag({360, 500}, {360, 350}, 0s, 1.5s);
+  EXPECT_GT(hero->Transform()->Position().z, middle.z + 2.5f);
+}
+
 // A guest may judge a light smash before he has heard of the killing blow.
 TEST_F(Actors, ABeatenEnemyLeavesWhateverComesLate) {
   Open({10});
