@@ -172,17 +172,22 @@ TEST_F(Actors, WhoIsCalledInComesAsSoonAsThePresentOneCanGo) {
 
 TEST_F(Actors, ThreeSmallOnesDoNotHoldARunner) {
   Open({10});
-  std::vector<Ref<Actor>> ring{dummy, dojo->Dummy(1.5f), dojo->Dummy(1.5f)};
+  const std::array ring{dummy, dojo->Dummy(1.5f), dojo->Dummy(1.5f)};
   const vec3 middle = hero->CheckPoint();
-  hero->Transform()->SetPosition(middle);
-  for (std::size_t index = 0; index < ring.size(); ++index) {
-    ring[index]->Status()->SetOverriddenEnemyRank(EnemyRank::Minion);
-    ring[index]->Transform()->SetPosition(middle +
-                                          Engine::TurnAbout(Engine::Axis::Up, -50.0f + 50 * static_cast<float>(index)) * vec3(0, 0, 1.2f));
-  }
-  driver.Frames(2);
-  driver.Drag({360, 500}, {360, 350}, 0s, 1.5s);
-  EXPECT_GT(hero->Transform()->Position().z, middle.z + 2.5f);
+  const auto wayOutOf = [&](EnemyRank rank) {
+    hero->Transform()->SetPosition(middle);
+    float angle = -50;
+    for (const Ref<Actor>& enemy : ring) {
+      enemy->Status()->SetOverriddenEnemyRank(rank);
+      enemy->Transform()->SetPosition(middle + Engine::TurnAbout(Engine::Axis::Up, angle) * vec3(0, 0, 1.2f));
+      angle += 50;
+    }
+    driver.Frames(2);
+    driver.Drag({360, 400}, {360, 550}, 0s, 1.2s);
+    return hero->Transform()->Position().z - middle.z;
+  };
+  EXPECT_LT(wayOutOf(EnemyRank::Key), 1.5f);
+  EXPECT_GT(wayOutOf(EnemyRank::Minion), 2.5f);
 }
 
 // A guest may judge a light smash before he has heard of the killing blow.
