@@ -84,6 +84,7 @@ public:
   std::uint64_t Account = 0;
   const Protocol::SecureSessionPad* Pad = nullptr;  // that the call was signed with
   const RoomBroker* Broker = nullptr;               // of a shared server
+  std::string Address;                              // from which a stranger calls; empty inside the game
 };
 
 // One of the player's records, by the id that he has sent.

@@ -86,8 +86,7 @@ void GameServer::AsPlayer(std::uint64_t account, const std::function<void(Call&)
   transaction.Commit();
 }
 
-HttpResponse GameServer::Answer(const HttpRequest& request) {
-  const std::lock_guard lock(mutex);
+HttpResponse GameServer::Answer(const HttpRequest& request, const std::string& address) {
   // Everything before the path names this server.
   const auto scheme = request.Url.find("://");
   const auto start = request.Url.find('/', scheme == std::string::npos ? 0 : scheme + 3);
@@ -97,14 +96,14 @@ HttpResponse GameServer::Answer(const HttpRequest& request) {
   if (Header(request, "Accept") != "application/msgpack") return content.Answer(path);
 
   ++calls;
-  if (faults.empty()) return AnswerCall(request, path, query);
+  if (faults.empty()) return AnswerCall(request, address, path, query);
   const Fault fault = faults.front();
   faults.erase(faults.begin());
-  if (fault.DoesTheWork) AnswerCall(request, path, query);
+  if (fault.DoesTheWork) AnswerCall(request, address, path, query);
   return {.Status = fault.Status, .Headers = {}, .Body = {}, .Error = fault.Error};
 }
 
-HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view path, std::string_view query) {
+HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::string& address, std::string_view path, std::string_view query) {
   const Engine::Stopwatch stopwatch;
   const auto refuse = [this](Protocol::ErrorData error) {
     Protocol::ResponseBase response;
@@ -122,8 +121,9 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
     }
     const bool isPost = request.Method == "POST";
     if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb");
-    Reply reply =
-        Work(path, *endpoint, request, AsBadCall([&] { return Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query); }));
+    const Protocol::FormFields form = Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query);
+    if (form.size() > Limits::FieldsOfAForm) Refuse("BadCall");
+    Reply reply = Work(path, *endpoint, request, address, form);
     answer.Body = std::move(reply.Body);
     age = reply.Age;
   } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull&) {
@@ -140,9 +140,11 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
 }
 
 GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& endpoint, const HttpRequest& request,
-                                   const Protocol::FormFields& form) {
+                                   const std::string& address, const Protocol::FormFields& form) {
+  const std::lock_guard lock(mutex);
   Call call(database, masters, Now(), luck);
   call.Broker = broker;
+  call.Address = address;
   // The signature proves who calls; the account in the head alone proves nothing.
   std::optional<Protocol::SecureSessionPad> pad;
   if (endpoint.Key == Protocol::KeyOwner::Player) {
@@ -161,8 +163,8 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
   if (!Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(expected))) Refuse("Signature", ErrorAction::Title);
 
   // A signature does not cover the path: one that was overheard must not fetch the code that hands the account over.
-  std::erase_if(signatures, [&](const auto& seen) { return seen.second < call.Now - tolerance; });
-  if (!signatures.emplace(signature, *time).second && path == Protocol::TransfersCreateRequest::Path) Refuse("Repeated", ErrorAction::Busy);
+  signatures.erase(signatures.begin(), signatures.lower_bound({call.Now - tolerance, ""}));
+  if (!signatures.emplace(*time, signature).second && path == Protocol::TransfersCreateRequest::Path) Refuse("Repeated", ErrorAction::Busy);
 
   // A retry must not pay or start twice.
   const auto again = [&](const Engine::Bytes& earlier) {

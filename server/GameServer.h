@@ -20,8 +20,8 @@ public:
   };
   explicit GameServer(const Settings& settings);
 
-  // From any thread; one call at a time.
-  Engine::HttpResponse Answer(const Engine::HttpRequest& request);
+  // From any thread; players' records are changed by one call at a time. The address is a stranger's: what he may do is counted by it.
+  Engine::HttpResponse Answer(const Engine::HttpRequest& request, const std::string& address = "");
 
   // --- For tests ---
   MasterData& Masters() { return masters; }
@@ -42,8 +42,10 @@ private:
     std::chrono::seconds Age{0};  // of one that was kept, and is given again
   };
 
-  Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, std::string_view path, std::string_view query);
-  Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const Protocol::FormFields& form);
+  Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, const std::string& address, std::string_view path,
+                                  std::string_view query);
+  Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const std::string& address,
+             const Protocol::FormFields& form);
   void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
   std::int64_t Now() const;
 
@@ -53,10 +55,10 @@ private:
   ContentHost content;
   std::mt19937_64 luck;
   const RoomBroker* broker;
-  std::unordered_map<std::string, std::int64_t> signatures;  // that would still be accepted, with their times
+  std::set<std::pair<std::int64_t, std::string>> signatures;  // that would still be accepted, by their times
   std::vector<Fault> faults;
   std::string assetBundleKey;
-  std::size_t calls = 0;
+  std::atomic<std::size_t> calls = 0;
 };
 
 }  // namespace Radez::QV::Server

@@ -31,7 +31,7 @@ struct MissionsAcceptRewardsRequest {
 
 struct MissionsProgressRequest {
   ENDPOINT(Post, "/missions/progress", Player, ResponseBase)
-  FIELDS(MissionsProgressRequest, (std::string, MissionType))
+  FIELDS(MissionsProgressRequest, (ShortText<64>, MissionType))
 };
 
 }  // namespace Radez::QV::Protocol

@@ -16,7 +16,7 @@ struct StaminasRecoverRequest {
 
 struct PartiesRenameRequest {
   ENDPOINT(Post, "/parties/rename", Player, ResponseBase)
-  FIELDS(PartiesRenameRequest, (std::uint64_t, UserPartyId), (std::string, Name))
+  FIELDS(PartiesRenameRequest, (std::uint64_t, UserPartyId), (ShortText<128>, Name))
 };
 
 struct PartiesUpdateRequest {

@@ -16,7 +16,7 @@ struct QuestsStartResponse : ResponseBase {
 };
 struct QuestsStartRequest {
   ENDPOINT(Post, "/quests/start", Player, QuestsStartResponse)
-  FIELDS(QuestsStartRequest, (std::uint32_t, QuestId), (std::uint64_t, UserPartyId), (Engine::Bytes, Helper), (std::string, Token))
+  FIELDS(QuestsStartRequest, (std::uint32_t, QuestId), (std::uint64_t, UserPartyId), (Engine::Bytes, Helper), (ShortText<64>, Token))
 };
 
 struct QuestCompleteMissionViewModelData {
@@ -126,7 +126,7 @@ struct QuestsHelperRequest {
 
 struct QuestsContinueRequest {
   ENDPOINT(Post, "/quests/continue", Player, ResponseBase)
-  FIELDS(QuestsContinueRequest, (std::string, Token))
+  FIELDS(QuestsContinueRequest, (ShortText<64>, Token))
 };
 
 }  // namespace Radez::QV::Protocol

@@ -133,6 +133,19 @@ TEST(Http, TroubleOnTheWayIsTold) {
   EXPECT_NE(Answered({.Url = "nonsense"}).Error, "");
 }
 
+TEST(Http, AnAnswerWithoutAnEndIsCutOff) {
+  for (const std::string& start : {std::string("HTTP/1.1 200 OK\r\n\r\n"), std::string("HTTP/1.1 200 OK\r\nA: b\r\n")}) {
+    PlainServer server([&](const std::string&) {
+      std::string answer = start;
+      while (answer.size() < 48 << 20) answer += "X: " + std::string(1000, 'x') + "\r\n";
+      return answer;
+    });
+    const HttpResponse answer = Answered({.Url = server.Url});
+    EXPECT_NE(answer.Error, "");
+    EXPECT_LE(answer.Body.size(), 32u << 20);
+  }
+}
+
 // The first answer keeps the connection, the second request finds it cut: the server may have done its work already.
 TEST(Http, WhatIsNoGetIsSentOnce) {
   for (const char* body : {"id=1", ""}) {
