@@ -288,7 +288,7 @@ double StepsOfLibrary(lua_State* lua, std::string_view function) {
 // A function of the library, which is the upvalue before its name.
 int CallLibrary(lua_State* lua) {
   Script::State::Of(lua).CheckTime();
-  if (StepsOfLibrary(lua, lua_tostring(lua, lua_upvalueindex(2))) > mostLibrarySteps) return luaL_error(lua, "this would take too long");
+  if (StepsOfLibrary(lua, lua_tostring(lua, lua_upvalueindex(2))) > Script::mostLibrarySteps) return luaL_error(lua, "this would take too long");
   return lua_tocfunction(lua, lua_upvalueindex(1))(lua);
 }
 

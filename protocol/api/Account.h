@@ -1,6 +1,7 @@
 #pragma once
 // The player's account: made, logged in, taken to another device.
 #include "protocol/api/Endpoint.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 

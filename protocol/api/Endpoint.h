@@ -18,14 +18,6 @@
 
 namespace Radez::QV::Protocol {
 
-// A text in a request, and the most bytes of it that the server takes.
-template <std::size_t Most>
-struct ShortText : std::string {
-  static constexpr std::size_t Longest = Most;
-  using std::string::string;
-  ShortText(std::string text) : std::string(std::move(text)) {}
-};
-
 enum class Verb : std::uint8_t { Get, Post };
 // Whose key signs a request, and covers what is secret in its answer. Players without an account use the application's.
 enum class KeyOwner : std::uint8_t { Player, Application };
@@ -38,19 +30,8 @@ enum class KeyOwner : std::uint8_t { Player, Application };
 
 // Every field is written, also an empty one: numbers in digits, "True" or "False", lists as "3,17,25", bytes in Base64.
 FormFields WriteForm(const Engine::RecordType& type, const void* request);
-// What is missing keeps its default; what does not fit its field, or is too long for it, is a FormatError.
+// What is missing keeps its default; what does not fit its field is a FormatError.
 void ReadForm(const Engine::RecordType& type, void* request, const FormFields& form);
-// Sees to the lengths when all has been read.
-struct TextLengths {
-  const void* Request;
-  template <class Field>
-  void Add(std::string_view name, std::size_t offset) const {
-    static_assert(!std::is_same_v<Field, std::string>, "a request says how long its texts may be: ShortText<64>");
-    if constexpr (requires { Field::Longest; })
-      if (reinterpret_cast<const Field*>(static_cast<const std::byte*>(Request) + offset)->size() > Field::Longest)
-        throw Engine::FormatError(std::string(name), "the text is too long");
-  }
-};
 
 template <class Request>
 FormFields WriteForm(const Request& request) {
@@ -60,8 +41,6 @@ template <class Request>
 Request ReadForm(const FormFields& form) {
   Request request;
   ReadForm(Engine::RecordTypeOf<Request>(), &request, form);
-  const TextLengths lengths{&request};
-  ListOwnFields(&request, lengths);
   return request;
 }
 
@@ -133,8 +112,3 @@ struct MiniBannerViewModelData {
 };
 
 }  // namespace Radez::QV::Protocol
-
-template <std::size_t Most>
-struct Engine::Detail::KindOf<Radez::QV::Protocol::ShortText<Most>> {
-  static constexpr FieldKind value = FieldKind::Text;
-};

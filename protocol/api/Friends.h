@@ -1,6 +1,7 @@
 #pragma once
 // What players show of themselves, and who follows whom.
 #include "protocol/api/Endpoint.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 

@@ -1,6 +1,7 @@
 #pragma once
 // Tasks with rewards.
 #include "protocol/api/Endpoint.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 

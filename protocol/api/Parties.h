@@ -1,6 +1,7 @@
 #pragma once
 // Parties, stamina, and the stories of heroes.
 #include "protocol/api/Endpoint.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 

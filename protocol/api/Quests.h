@@ -1,6 +1,7 @@
 #pragma once
 // The road of a quest for one player.
 #include "protocol/api/Battle.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 
