@@ -5,6 +5,8 @@
 #include <csignal>
 #include <regex>
 
+#include <gmock/gmock.h>
+
 #include "engine/data/Text.h"
 #include "protocol/api/Quests.h"
 #include "protocol/api/Syncs.h"
@@ -16,6 +18,7 @@ namespace Radez::QV::Server {
 namespace {
 
 using namespace std::chrono_literals;
+using testing::HasSubstr;
 using Clock = std::chrono::steady_clock;
 
 // A connection from one of this machine's addresses.
@@ -53,7 +56,8 @@ private:
 
 class AttacksTest : public ServerTest {
 protected:
-  AttacksTest() {
+  void Start() {
+    Engine::WriteFile(Output(), "");
     program.emplace(Beside(), std::vector<std::string>{"--port", "0", "--data", Engine::Folders::Data() / "shared"}, Output());
     std::smatch found;
     for (std::string text; !std::regex_search(text, found, std::regex("--server http://127.0.0.1:(\\d+)"));
@@ -85,6 +89,12 @@ protected:
     Engine::WallClock::SetForTests(Engine::DateTime::FromUnixSeconds(static_cast<double>(time(nullptr))));
     Create();
   }
+  // What the server says, in English; nothing where it has done what was asked.
+  template <class Request>
+  std::string Complaint(const Request& request) {
+    const auto response = Ask(request);
+    return response.Error ? response.Error->Message : "";
+  }
   std::size_t PeakMemory() const {
     const std::string status = Engine::ReadText("/proc/" + std::to_string(program->Id()) + "/status");
     return std::stoul(status.substr(status.find("VmHWM:") + 6)) << 10;
@@ -96,6 +106,7 @@ protected:
 };
 
 TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
+  Start();
   Register();
   std::vector<std::unique_ptr<RawLine>> lines;
   const auto open = [&]() -> RawLine& { return *lines.emplace_back(std::make_unique<RawLine>(address, port)); };
@@ -136,31 +147,32 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
          }
        }},
       {"a text that is longer than its field",
-       [&] { EXPECT_EQ(Refusal(Ask(UsersCreateRequest{.Name = "a", .GachaToken = std::string(1000, 'a')})), "BadCall"); }},
+       [&] { EXPECT_THAT(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = std::string(1000, 'a')}), HasSubstr("could not read")); }},
       {"accounts without end",
        [&] {
          for (int count = 0; count < Limits::NewAccounts.Most; ++count)
-           ASSERT_EQ(Refusal(Ask(UsersCreateRequest{.Name = "a", .GachaToken = ""})), "");
-         EXPECT_EQ(Refusal(Ask(UsersCreateRequest{.Name = "a", .GachaToken = ""})), "TooManyAccounts");
+           ASSERT_EQ(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = ""}), "");
+         EXPECT_THAT(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = ""}), HasSubstr("Too many new games"));
        }},
       {"guessed transfer codes",
        [&] {
-         const std::string owner = std::exchange(address, "127.0.0.1");
-         const TransfersUpdateRequest right{std::stoull(account), Table<UserTransfer>(Ask(TransfersCreateRequest{}))[0].Code};
-         address = owner;
+         std::this_thread::sleep_for(1100ms);  // calls without fields are told apart by their second
+         const std::vector<UserTransfer> codes = Table<UserTransfer>(Ask(TransfersCreateRequest{}));
+         ASSERT_EQ(codes.size(), 1u);
+         const TransfersUpdateRequest right{std::stoull(account), codes[0].Code};
          for (int count = 0; count < Limits::WrongTransferCodes.Most; ++count)
-           EXPECT_EQ(Refusal(Ask(TransfersUpdateRequest{right.AccountId, "aaaaaaaa"})), "Transfer");
-         EXPECT_EQ(Refusal(Ask(right)), "TooManyGuesses");
+           EXPECT_THAT(Complaint(TransfersUpdateRequest{right.AccountId, "aaaaaaaa"}), HasSubstr("is wrong"));
+         EXPECT_THAT(Complaint(right), HasSubstr("Too many wrong codes"));
          address = "127.0.0.1";
          const TransfersUpdateResponse moved = Ask(right);
-         ASSERT_EQ(Refusal(moved), "") << "the owner is locked out";
+         ASSERT_FALSE(moved.Error) << "the owner is locked out";
          own.emplace(UnpackUserKey(moved.Payload.Key));
        }},
       {"a battle that is won as soon as it has begun",
        [&] {
          const std::uint32_t quest = 110110101;
-         ASSERT_EQ(Refusal(Ask(QuestsStartRequest{.QuestId = quest, .UserPartyId = 1})), "");
-         EXPECT_EQ(Refusal(Ask(QuestsCompleteRequest{.ClearTime = 60})), "TooSoon");
+         ASSERT_EQ(Complaint(QuestsStartRequest{.QuestId = quest, .UserPartyId = 1}), "");
+         EXPECT_THAT(Complaint(QuestsCompleteRequest{.ClearTime = 60}), HasSubstr("that quickly"));
        }},
   };
   const std::size_t memory = PeakMemory();
@@ -171,7 +183,7 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
     attack();
     address = "127.0.0.1";
     const auto since = Clock::now();
-    EXPECT_EQ(Refusal(Ask(SyncsAllRequest{})), "");
+    EXPECT_EQ(Complaint(SyncsAllRequest{}), "");
     EXPECT_LT(Clock::now() - since, 2s);
     lines.clear();
   }
@@ -179,6 +191,7 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
 }
 
 TEST_F(AttacksTest, AServerEndsThoughSomebodyHoldsTheLine) {
+  Start();
   std::list<RawLine> lines;
   for (int count = 0; count < 100; ++count) lines.emplace_back("127.0.1.1", port).Say("GET / HT");
   const auto since = Clock::now();

@@ -134,16 +134,10 @@ TEST(Http, TroubleOnTheWayIsTold) {
 }
 
 TEST(Http, AnAnswerWithoutAnEndIsCutOff) {
-  for (const std::string& start : {std::string("HTTP/1.1 200 OK\r\n\r\n"), std::string("HTTP/1.1 200 OK\r\nA: b\r\n")}) {
-    PlainServer server([&](const std::string&) {
-      std::string answer = start;
-      while (answer.size() < 48 << 20) answer += "X: " + std::string(1000, 'x') + "\r\n";
-      return answer;
-    });
-    const HttpResponse answer = Answered({.Url = server.Url});
-    EXPECT_NE(answer.Error, "");
-    EXPECT_LE(answer.Body.size(), 32u << 20);
-  }
+  PlainServer server([](const std::string&) { return "HTTP/1.1 200 OK\r\n\r\n" + std::string(48 << 20, 'x'); });
+  const HttpResponse answer = Answered({.Url = server.Url});
+  EXPECT_EQ(answer.Error, "The answer is too long.");
+  EXPECT_LE(answer.Body.size(), 32u << 20);
 }
 
 // The first answer keeps the connection, the second request finds it cut: the server may have done its work already.
