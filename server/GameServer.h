@@ -47,6 +47,7 @@ private:
   Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const std::string& address,
              const Protocol::FormFields& form);
   void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
+  bool IsReplay(std::string_view path, const std::string& signature, const std::string& callSignature, std::int32_t signedAt);
   std::int64_t Now() const;
 
   std::mutex mutex;
@@ -55,7 +56,11 @@ private:
   ContentHost content;
   std::mt19937_64 luck;
   const RoomBroker* broker;
-  std::set<std::pair<std::int64_t, std::string>> signatures;  // that would still be accepted, by their times
+  struct Seen {
+    std::int64_t CameAt;
+    bool IsBound;  // to its call, by a signature of its own
+  };
+  std::map<std::pair<std::int64_t, std::string>, Seen> signatures;  // that would still be accepted, by the time that they are for
   std::vector<Fault> faults;
   std::string assetBundleKey;
   std::atomic<std::size_t> calls = 0;

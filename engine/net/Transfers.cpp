@@ -9,11 +9,11 @@ constexpr int longestPause = 60'000;  // ms; a call wakes the thread earlier
 // What is kept in memory of an answer, with its head. Longer things go to a sink.
 constexpr std::size_t longestAnswer = 32 << 20;
 
-bool IsThisMachine(std::string_view host) { return host == "localhost" || host == "[::1]" || host.starts_with("127."); }
-
 bool HasLineBreak(std::string_view text) { return text.find_first_of(std::string_view("\r\n\0", 3)) != std::string_view::npos; }
 
 }  // namespace
+
+bool IsThisMachine(std::string_view host) { return host == "localhost" || host == "[::1]" || host.starts_with("127."); }
 
 // A transfer as libcurl sees it.
 class Transfers::Run {
@@ -45,6 +45,9 @@ public:
         return true;
       });
     response.Status = Status();
+    long sentBytes = 0;
+    curl_easy_getinfo(easy, CURLINFO_REQUEST_SIZE, &sentBytes);
+    response.IsUnsent = sentBytes == 0;
     return std::move(response);
   }
 

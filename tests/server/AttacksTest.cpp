@@ -156,7 +156,6 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
        }},
       {"guessed transfer codes",
        [&] {
-         std::this_thread::sleep_for(1100ms);  // calls without fields are told apart by their second
          const std::vector<UserTransfer> codes = Table<UserTransfer>(Ask(TransfersCreateRequest{}));
          ASSERT_EQ(codes.size(), 1u);
          const TransfersUpdateRequest right{std::stoull(account), codes[0].Code};
