@@ -13,7 +13,8 @@ public:
   // It covers the screen at size 1, and moves evenly while its shot lasts. A place is how far right and up the picture's middle lies, in
   // widths of the screen, and its size.
   struct Layer {
-    FIELDS(Layer, (Ref<Texture>, picture), (vec3, from, 0, 0, 1), (vec3, to, 0, 0, 1), (Colour, color, Colour::White), (std::optional<Colour>, toColor))
+    FIELDS(Layer, (Ref<Texture>, picture), (vec3, from, 0, 0, 1), (vec3, to, 0, 0, 1), (Colour, color, Colour::White),
+           (std::optional<Colour>, toColor))
   };
   struct Shot {
     FIELDS(Shot, (float, time), (std::string, subtitle), (std::vector<Layer>, layers))  // the subtitle is a term

@@ -38,7 +38,11 @@ Stroke Scattered(const Entry& layer, int count, std::function<void(Drawing&, vec
 class Series {
 public:
   Series(OutputFolder& output, BundleBuild& bundles, const Subjects& subjects, const ContentNode& node, int smaller)
-      : output(output), bundles(bundles), subjects(subjects), file(node, {"size", "under", "window", "over", "lettering", "pictures", "models"}), smaller(smaller) {}
+      : output(output),
+        bundles(bundles),
+        subjects(subjects),
+        file(node, {"size", "under", "window", "over", "lettering", "pictures", "models"}),
+        smaller(smaller) {}
 
   void Plan() {
     ForEach("models", [this](const std::string& name, const Entry& model) {

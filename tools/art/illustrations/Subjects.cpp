@@ -70,7 +70,8 @@ template <class Thing>
 Subject Subjects::ReadPlace(const std::string& file, MeshBuilder (Thing::*build)() const) const {
   const Description place = Description::Of(content, "worldmap/" + file + ".yaml");
   const Thing thing = place.Read([&] { return Thing::Read(Entry(place.node), *kit); });
-  return {Recipe("place").Add(kit->hash).Add(DigestOf(place.node)), [kit = kit, thing, build] { return (thing.*build)().Unlined().Build(); }};
+  return {Recipe("place").Add(kit->hash).Add(DigestOf(place.node)),
+          [kit = kit, thing, build] { return (thing.*build)().Unlined().Build(); }};
 }
 
 }  // namespace Radez::QV::Tools
