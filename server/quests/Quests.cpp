@@ -101,7 +101,8 @@ const Answers<QuestsTutorialRequest> questsTutorial([](Call& call, const QuestsT
   constexpr std::uint32_t festivalNight = 110110500;
   constexpr std::uint16_t apprentice = 1, milia = 2, level = 5;
   Battle::Quest battle = BattleOf(call, call.Masters.Get<Quest>(festivalNight), call.Luck());
-  battle.Users = {{.Heroes = {LentHero(call, apprentice, level), LentHero(call, milia, level)}}};
+  battle.Users = {{.Heroes = {LentHero(call, apprentice, level), LentHero(call, milia, level)},
+                   .FollowType = NumberOf(Battle::FollowType::CantFollow)}};
   QuestsTutorialResponse response;
   response.Payload.Quest = Engine::Pack(battle);
   return response;
