@@ -1,5 +1,6 @@
 #pragma once
 // What the server keeps of a player and the game never sees as a table.
+#include "engine/data/Bytes.h"
 #include "engine/data/DateTime.h"
 
 namespace Radez::QV::Server {
@@ -26,6 +27,12 @@ struct Visits {
 struct StampedSheet {
   static constexpr std::string_view ShortName = "sheets";
   FIELDS(StampedSheet, (std::uint64_t, Id), (std::uint32_t, Stamps))
+
+// The keys of devices that the account has left, so that these can be told.
+struct FormerKey {
+  static constexpr std::string_view ShortName = "former keys";
+  static constexpr std::size_t MostKept = 10;
+  FIELDS(FormerKey, (Engine::Bytes, Pad))
 };
 
 // The first row in which the column has the value, or null.

@@ -34,12 +34,15 @@ namespace SceneNames = SceneManagements::SceneNames;
 
 namespace {
 
-bool IsAccountUnknown(const std::exception_ptr& error) {
+// What to ask a player whose account the server no longer knows, or only on another device. Empty for every other error.
+std::string QuestionAboutAccount(const std::exception_ptr& error) {
   try {
     std::rethrow_exception(error);
-  } catch (const Exceptions::QVResponseException& refusal) { return refusal.Error.Code == Protocol::UnknownAccount; } catch (...) {
-    return false;
-  }
+  } catch (const Exceptions::QVResponseException& refusal) {
+    if (refusal.Error.Code == Protocol::UnknownAccount) return Localize("Messages/UnknownAccount");
+    if (refusal.Error.Code == Protocol::MovedAccount) return Localize("Messages/MovedAccount");
+  } catch (...) {}
+  return "";
 }
 
 // Just enough for the first draw.
@@ -125,9 +128,9 @@ Routine TitleScreenPresenter::OnClickedScreen() {
 // Afterwards the player may tap again.
 Routine TitleScreenPresenter::OnStartFailed(std::exception_ptr error) {
   co_await Networking::TellUnexpected(error);
-  if (!IsAccountUnknown(error)) co_return;
-  const auto answer = co_await Popup::CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/UnknownAccount"),
-                                                                                Localize("Words/No"), Localize("Words/Yes"));
+  const std::string question = QuestionAboutAccount(error);
+  if (question.empty()) co_return;
+  const auto answer = co_await Popup::CommonPopupUtility::OpenDoubleButtonPopup("", question, Localize("Words/No"), Localize("Words/Yes"));
   if (answer != Popup::CommonPopupButtonPosition::Right) co_return;
   Users::Truncate();
   TutorialManager::Instance().Initialize();

@@ -35,7 +35,6 @@ protected:
 
   void ExpectANewGameToBeOffered() {
     Go(driver, R"(tap startButton
-                  tap @Words/Stop
                   wait @Messages/UnknownAccount
                   tap @Words/Yes
                   seconds 2)");
