@@ -27,6 +27,7 @@ struct Visits {
 struct StampedSheet {
   static constexpr std::string_view ShortName = "sheets";
   FIELDS(StampedSheet, (std::uint64_t, Id), (std::uint32_t, Stamps))
+};
 
 // The keys of devices that the account has left, so that these can be told.
 struct FormerKey {
