@@ -119,7 +119,7 @@ void OpenRoom(Driver& driver, ScriptedMember& member, const Words& words) {
 
 // A resident cannot ask the server for a seed: the player draws it for him.
 void OrderStart(Driver& driver, ScriptedMember& member, const Words&) {
-  const auto drawn = driver.Ask(Protocol::PveNewSeedRequest{}).Payload;
+  const auto drawn = driver.Ask(Coop::CallToBattle()).Payload;
   const std::int64_t seed = drawn.Seed;
   member.Line().SetOpen(false);
   member.Line().SetRoom({{RoomKeys::Seed, seed}, {RoomKeys::BattleId, drawn.Bid}});

@@ -197,6 +197,12 @@ std::vector<RoomCard> RoomService::Rooms() const {
   return cards;
 }
 
+void RoomService::Seek(const std::string& name) {
+  if (InLobby()) line->Link->Seek(line->Address(name));
+}
+
+bool RoomService::IsSeeking() const { return InLobby() && line->Link->IsSeeking(); }
+
 void RoomService::ServeLobby() {
   if (!line->IsWatching) return;
   if (auto cards = line->Link->NewCards()) {
@@ -280,11 +286,14 @@ void RoomService::EndStay() {
   roomName.clear();
   roomProperties.clear();
   options = {};
-  local->isMaster = false;
+  local->isMaster = local->isResting = false;
   if (std::exchange(local->id, 0) != 0) Tell([](RoomListener& listener) { listener.OnLeftRoom(); });
 }
 
+bool RoomService::IsReconnecting() const { return InRoom() && stay->IsBehind(); }
+
 void RoomService::ServeStay() {
+  if (stay && line && !isStateNew) stay->MendLine();
   // Whoever hears of an event may end the stay, or begin another.
   const std::shared_ptr<RoomStay> served = stay;
   const auto goesOn = [&] { return served && served == stay && !isStateNew; };
@@ -303,7 +312,9 @@ void RoomService::ServeStay() {
     line->WatchAsNeeded();
     TellListeners();  // event by event: what one changes is seen by those who hear of it before the next comes
   }
-  if (goesOn() && InRoom()) served->LookAfterOthers();
+  if (!goesOn()) return;
+  if (const auto refusal = served->Refusal()) return FailJoin(*refusal);
+  if (InRoom()) served->LookAfterOthers();
 }
 
 // --- Members and properties ---
@@ -337,7 +348,7 @@ std::shared_ptr<RoomMember> RoomService::FindMember(int id) const {
 }
 
 void RoomService::SetRoom(const PropertyTable& changes) {
-  if (InRoom()) stay->WriteRoom(changes);
+  if (InRoom() && local->isMaster) stay->WriteRoom(changes);
 }
 
 void RoomService::SetLocal(const PropertyTable& changes) {

@@ -32,6 +32,7 @@ public:
   const std::string& AccountId() const { return account; }
   bool IsLocal() const { return isLocal; }
   bool IsMaster() const { return isMaster; }
+  bool IsResting() const { return isResting; }  // his line is down, and his place is kept for a while
   // None when missing or of another type.
   template <class T>
   std::optional<T> Get(std::string_view key) const {
@@ -46,7 +47,7 @@ private:
   friend class RoomStay;
   int id = 0;
   std::string account;
-  bool isLocal = false, isMaster = false;
+  bool isLocal = false, isMaster = false, isResting = false;
   PropertyTable properties;
 };
 using RoomMemberPtr = std::shared_ptr<const RoomMember>;
@@ -98,6 +99,8 @@ struct RoomListener {
   virtual void OnLeftRoom() {}
   virtual void OnMemberJoined(const RoomMemberPtr&) {}
   virtual void OnMemberLeft(const RoomMemberPtr&) {}
+  virtual void OnMemberRests(const RoomMemberPtr&) {}  // another one
+  virtual void OnMemberBack(const RoomMemberPtr&) {}   // from his rest
   virtual void OnRoomPropertiesChanged(const PropertyTable& /*changed*/) {}
   virtual void OnMemberPropertiesChanged(const RoomMemberPtr&, const PropertyTable& /*changed*/) {}
   virtual void OnMasterChanged(const RoomMemberPtr&) {}
@@ -163,6 +166,8 @@ public:
   }
   bool InLobby() const { return state == RoomState::InLobby; }
   bool InRoom() const { return state == RoomState::InRoom; }
+  // In a room whose line is being mended, or that has not yet heard what happened meanwhile.
+  bool IsReconnecting() const;
   bool IsOffline() const { return isOffline; }
 
   // Online, whatever begins here ends in a later frame, and a busy state is seen for one whole frame at least.
@@ -174,6 +179,9 @@ public:
   void JoinLobby(std::string name = "");
   void LeaveLobby();
   std::vector<RoomCard> Rooms() const;  // of the joined lobby
+  // A private room is among them only for who has asked for it by its name.
+  void Seek(const std::string& name);
+  bool IsSeeking() const;
   void JoinRoom(const std::string& name);
   void CreateRoom(const std::string& name, RoomOptions options = {}, std::string lobby = "");
   // "C1 = 0 AND C3 <= 25": the fullest room of exactly that size, then the oldest.
@@ -189,8 +197,9 @@ public:
     const T* value = found == roomProperties.end() ? nullptr : std::get_if<T>(&found->second);
     return value ? std::optional(*value) : std::nullopt;
   }
-  void SetRoom(const PropertyTable& changes);  // merges; any member may
-  void SetOpen(bool value);                    // by the master only
+  // By the master only. It merges.
+  void SetRoom(const PropertyTable& changes);
+  void SetOpen(bool value);
   void SetVisible(bool value);
   void SetMaster(const RoomMemberPtr& member);
 

@@ -184,6 +184,7 @@ Observable<ResponsePtr> Try(const std::shared_ptr<const KeyedCall>& call, bool h
 Observable<ResponsePtr> Detail::Send(ApiCall call) {
   return Engine::Defer([wanted = std::move(call)] {
     const auto call = std::make_shared<const KeyedCall>(KeyedCall{wanted});
+    if (call->Option.IsUrgent) return Try(call);
     const auto ticket = std::make_shared<ApiTicket>(call->Option.IsBackgroundConnection);
     return ticket->Turn().SelectMany([call] { return Try(call); }).Finally([ticket] { ticket->Leave(); });
   });

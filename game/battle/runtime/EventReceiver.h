@@ -19,6 +19,9 @@ public:
   void OnCreated() override;
   void OnAppPaused(bool isPaused) override;  // the others cannot wait for him: he leaves the room
   void OnMemberLeft(const Engine::RoomMemberPtr& member) override;
+  // Whose line is down stands where he was, and no enemy minds him.
+  void OnMemberRests(const Engine::RoomMemberPtr& member) override;
+  void OnMemberBack(const Engine::RoomMemberPtr& member) override;
   void OnMasterChanged(const Engine::RoomMemberPtr& master) override;
   void OnDisconnected() override;
 };
