@@ -313,7 +313,7 @@ void RoomService::ServeStay() {
     TellListeners();  // event by event: what one changes is seen by those who hear of it before the next comes
   }
   if (!goesOn()) return;
-  if (const auto refusal = served->Refusal()) return FailJoin(*refusal);
+  if (const auto refusal = served->Refusal()) return InRoom() ? Lose(*refusal) : FailJoin(*refusal);
   if (InRoom()) served->LookAfterOthers();
 }
 

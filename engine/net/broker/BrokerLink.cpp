@@ -143,6 +143,7 @@ private:
     login = settings.AskForLogin(room).Subscribe(
         [this](const BrokerLogin& given) {
           if (given.Token.empty()) {
+            if (room.empty()) line->Fail(RoomFailure::Refused, "the server does not let this player near the rooms");
             refusal = RoomFailure::Closed;
             return;
           }
