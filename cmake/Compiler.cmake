@@ -8,9 +8,11 @@ option(HOUSE_FUZZ "Let a fuzzer see which way its inputs take" OFF)
 
 find_program(CCACHE ccache)
 if(CCACHE)
-  # The precompiled header would keep the cache from working; these two make it a part of the key by content.
-  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_COMMAND} -E env CCACHE_SLOPPINESS=pch_defines,time_macros ${CCACHE})
+  set(CMAKE_CXX_COMPILER_LAUNCHER ${CMAKE_SOURCE_DIR}/cmake/compile ${CMAKE_SOURCE_DIR} ${CCACHE})
   set(CMAKE_PCH_INSTANTIATE_TEMPLATES ON)
+  # As the compiler's own options, whose paths the cache understands.
+  set(CMAKE_CXX_COMPILE_OPTIONS_CREATE_PCH -Xclang -emit-pch -include <PCH_HEADER> -x c++-header)
+  set(CMAKE_CXX_COMPILE_OPTIONS_USE_PCH -include <PCH_HEADER>)
 endif()
 
 set(CMAKE_CXX_FLAGS_DEBUG "-O0 -gline-tables-only")
@@ -23,7 +25,8 @@ target_compile_options(house_flags INTERFACE
   -Wno-invalid-offsetof          # field lists take offsets in classes with virtual functions
   -Wno-missing-field-initializers
   -ffp-contract=off              # heroes' stats and co-op drops agree to the bit
-  -Xclang -fno-pch-timestamp)    # lets another work tree share the compiler cache
+  # Another copy of the house shares the compiler's cache: neither times nor paths of this one go into an object.
+  -Xclang -fno-pch-timestamp -fdebug-compilation-dir=. -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 target_compile_definitions(house_flags INTERFACE GLM_FORCE_CTOR_INIT GLM_ENABLE_EXPERIMENTAL)
 target_link_options(house_flags INTERFACE -fuse-ld=lld-16)
 if(HOUSE_SANITIZE)

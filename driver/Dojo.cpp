@@ -17,8 +17,9 @@
 #include "game/world/ai/AIController.h"
 #include "game/world/gimmicks/Enemies.h"
 #include "game/world/maps/MapStatus.h"
+#include "protocol/records/Heroes.h"
+#include "protocol/records/Parties.h"
 #include "protocol/tables/Heroes.h"
-#include "protocol/tables/Parties.h"
 
 namespace Radez::QV::Roads {
 namespace {

@@ -7,6 +7,7 @@
 #include "game/battle/runtime/BattleManager.h"
 #include "game/coop/RoomLine.h"
 #include "game/coop/rooms/ArenaController.h"
+#include "game/data/account/Users.h"
 #include "protocol/api/Coop.h"
 #include "server/friends/Friends.h"
 

@@ -7,6 +7,8 @@
 #include "driver/Road.h"
 #include "engine/audio/Audio.h"
 #include "game/battle/display/Mannequin.h"
+#include "game/data/heroes/UserHeroes.h"
+#include "protocol/records/Heroes.h"
 #include "protocol/tables/Heroes.h"
 
 namespace Radez::QV::Roads {

@@ -36,24 +36,9 @@ struct Inventory {
   FIELDS(Inventory, (std::uint16_t, Id), (std::uint16_t, Amount), (std::uint16_t, Jewel))
 };
 
-struct UserItem {
-  TABLE(UserItems, "ui", Player)
-  FIELDS(UserItem, (std::uint64_t, Id), (std::uint32_t, ItemId), (std::uint64_t, Amount))
-};
-
 // Free ones, and those bought in each store.
 enum class JewelType : std::uint8_t { Free = 1, Ios, Android };
 
-struct UserJewel {
-  TABLE(UserJewels, "uj", Player)
-  FIELDS(UserJewel, (std::uint64_t, Id), (std::uint8_t, JewelType), (std::uint32_t, Amount))
-};
-
 enum class WalletType : std::uint8_t { Gold = 1, Mana, FriendPoint, AwakeSellPoint };
-
-struct UserWallet {
-  TABLE(UserWallets, "uw", Player)
-  FIELDS(UserWallet, (std::uint64_t, Id), (std::uint8_t, WalletType), (std::uint32_t, Amount))
-};
 
 }  // namespace Radez::QV::Protocol

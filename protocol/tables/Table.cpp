@@ -2,6 +2,16 @@
 
 #include <unordered_map>
 
+#include "protocol/records/Account.h"
+#include "protocol/records/Equips.h"
+#include "protocol/records/Gachas.h"
+#include "protocol/records/Heroes.h"
+#include "protocol/records/Items.h"
+#include "protocol/records/Parties.h"
+#include "protocol/records/Quests.h"
+#include "protocol/records/Shops.h"
+#include "protocol/records/Town.h"
+#include "protocol/records/Worlds.h"
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Attacks.h"
 #include "protocol/tables/Enemies.h"
@@ -10,7 +20,6 @@
 #include "protocol/tables/Heroes.h"
 #include "protocol/tables/Items.h"
 #include "protocol/tables/Missions.h"
-#include "protocol/tables/Parties.h"
 #include "protocol/tables/Quests.h"
 #include "protocol/tables/Shops.h"
 #include "protocol/tables/Skills.h"

@@ -48,16 +48,6 @@ struct NoAreaEventQuestLevel {
   FIELDS(NoAreaEventQuestLevel, (std::uint32_t, Id), (std::uint32_t, EventQuestId), (std::uint8_t, LevelType))
 };
 
-struct UserAreaLevel {
-  TABLE(UserAreaLevels, "ual", Player)
-  FIELDS(UserAreaLevel, (std::uint16_t, AreaLevelId), (std::uint16_t, ProgressAmount))
-};
-
 enum class LocationStatus : std::uint8_t { Newed = 1, Opened, Cleared, Completed, Locked };
-
-struct UserLocation {
-  TABLE(UserLocations, "ul", Player)
-  FIELDS(UserLocation, (std::uint32_t, LocationId), (std::uint8_t, Status))
-};
 
 }  // namespace Radez::QV::Protocol

@@ -2,6 +2,7 @@
 
 #include "engine/data/Localization.h"
 #include "protocol/api/Friends.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
 #include "server/player/Missions.h"
 #include "server/quests/Fighters.h"

@@ -7,6 +7,7 @@
 //   the guarantee   the reward of that number, counted over all the player's draws of this gacha, is of its band
 #include <random>
 
+#include "protocol/records/Gachas.h"
 #include "protocol/tables/Gachas.h"
 #include "server/MasterData.h"
 

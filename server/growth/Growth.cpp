@@ -2,6 +2,7 @@
 #include <set>
 
 #include "protocol/api/Equips.h"
+#include "protocol/records/Items.h"
 #include "server/growth/Pieces.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"

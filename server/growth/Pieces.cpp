@@ -1,6 +1,7 @@
 #include "server/growth/Pieces.h"
 
 #include "protocol/api/Equips.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"

@@ -1,5 +1,6 @@
 // The heart on a hero.
 #include "protocol/api/Heroes.h"
+#include "protocol/records/Heroes.h"
 #include "protocol/tables/Heroes.h"
 #include "server/Call.h"
 

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "protocol/records/Town.h"
 #include "protocol/tables/Town.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"

@@ -5,6 +5,7 @@
 #include "engine/data/Text.h"
 #include "protocol/api/Syncs.h"
 #include "protocol/api/Town.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
 #include "server/Records.h"
 #include "server/friends/Friends.h"

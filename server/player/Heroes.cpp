@@ -1,5 +1,6 @@
 #include "server/player/Heroes.h"
 
+#include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
 #include "server/player/Missions.h"
 

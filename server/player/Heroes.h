@@ -1,8 +1,10 @@
 #pragma once
 // The player's heroes and equipment: how they come to him, and what follows when they grow.
+#include "protocol/records/Equips.h"
+#include "protocol/records/Heroes.h"
+#include "protocol/records/Parties.h"
 #include "protocol/tables/Equips.h"
 #include "protocol/tables/Heroes.h"
-#include "protocol/tables/Parties.h"
 #include "server/player/Rewards.h"
 
 namespace Radez::QV::Server {

@@ -1,6 +1,7 @@
 #include "server/player/Missions.h"
 
 #include "protocol/api/Missions.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Missions.h"
 #include "server/Records.h"
@@ -103,7 +104,7 @@ MissionsListResponse List(Call& call, const MissionsListRequest&) {
                                          .ExpiredAt = ExpiryOf(call, mission),
                                          .Newed = !each.IsSeen,
                                          .Acceptable = Waits(call, each),
- .Scheme = LinkTo(mission)});
+                                         .Scheme = LinkTo(mission)});
   }
   return response;
 }

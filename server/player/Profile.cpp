@@ -1,5 +1,6 @@
 #include "engine/data/Text.h"
 #include "protocol/api/Friends.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
 #include "server/player/Missions.h"
 

@@ -1,5 +1,8 @@
 #include "server/player/Rewards.h"
 
+#include "protocol/records/Account.h"
+#include "protocol/records/Equips.h"
+#include "protocol/records/Items.h"
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Equips.h"
 #include "server/player/Heroes.h"

@@ -1,6 +1,8 @@
 #include "server/quests/Fighters.h"
 
 #include "engine/maths/Rounding.h"
+#include "protocol/records/Account.h"
+#include "protocol/records/Town.h"
 #include "protocol/tables/Account.h"
 #include "protocol/tables/TownBonus.h"
 #include "server/player/Heroes.h"

@@ -1,5 +1,7 @@
 #include "server/quests/Progress.h"
 
+#include "protocol/records/Quests.h"
+#include "protocol/records/Worlds.h"
 #include "protocol/tables/Worlds.h"
 #include "server/player/Missions.h"
 

@@ -3,6 +3,7 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Text.h"
 #include "protocol/api/Coop.h"
+#include "protocol/records/Parties.h"
 #include "server/friends/Friends.h"
 #include "server/player/Rewards.h"
 #include "server/quests/Fighters.h"

@@ -1,7 +1,9 @@
 // Trading, and stamina from items.
 #include "protocol/api/Shops.h"
+#include "protocol/records/Items.h"
 
 #include "protocol/api/Parties.h"
+#include "protocol/records/Shops.h"
 #include "protocol/tables/Shops.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"

@@ -1,5 +1,7 @@
 // Building, enhancing, hurrying and completing, and what the town grants by it.
 #include "protocol/api/Town.h"
+#include "protocol/records/Account.h"
+#include "protocol/records/Town.h"
 #include "protocol/tables/Account.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"

@@ -1,6 +1,7 @@
 // The Zadezede. Those with items come by the server's clock. Those with gold and mana grow on the device, which tells what it has gathered;
 // it is believed as far as the town's reserves reach.
 #include "protocol/api/Town.h"
+#include "protocol/records/Town.h"
 #include "protocol/tables/Account.h"
 #include "protocol/tables/ZadezedeLoots.h"
 #include "server/player/Missions.h"

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "protocol/TableFile.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
 #include "tests/support/FixedKeys.h"
 #include "tests/support/TemporaryFolders.h"

@@ -1,4 +1,5 @@
 #include "protocol/api/Gachas.h"
+#include "protocol/records/Items.h"
 
 #include "protocol/api/Announces.h"
 #include "server/gachas/Lottery.h"

@@ -1,6 +1,9 @@
 // With the game's own tables. A new player has 5000 gold, the stacks 2 (five red drops), 3 (a rainbow drop) and 4 (five whetstones), and
 // nine plain weapons, of which the first is worn.
 #include "protocol/api/Equips.h"
+#include "protocol/records/Equips.h"
+#include "protocol/records/Heroes.h"
+#include "protocol/records/Items.h"
 #include "server/player/Rewards.h"
 #include "server/quests/Fighters.h"
 #include "tests/server/ServerTest.h"

@@ -2,8 +2,11 @@
 
 #include "protocol/api/Coop.h"
 #include "protocol/api/Friends.h"
+#include "protocol/records/Items.h"
+#include "protocol/records/Parties.h"
+#include "protocol/records/Quests.h"
+#include "protocol/records/Worlds.h"
 #include "protocol/tables/Items.h"
-#include "protocol/tables/Parties.h"
 #include "protocol/tables/Quests.h"
 #include "protocol/tables/Worlds.h"
 #include "server/quests/Progress.h"

@@ -3,6 +3,7 @@
 
 #include "engine/data/WallClock.h"
 #include "protocol/api/Account.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
 #include "server/GameServer.h"
 #include "tests/support/TemporaryFolders.h"

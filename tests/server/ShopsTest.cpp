@@ -1,4 +1,5 @@
 #include "protocol/api/Shops.h"
+#include "protocol/records/Items.h"
 
 #include "protocol/api/Parties.h"
 #include "protocol/tables/Shops.h"

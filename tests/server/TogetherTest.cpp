@@ -1,4 +1,5 @@
 #include "protocol/api/Coop.h"
+#include "protocol/records/Items.h"
 #include "protocol/tables/Items.h"
 #include "protocol/tables/Quests.h"
 #include "tests/server/ServerTest.h"

@@ -1,4 +1,6 @@
 #include "protocol/api/Town.h"
+#include "protocol/records/Items.h"
+#include "protocol/records/Town.h"
 
 #include "server/player/Rewards.h"
 #include "server/town/Town.h"

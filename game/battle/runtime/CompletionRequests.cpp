@@ -7,6 +7,7 @@
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/Party.h"
 #include "game/battle/status/ActorStatus.h"
+#include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/Heroes.h"

@@ -1,6 +1,7 @@
 #pragma once
 // What the player can pay with. The server alone changes it; views read it again when a table tells that it was reloaded.
 #include "game/data/Table.h"
+#include "protocol/records/Items.h"
 #include "protocol/tables/Items.h"
 
 namespace Radez::QV::Models {

@@ -2,6 +2,7 @@
 // What changes from day to day about the player: stamina, followers, presents, the size of his bag.
 #include "game/data/Fwd.h"
 #include "game/data/Table.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
 
 namespace Radez::QV::Models {

@@ -5,6 +5,7 @@
 #include "game/app/links/NotificationManager.h"
 #include "game/data/account/UserDevice.h"
 #include "game/data/quests/Quests.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/data/town/ResourceBuffer.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"

@@ -1,7 +1,7 @@
 #pragma once
 // The player's account.
 #include "game/data/Table.h"
-#include "protocol/tables/Account.h"
+#include "protocol/records/Account.h"
 
 namespace Radez::QV::Protocol {
 struct UsersCreateResponse;

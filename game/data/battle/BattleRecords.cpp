@@ -1,5 +1,6 @@
 #include "game/data/battle/BattleRecords.h"
 
+#include "game/data/account/Users.h"
 #include "game/data/battle/Skills.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/Equips.h"

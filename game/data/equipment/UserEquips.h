@@ -1,6 +1,6 @@
 #pragma once
 #include "game/data/heroes/Growth.h"
-#include "protocol/tables/Equips.h"
+#include "protocol/records/Equips.h"
 
 namespace Radez::QV::Models {
 

@@ -1,6 +1,7 @@
 #pragma once
 #include "game/data/heroes/Growth.h"
 #include "game/data/heroes/HeroLooks.h"
+#include "protocol/records/Heroes.h"
 #include "protocol/tables/Heroes.h"
 
 namespace Radez::QV::Models {

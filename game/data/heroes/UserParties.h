@@ -2,7 +2,7 @@
 // The player's parties: who stands in them, in which skin, and with what.
 #include "game/data/heroes/Growth.h"
 #include "game/data/heroes/HeroLooks.h"
-#include "protocol/tables/Parties.h"
+#include "protocol/records/Parties.h"
 
 namespace Radez::QV::Models {
 

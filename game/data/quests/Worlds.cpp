@@ -1,5 +1,6 @@
 #include "game/data/quests/Worlds.h"
 
+#include "game/data/quests/UserWorlds.h"
 #include <algorithm>
 
 #include "game/data/Words.h"
@@ -15,8 +16,6 @@ REGISTER_TABLE(Area)
 REGISTER_TABLE(AreaLevel)
 REGISTER_TABLE(Location)
 REGISTER_TABLE(ShrineCondition)
-REGISTER_TABLE(UserAreaLevel)
-REGISTER_TABLE(UserLocation)
 
 using Names = AssetManagements::AssetNamingConventions;
 
@@ -47,16 +46,5 @@ RowPtr<Location> Locations::FindLocation(std::uint32_t id) { return First<&Locat
 
 RowPtr<AreaLevel> ShrineCondition::AreaLevel() const { return AreaLevels::First<&AreaLevel::Id>(AreaLevelId); }
 RowPtr<Location> ShrineCondition::Location() const { return Locations::FindLocation(LocationId); }
-
-RowPtr<AreaLevel> UserAreaLevel::AreaLevel() const { return AreaLevels::First<&AreaLevel::Id>(AreaLevelId); }
-bool UserAreaLevels::IsMatch(const Area& area) {
-  return std::ranges::any_of(All(), [&](const RowPtr<UserAreaLevel>& unlocked) {
-    const RowPtr<AreaLevel> level = unlocked->AreaLevel();
-    return level && level->AreaId == area.Id && level->Area();
-  });
-}
-
-std::string UserLocation::StatusName() const { return ProgressName(Status); }
-RowPtr<Location> UserLocation::Location() const { return Locations::FindLocation(LocationId); }
 
 }  // namespace Radez::QV::Models

@@ -71,24 +71,4 @@ struct ShrineConditions : Table<ShrineCondition> {
   using ShrineCondition = Models::ShrineCondition;
 };
 
-// The levels that the player has unlocked.
-struct UserAreaLevel : Protocol::UserAreaLevel {
-  RowPtr<Models::AreaLevel> AreaLevel() const;
-};
-struct UserAreaLevels : Table<UserAreaLevel> {
-  using UserAreaLevel = Models::UserAreaLevel;
-  static bool IsMatch(const Area& area);  // whether one of them is the area's
-};
-
-// The locations to which the player's road leads. He may still find them locked.
-struct UserLocation : Protocol::UserLocation {
-  std::string StatusName() const;
-  bool IsMatchStatus(Protocol::LocationStatus status) const { return IsMember(Status, status); }
-  RowPtr<Models::Location> Location() const;
-};
-struct UserLocations : Table<UserLocation> {
-  using UserLocation = Models::UserLocation;
-  using Status = Protocol::LocationStatus;
-};
-
 }  // namespace Radez::QV::Models

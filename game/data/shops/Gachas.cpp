@@ -5,6 +5,7 @@
 #include "engine/maths/Rounding.h"
 #include "game/data/account/Currencies.h"
 #include "game/data/account/Items.h"
+#include "game/data/account/UserItems.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/foundation/time/Times.h"
@@ -46,7 +47,8 @@ RowList<GachaRewardWeight> PreviewsOf(const Gacha& gacha, Protocol::PresentType 
   RowList<GachaRewardWeight> previews;
   for (const auto band : gacha.GachaRewardRarities())
     for (const auto weight : band->GachaRewardWeights())
-      if (const auto reward = weight->GachaReward(); weight->Preview != 0 && reward && reward->IsMatchPresentType(type)) previews.Add(weight);
+      if (const auto reward = weight->GachaReward(); weight->Preview != 0 && reward && reward->IsMatchPresentType(type))
+        previews.Add(weight);
   return previews.OrderBy([](const GachaRewardWeight& weight) { return weight.Preview; });
 }
 
@@ -67,7 +69,8 @@ bool Gacha::CanExecute() const { return static_cast<bool>(GachaPlans().First(std
 
 bool Gacha::IsNew() const {
   if (!TimeManagements::Session::IsNew(PublishedAt, newDuration)) return false;
-  const auto latest = Gachas::InSessionGachas().OrderBy([](const Gacha& each) { return ~static_cast<std::uint64_t>(each.PublishedAt.Ticks); });
+  const auto latest =
+      Gachas::InSessionGachas().OrderBy([](const Gacha& each) { return ~static_cast<std::uint64_t>(each.PublishedAt.Ticks); });
   for (std::size_t place = 0; place < std::min(newGachaCount, latest.size()); ++place)
     if (latest[place]->Id == Id) return true;
   return false;
@@ -225,28 +228,52 @@ RowPtr<GachaPlan> UserGachaCount::GachaPlan() const { return GachaPlans::First<&
 // --- What can come ---
 
 RowPtr<Gacha> GachaRewardRarity::Gacha() const { return Gachas::First<&Gacha::Id>(GachaId); }
-RowList<GachaRewardWeight> GachaRewardRarity::GachaRewardWeights() const { return GachaRewardWeights::Every<&GachaRewardWeight::GachaRewardRarityId>(Id); }
-RowList<GachaWeightBonus> GachaRewardRarity::GachaWeightBonuses() const { return GachaWeightBonuses::Every<&GachaWeightBonus::GachaRewardRarityId>(Id); }
-RowList<GachaModifyWeight> GachaRewardRarity::GachaModifyWeights() const { return GachaModifyWeights::Every<&GachaModifyWeight::GachaRewardRarityId>(Id); }
-RowList<GachaFixWeight> GachaRewardRarity::GachaFixWeights() const { return GachaFixWeights::Every<&GachaFixWeight::GachaRewardRarityId>(Id); }
+RowList<GachaRewardWeight> GachaRewardRarity::GachaRewardWeights() const {
+  return GachaRewardWeights::Every<&GachaRewardWeight::GachaRewardRarityId>(Id);
+}
+RowList<GachaWeightBonus> GachaRewardRarity::GachaWeightBonuses() const {
+  return GachaWeightBonuses::Every<&GachaWeightBonus::GachaRewardRarityId>(Id);
+}
+RowList<GachaModifyWeight> GachaRewardRarity::GachaModifyWeights() const {
+  return GachaModifyWeights::Every<&GachaModifyWeight::GachaRewardRarityId>(Id);
+}
+RowList<GachaFixWeight> GachaRewardRarity::GachaFixWeights() const {
+  return GachaFixWeights::Every<&GachaFixWeight::GachaRewardRarityId>(Id);
+}
 
-RowList<GachaRewardWeight> GachaReward::GachaRewardWeights() const { return GachaRewardWeights::Every<&GachaRewardWeight::GachaRewardId>(Id); }
-RowList<GachaGiftRewardWeight> GachaReward::GachaGiftRewardWeights() const { return GachaGiftRewardWeights::Every<&GachaGiftRewardWeight::GachaRewardId>(Id); }
+RowList<GachaRewardWeight> GachaReward::GachaRewardWeights() const {
+  return GachaRewardWeights::Every<&GachaRewardWeight::GachaRewardId>(Id);
+}
+RowList<GachaGiftRewardWeight> GachaReward::GachaGiftRewardWeights() const {
+  return GachaGiftRewardWeights::Every<&GachaGiftRewardWeight::GachaRewardId>(Id);
+}
 RowList<GachaPointReward> GachaReward::GachaPointRewards() const { return GachaPointRewards::Every<&GachaPointReward::GachaRewardId>(Id); }
 
 RowPtr<GachaReward> GachaRewardWeight::GachaReward() const { return GachaRewards::First<&GachaReward::Id>(GachaRewardId); }
-RowPtr<GachaRewardRarity> GachaRewardWeight::GachaRewardRarity() const { return GachaRewardRarities::First<&GachaRewardRarity::Id>(GachaRewardRarityId); }
-RowPtr<GachaRewardPreviewEquip> GachaRewardWeight::GachaRewardPreviewEquip() const { return GachaRewardPreviewEquips::First<&GachaRewardPreviewEquip::GachaRewardWeightId>(Id); }
+RowPtr<GachaRewardRarity> GachaRewardWeight::GachaRewardRarity() const {
+  return GachaRewardRarities::First<&GachaRewardRarity::Id>(GachaRewardRarityId);
+}
+RowPtr<GachaRewardPreviewEquip> GachaRewardWeight::GachaRewardPreviewEquip() const {
+  return GachaRewardPreviewEquips::First<&GachaRewardPreviewEquip::GachaRewardWeightId>(Id);
+}
 
-RowPtr<GachaRewardWeight> GachaRewardPreviewEquip::GachaRewardWeight() const { return GachaRewardWeights::First<&GachaRewardWeight::Id>(GachaRewardWeightId); }
-RowPtr<EquipEvolution> GachaRewardPreviewEquip::EquipEvolution() const { return EquipEvolutions::First<&EquipEvolution::Id>(EquipEvolutionId); }
+RowPtr<GachaRewardWeight> GachaRewardPreviewEquip::GachaRewardWeight() const {
+  return GachaRewardWeights::First<&GachaRewardWeight::Id>(GachaRewardWeightId);
+}
+RowPtr<EquipEvolution> GachaRewardPreviewEquip::EquipEvolution() const {
+  return EquipEvolutions::First<&EquipEvolution::Id>(EquipEvolutionId);
+}
 
 // --- What bends the odds ---
 
 RowPtr<GachaPlan> GachaModifyWeight::GachaPlan() const { return GachaPlans::First<&GachaPlan::Id>(GachaPlanId); }
-RowPtr<GachaRewardRarity> GachaModifyWeight::GachaRewardRarity() const { return GachaRewardRarities::First<&GachaRewardRarity::Id>(GachaRewardRarityId); }
+RowPtr<GachaRewardRarity> GachaModifyWeight::GachaRewardRarity() const {
+  return GachaRewardRarities::First<&GachaRewardRarity::Id>(GachaRewardRarityId);
+}
 RowPtr<Gacha> GachaFixWeight::Gacha() const { return Gachas::First<&Gacha::Id>(GachaId); }
-RowPtr<GachaRewardRarity> GachaFixWeight::GachaRewardRarity() const { return GachaRewardRarities::First<&GachaRewardRarity::Id>(GachaRewardRarityId); }
+RowPtr<GachaRewardRarity> GachaFixWeight::GachaRewardRarity() const {
+  return GachaRewardRarities::First<&GachaRewardRarity::Id>(GachaRewardRarityId);
+}
 
 RowPtr<UserGachaAddRate> GachaWeightBonus::RaisedRate() const {
   const auto rate = UserGachaAddRates().First();
@@ -256,16 +283,28 @@ bool GachaWeightBonus::IsAtMax(const UserGachaAddRate& rate) const { return std:
 std::string UserGachaAddRate::AddRateText() const { return Engine::Format("{0}", Engine::RoundAway(AddRate, 2)); }
 
 RowPtr<Gacha> GachaWeightBonus::Gacha() const { return Gachas::First<&Gacha::Id>(GachaId); }
-RowPtr<GachaRewardRarity> GachaWeightBonus::GachaRewardRarity() const { return GachaRewardRarities::First<&GachaRewardRarity::Id>(GachaRewardRarityId); }
-RowList<GachaWeightBonusWeight> GachaWeightBonus::GachaWeightBonusWeights() const { return GachaWeightBonusWeights::Every<&GachaWeightBonusWeight::GachaWeightBonusId>(Id); }
-RowList<UserGachaAddRate> GachaWeightBonus::UserGachaAddRates() const { return UserGachaAddRates::Every<&UserGachaAddRate::GachaWeightBonusId>(Id); }
-RowPtr<GachaWeightBonus> GachaWeightBonusWeight::GachaWeightBonus() const { return GachaWeightBonuses::First<&GachaWeightBonus::Id>(GachaWeightBonusId); }
-RowPtr<GachaWeightBonus> UserGachaAddRate::GachaWeightBonus() const { return GachaWeightBonuses::First<&GachaWeightBonus::Id>(GachaWeightBonusId); }
+RowPtr<GachaRewardRarity> GachaWeightBonus::GachaRewardRarity() const {
+  return GachaRewardRarities::First<&GachaRewardRarity::Id>(GachaRewardRarityId);
+}
+RowList<GachaWeightBonusWeight> GachaWeightBonus::GachaWeightBonusWeights() const {
+  return GachaWeightBonusWeights::Every<&GachaWeightBonusWeight::GachaWeightBonusId>(Id);
+}
+RowList<UserGachaAddRate> GachaWeightBonus::UserGachaAddRates() const {
+  return UserGachaAddRates::Every<&UserGachaAddRate::GachaWeightBonusId>(Id);
+}
+RowPtr<GachaWeightBonus> GachaWeightBonusWeight::GachaWeightBonus() const {
+  return GachaWeightBonuses::First<&GachaWeightBonus::Id>(GachaWeightBonusId);
+}
+RowPtr<GachaWeightBonus> UserGachaAddRate::GachaWeightBonus() const {
+  return GachaWeightBonuses::First<&GachaWeightBonus::Id>(GachaWeightBonusId);
+}
 
 // --- What a plan may bring on top ---
 
 RowPtr<GachaPlan> GachaGift::GachaPlan() const { return GachaPlans::First<&GachaPlan::Id>(GachaPlanId); }
-RowList<GachaGiftRewardWeight> GachaGift::GachaGiftRewardWeights() const { return GachaGiftRewardWeights::Every<&GachaGiftRewardWeight::GachaGiftId>(Id); }
+RowList<GachaGiftRewardWeight> GachaGift::GachaGiftRewardWeights() const {
+  return GachaGiftRewardWeights::Every<&GachaGiftRewardWeight::GachaGiftId>(Id);
+}
 RowPtr<GachaGift> GachaGiftRewardWeight::GachaGift() const { return GachaGifts::First<&GachaGift::Id>(GachaGiftId); }
 RowPtr<GachaReward> GachaGiftRewardWeight::GachaReward() const { return GachaRewards::First<&GachaReward::Id>(GachaRewardId); }
 RowPtr<GachaPlan> GachaPoint::GachaPlan() const { return GachaPlans::First<&GachaPlan::Id>(GachaPlanId); }

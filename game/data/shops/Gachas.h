@@ -2,6 +2,7 @@
 // The draws on offer, what they cost and what they can give. The server draws; the game reads these rules to tell the player of them.
 #include "game/data/Fwd.h"
 #include "game/data/Table.h"
+#include "protocol/records/Gachas.h"
 #include "protocol/tables/Gachas.h"
 #include "protocol/tables/Items.h"
 

@@ -1,6 +1,7 @@
 #pragma once
 // What the shops take and give, and how often the player has traded. The shops and their products stand in Shops.h.
 #include "game/data/shops/Shops.h"
+#include "protocol/records/Shops.h"
 
 namespace Radez::QV::Models {
 

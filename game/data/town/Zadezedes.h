@@ -2,6 +2,7 @@
 // The Zadezede that carry items. The server lets them come, one after the other, until the town is full; those that hold only gold and
 // mana are the device's own affair.
 #include "game/data/Table.h"
+#include "protocol/records/Town.h"
 #include "protocol/tables/Town.h"
 
 namespace Radez::QV::Models {

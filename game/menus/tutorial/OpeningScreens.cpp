@@ -3,6 +3,7 @@
 #include "engine/ui/Screen.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/setup/BattleSetupController.h"
+#include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/menus/TutorialManager.h"
 #include "game/menus/tutorial/OpeningUtility.h"

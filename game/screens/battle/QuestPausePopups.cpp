@@ -10,6 +10,7 @@
 #include "game/battle/runtime/PauseController.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/Quests.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/foundation/time/TimeScale.h"
 #include "game/menus/options/OptionPopups.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"

@@ -4,6 +4,7 @@
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/app/scenes/ScreenChanger.h"
+#include "game/data/equipment/UserEquips.h"
 #include "game/foundation/events/App.h"
 #include "game/net/ApiRequest.h"
 #include "game/screens/growth/models/MaterialIcons.h"

@@ -1,6 +1,7 @@
 #pragma once
 // Parting with equipment, for gold or for materials: the choice between them, the last question, and what has come of it.
 #include "game/screens/growth/GrowupPopup.h"
+#include "protocol/records/Equips.h"
 #include "protocol/tables/Equips.h"
 
 namespace Radez::QV::UI {

@@ -2,6 +2,8 @@
 
 #include "engine/data/Localization.h"
 #include "game/app/bundles/AssetBundleManager.h"
+#include "game/data/account/UserParams.h"
+#include "game/data/equipment/UserEquips.h"
 #include "game/foundation/events/App.h"
 #include "game/screens/equipment/DismantlePopups.h"
 #include "game/screens/equipment/SlotExpansionPopup.h"

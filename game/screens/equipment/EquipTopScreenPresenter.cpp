@@ -2,6 +2,9 @@
 
 #include "engine/data/Localization.h"
 #include "game/battle/display/NpcControllers.h"
+#include "game/data/account/Currencies.h"
+#include "game/data/account/UserParams.h"
+#include "game/data/equipment/UserEquips.h"
 #include "game/data/shops/Trades.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Inbox.h"

@@ -1,6 +1,7 @@
 #include "game/screens/equipment/Smithy.h"
 
 #include "game/battle/display/ShowcaseWeapon.h"
+#include "game/data/equipment/UserEquips.h"
 #include "game/foundation/objects/ObjectExtensions.h"
 #include "game/screens/party/stage/HeroCamera.h"
 

@@ -1,6 +1,7 @@
 #include "game/screens/growth/GrowupRequest.h"
 
 #include "game/data/account/Items.h"
+#include "game/data/account/UserItems.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/net/ApiRequest.h"

@@ -8,6 +8,7 @@
 #include "game/app/scenes/IScreenArgument.h"
 #include "game/data/Fwd.h"
 #include "game/data/Table.h"
+#include "protocol/records/Equips.h"
 #include "protocol/tables/Equips.h"
 
 namespace Radez::QV::Mannequin {

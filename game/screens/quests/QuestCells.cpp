@@ -7,6 +7,7 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/app/scenes/ScreenChanger.h"
 #include "game/data/battle/Enemies.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/foundation/events/App.h"
 #include "game/screens/worldmap/WorldMessages.h"
 #include "game/ui/icons/RowIcons.h"

@@ -1,6 +1,7 @@
 #include "game/screens/quests/QuestClearReward.h"
 
 #include "engine/data/Localization.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/ui/icons/SpritePackages.h"
 
 namespace Radez::QV::UI {

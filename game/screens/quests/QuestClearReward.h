@@ -1,4 +1,5 @@
 #pragma once
+#include "game/data/quests/UserQuests.h"
 #include "game/ui/icons/Icon.h"
 #include "game/ui/icons/PresentInfo.h"
 

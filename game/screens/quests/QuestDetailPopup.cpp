@@ -1,5 +1,7 @@
 #include "game/screens/quests/QuestDetailPopup.h"
 
+#include "game/data/quests/UserQuests.h"
+
 namespace Radez::QV::UI::Popup {
 
 REGISTER(QuestDetailPopup)

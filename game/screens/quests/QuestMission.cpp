@@ -1,6 +1,7 @@
 #include "game/screens/quests/QuestMission.h"
 
 #include "game/data/quests/Quests.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/ui/icons/SpritePackages.h"
 #include "game/ui/media/UiSounds.h"
 

@@ -4,6 +4,7 @@
 #include "game/data/account/GlobalLimits.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/HeroGrowth.h"
+#include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/events/App.h"
 #include "game/menus/inbox/UserRankUpPopup.h"
 #include "game/ui/icons/RowIcons.h"

@@ -3,6 +3,8 @@
 #include "engine/maths/Random.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/battle/runtime/BattlePopups.h"
+#include "game/data/quests/UserQuests.h"
+#include "game/data/quests/UserWorlds.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/screens/worldmap/QuestHelperManager.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"

@@ -1,6 +1,8 @@
 #include "game/screens/worldmap/WorldInitializeData.h"
 
 #include "game/data/account/Users.h"
+#include "game/data/quests/UserQuests.h"
+#include "game/data/quests/UserWorlds.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 

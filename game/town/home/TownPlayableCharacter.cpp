@@ -12,6 +12,7 @@
 #include "game/battle/skills/CharacterSpec.h"
 #include "game/battle/skills/SkillHolder.h"
 #include "game/battle/status/ActorStatus.h"
+#include "game/data/heroes/UserHeroes.h"
 #include "game/town/TownController.h"
 #include "game/town/home/TownCamera.h"
 #include "game/town/zadezede/ZadezedeSpawner.h"

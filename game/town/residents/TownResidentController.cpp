@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "game/data/heroes/UserHeroes.h"
 #include "game/data/heroes/UserParties.h"
 #include "game/foundation/objects/SceneSingle.h"
 

@@ -13,6 +13,8 @@
 #include "game/battle/runtime/Environment.h"
 #include "game/coop/RoomLine.h"
 #include "game/coop/rooms/ArenaController.h"
+#include "game/data/account/UserParams.h"
+#include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/EventQuests.h"
 #include "game/world/maps/MapMessages.h"

@@ -1,3 +1,4 @@
+#include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 
 #include <gmock/gmock.h>

@@ -1,4 +1,6 @@
 #include "game/data/quests/Quests.h"
+#include "game/data/quests/UserQuests.h"
+#include "game/data/quests/UserWorlds.h"
 
 #include <gmock/gmock.h>
 

@@ -1,6 +1,8 @@
 // A draw that is paid for reaches the player, whatever goes wrong behind it.
 #include "driver/Road.h"
 #include "engine/core/Clock.h"
+#include "game/data/account/Currencies.h"
+#include "game/data/heroes/UserHeroes.h"
 #include "protocol/tables/Gachas.h"
 
 namespace Radez::QV::Roads {

@@ -1,5 +1,6 @@
-#include "game/foundation/events/Battle.h"
 #include "game/battle/skills/ActiveSkill.h"
+#include "game/data/account/Users.h"
+#include "game/foundation/events/Battle.h"
 #include "game/world/gimmicks/GimmickArchive.h"
 #include "game/world/maps/MapMessages.h"
 #include "game/world/triggers/ShowTasks.h"
@@ -30,7 +31,8 @@ struct Case {
 const Case cases[] = {
     {"TheSmallestMapIsWon",
      Group(On("EnemiesCleared", "FinishMap, result: Win")) + Spawner(11, waiting) + Spawner(12, waiting),
-     On("Timer, duration: 1", "SetGroupActive, groupIDs: [10]") + Notes("AnyEnemyGroupTriggered", "come") + Notes("AnyEnemyGroupCleared", "gone"),
+     On("Timer, duration: 1", "SetGroupActive, groupIDs: [10]") + Notes("AnyEnemyGroupTriggered", "come") +
+         Notes("AnyEnemyGroupCleared", "gone"),
      {{"start wait 0.9", ""}, {"wait 0.3", "come::<Monsters>"}, {"kill 11", ""}, {"kill 12 wait 1", "won"}}},
     {"RepeatsAreCounted",
      nothing,
@@ -59,7 +61,8 @@ const Case cases[] = {
      "",
      {{"start hit 41 hit 41 wait 0.4 hit 41", ""}, {"wait 0.2 hit 41", "broken"}}},
     {"OneBreakableBreaksAnother",
-     Holder(41, "Breakable", On("AttackedBy" + byHeroes, "BreakGimmick") + On("IsBroken", "BreakGimmick, breakSelf: false, gimmickIDs: [42]")) +
+     Holder(41, "Breakable",
+            On("AttackedBy" + byHeroes, "BreakGimmick") + On("IsBroken", "BreakGimmick, breakSelf: false, gimmickIDs: [42]")) +
          Holder(42, "Breakable", Notes("IsBroken", "too")),
      "",
      {{"start hit 41", "too"}}},
@@ -73,8 +76,9 @@ const Case cases[] = {
      On("Bell", "SpawnEnemy, spawnerIDs: [11]"),
      {{"start ring 1 wait 0.2 kill 11", ""}, {"leave 11 kill 12", "kill kill"}}},
     {"ASpawnerWatchesItsSecondEnemy",
-     Spawner(11, "", List(Notes("EnemyKilled, spawnOrder: 2" + always, "second") + Notes("EnemyAttacked, spawnOrder: 2", "ouch") +
-                          Notes("EnemyKilled, triggerOnExit: true", "left"))),
+     Spawner(11, "",
+             List(Notes("EnemyKilled, spawnOrder: 2" + always, "second") + Notes("EnemyAttacked, spawnOrder: 2", "ouch") +
+                  Notes("EnemyKilled, triggerOnExit: true", "left"))),
      On("Bell" + always, "SpawnEnemy, spawnerIDs: [11]"),
      {{"start wait 0.2 ring 1 ring 1 wait 0.2 strike 11 kill 11", ""}, {"strike 11 kill 11", "ouch second"}, {"leave 11", "left"}}},
     {"ABossIsAnnouncedAndHisEndToo",
@@ -122,8 +126,9 @@ TEST(Triggers, ARockTellsFromWhichSideItCame) {
   const std::string side = "CollidedBy, tags: [Rock], mode: LessEqual, degree: 30, direction: ";
   Playground map;
   map.Load(Gimmick(1, rock, "position: [0, 0.5, -3.1], layer: Gimmick, tag: Rock") +
-           Gimmick(2, "{BoxCollider: {size: [2, 2, 1]}}, GimmickBehaviorBreakable: {" +
-                          List(Notes(side + "Back", "back") + Notes(side + "Left", "left")) + "}",
+           Gimmick(2,
+                   "{BoxCollider: {size: [2, 2, 1]}}, GimmickBehaviorBreakable: {" +
+                       List(Notes(side + "Back", "back") + Notes(side + "Left", "left")) + "}",
                    "position: [0, 1, 0], layer: Gimmick"));
   EXPECT_EQ(map.Play("start wait 2"), "back");
 }
@@ -139,8 +144,10 @@ protected:
     quest.Users[1].AccountId = 2;
     quest.Users[1].Name = "Aoi";
     map.RunQuest(quest);
-    map.Load(nothing, "adjusters: {" + List(Notes("AnySkillUsed" + always, "used") + Notes("AnySkillInterrupted" + always, "stopped") +
-                                            Notes("AnyUserPartyAllDead" + always, "down")) + "}");
+    map.Load(nothing, "adjusters: {" +
+                          List(Notes("AnySkillUsed" + always, "used") + Notes("AnySkillInterrupted" + always, "stopped") +
+                               Notes("AnyUserPartyAllDead" + always, "down")) +
+                          "}");
     map.Play("start");
   }
   static const Models::Battle::User& User(std::size_t index) { return Battle::BattleManager::QuestData()->Users[index]; }

@@ -4,6 +4,7 @@
 #include "game/battle/display/ModelViewController.h"
 #include "game/battle/display/NpcControllers.h"
 #include "game/battle/display/ShowcaseWeapon.h"
+#include "game/data/equipment/UserEquips.h"
 #include "tests/support/Trace.h"
 
 namespace Radez::QV::Mannequin {

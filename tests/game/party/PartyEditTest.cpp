@@ -4,6 +4,7 @@
 #include "engine/net/Http.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/data/equipment/UserEquips.h"
 #include "game/screens/heroes/HeroRequest.h"
 #include "game/screens/party/model/PartyEditModel.h"
 #include "game/screens/party/popups/PartySkillEffectPopup.h"
@@ -235,7 +236,8 @@ TEST_F(PartyEdit, TheGaugesShowWhatADropWouldDoAndWhatAHeroHasLearned) {
 }
 
 TEST_F(PartyEdit, WithoutHisPartiesThePlayerReturnsToTheQuest) {
-  Go("tap questIcon\n wait AreaScreen\n tap \"Village Path\"\n tap battleQuest\n wait QuestPrepareScreen\n seconds 1\n fail 500\n tap partyEditButton");
+  Go("tap questIcon\n wait AreaScreen\n tap \"Village Path\"\n tap battleQuest\n wait QuestPrepareScreen\n seconds 1\n fail 500\n tap "
+     "partyEditButton");
   driver.WaitFor("Common/SingleButton");
   Popup::PopupManager::Instance().CloseAll();
   Go("wait QuestPrepareScreen\n tap partyEditButton\n wait PartyEditScreen");

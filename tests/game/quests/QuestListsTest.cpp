@@ -4,6 +4,7 @@
 #include "driver/Road.h"
 #include "engine/data/content/BuiltIn.h"
 #include "game/data/battle/Enemies.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/foundation/time/Times.h"
 #include "game/menus/friends/OtherUserView.h"
 #include "game/screens/quests/QuestCells.h"

@@ -3,6 +3,7 @@
 
 #include "driver/Road.h"
 #include "engine/ui/Label.h"
+#include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
 #include "game/screens/results/QuestResultPopup.h"

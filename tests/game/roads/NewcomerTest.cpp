@@ -6,6 +6,7 @@
 #include "game/app/boot/AppInfo.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/battle/status/ActorStatus.h"
+#include "game/data/account/UserParams.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/menus/notices/Announces.h"
 #include "game/menus/tutorial/MiniTutorial.h"

@@ -7,6 +7,7 @@
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/data/account/Currencies.h"
 #include "game/foundation/time/Times.h"
 #include "game/menus/TutorialManager.h"
 #include "protocol/tables/Heroes.h"

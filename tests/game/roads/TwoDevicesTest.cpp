@@ -2,6 +2,8 @@
 #include "driver/Road.h"
 #include "game/app/links/SchemaController.h"
 #include "game/app/links/ShareUri.h"
+#include "game/data/account/Currencies.h"
+#include "game/data/account/UserParams.h"
 #include "game/data/account/Users.h"
 #include "game/data/town/ResourceBuffer.h"
 #include "game/ui/menu/GlobalMenuUI.h"

@@ -5,6 +5,8 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/status/ActorStatus.h"
+#include "game/data/account/Currencies.h"
+#include "game/data/account/UserParams.h"
 #include "game/data/town/ResourceBuffer.h"
 #include "game/town/TownController.h"
 #include "game/town/zadezede/ZadezedeSpawner.h"

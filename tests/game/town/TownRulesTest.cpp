@@ -6,6 +6,7 @@
 #include "game/foundation/rendering/TimeZoneSettings.h"
 #include "game/town/home/TownCamera.h"
 #include "game/town/zadezede/ZadezedeSettings.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
 #include "tests/support/GameTables.h"
 
@@ -30,7 +31,8 @@ TEST(TownRules, TheBufferHandsNothingOutTwice) {
 
 TEST(TownRules, EveryBegunBlockOfTimeCostsAJewel) {
   const std::tuple<std::uint32_t, double, std::uint32_t> cases[] = {{60, 1, 1}, {60, 60, 1}, {60, 61, 2}, {60, -5, 0}, {0, 7, 7}};
-  for (const auto& [block, seconds, jewels] : cases) EXPECT_EQ(Protocol::Placement{.ShorteningPerCost = block}.ShorteningCost(seconds), jewels);
+  for (const auto& [block, seconds, jewels] : cases)
+    EXPECT_EQ(Protocol::Placement{.ShorteningPerCost = block}.ShorteningCost(seconds), jewels);
 }
 
 TEST(TownRules, TheHitsOfOneLifeReleaseExactlyTheDrop) {
@@ -47,7 +49,8 @@ TEST(TownRules, TheNightReachesPastMidnight) {
 
 TEST(TownRules, TheCameraZoomsOnlyWithinItsBands) {
   TownCameraSettings camera;
-  for (const auto& [distance, fov] : {std::pair(0.f, 36.f), {20, 36}, {29, 36}, {31, 40.5f}, {50, 45}}) EXPECT_EQ(camera.PoseAt(distance).Fov, fov);
+  for (const auto& [distance, fov] : {std::pair(0.f, 36.f), {20, 36}, {29, 36}, {31, 40.5f}, {50, 45}})
+    EXPECT_EQ(camera.PoseAt(distance).Fov, fov);
   camera.InsideZoomSetting.EndDistance = 8;
   EXPECT_EQ(camera.PoseAt(12).Fov, 33);
 }

@@ -3,6 +3,8 @@
 #include "driver/Road.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/display/Mannequin.h"
+#include "game/data/quests/UserQuests.h"
+#include "game/data/quests/UserWorlds.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/screens/worldmap/QuestHelperManager.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"

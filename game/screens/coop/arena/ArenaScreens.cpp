@@ -1,6 +1,7 @@
 #include "game/screens/coop/arena/ArenaScreens.h"
 
 #include "game/coop/rooms/ArenaController.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 
 namespace Radez::QV {

@@ -2,6 +2,7 @@
 
 #include "engine/data/Localization.h"
 #include "game/coop/rooms/ArenaController.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/screens/coop/arena/ArenaScreens.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 

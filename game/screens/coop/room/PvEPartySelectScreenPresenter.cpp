@@ -5,6 +5,7 @@
 #include "game/app/links/ShareSNS.h"
 #include "game/coop/rooms/ArenaController.h"
 #include "game/data/account/Users.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/menus/options/OptionPopups.h"
 #include "game/net/ApiRequest.h"
 #include "game/screens/coop/arena/ArenaScreens.h"

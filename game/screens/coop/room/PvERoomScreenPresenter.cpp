@@ -7,6 +7,7 @@
 #include "game/coop/RoomLine.h"
 #include "game/coop/rooms/ArenaController.h"
 #include "game/data/account/StaminaManager.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Trackings.h"
 #include "game/screens/coop/arena/ArenaScreens.h"

@@ -2,6 +2,7 @@
 
 #include "game/data/account/Currencies.h"
 #include "game/data/account/Items.h"
+#include "game/data/account/UserItems.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/EquipGrowth.h"
 #include "game/data/equipment/Equips.h"
@@ -9,6 +10,7 @@
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/HeroGrowth.h"
 #include "game/data/heroes/UserHeroes.h"
+#include "game/data/heroes/UserParties.h"
 #include "game/screens/growth/models/MaterialIcons.h"
 #include "game/screens/heroes/lists/DragIcons.h"
 

@@ -2,6 +2,7 @@
 
 #include "game/data/account/Currencies.h"
 #include "game/data/account/Items.h"
+#include "game/data/account/UserItems.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/EquipGrowth.h"
 #include "game/data/equipment/Equips.h"

@@ -3,6 +3,8 @@
 #include "engine/data/Localization.h"
 #include "game/battle/display/MannequinCharacter.h"
 #include "game/battle/display/ShowcaseWeapon.h"
+#include "game/data/equipment/UserEquips.h"
+#include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/events/Growup.h"
 #include "game/foundation/objects/ObjectExtensions.h"
 #include "game/screens/equipment/EquipTopScreenPresenter.h"

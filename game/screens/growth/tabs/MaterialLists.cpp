@@ -1,6 +1,7 @@
 #include "game/screens/growth/tabs/MaterialLists.h"
 
 #include "game/data/account/Items.h"
+#include "game/data/account/UserItems.h"
 #include "game/screens/growth/models/MaterialIcons.h"
 #include "game/screens/heroes/items/ItemDetailPopup.h"
 #include "game/ui/popup/PopupManager.h"

@@ -2,6 +2,8 @@
 
 #include "game/battle/display/MannequinCharacter.h"
 #include "game/battle/display/ModelViewController.h"
+#include "game/data/heroes/UserHeroes.h"
+#include "game/data/heroes/UserParties.h"
 #include "game/foundation/events/App.h"
 
 namespace Radez::QV::UI::Popup {

@@ -5,6 +5,7 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Items.h"
 #include "game/data/quests/EventQuests.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/data/quests/Worlds.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/ui/icons/Pictures.h"

@@ -1,6 +1,7 @@
 #include "game/screens/heroes/items/PossessionItemsPopup.h"
 
 #include "game/data/account/Items.h"
+#include "game/data/account/UserItems.h"
 #include "game/ui/icons/Pictures.h"
 
 namespace Radez::QV::UI {
@@ -11,7 +12,8 @@ namespace {
 
 Icons::IconInfo IconOfStack(const Models::UserItem& stack) {
   const auto item = stack.Item();
-  return Icons::IconInfo::ItemIconInfo(item->IconAssetBundleName(), Icons::Icon::ValueType::Amount, std::to_string(stack.Amount), item->Rarity);
+  return Icons::IconInfo::ItemIconInfo(item->IconAssetBundleName(), Icons::Icon::ValueType::Amount, std::to_string(stack.Amount),
+                                       item->Rarity);
 }
 
 // Materials stand in the order in which the player comes to need them, supplies by their ids alone.

@@ -4,6 +4,7 @@
 #include "game/data/account/UserParams.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/Heroes.h"
+#include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/events/App.h"
 #include "game/screens/equipment/SlotExpansionPopup.h"
 #include "game/screens/heroes/HeroBundles.h"

@@ -1,6 +1,7 @@
 #include "game/screens/quests/events/EventQuestSelectScreenPresenterBase.h"
 
 #include "engine/data/Localization.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/data/shops/Shops.h"
 #include "game/foundation/time/TimeCounter.h"
 #include "game/foundation/time/Times.h"

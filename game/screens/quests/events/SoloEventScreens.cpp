@@ -1,5 +1,6 @@
 #include "game/screens/quests/events/SoloEventScreens.h"
 
+#include "game/data/quests/UserQuests.h"
 #include "game/screens/quests/QuestSelectScreenPresenter.h"
 #include "game/screens/worldmap/WorldController.h"
 

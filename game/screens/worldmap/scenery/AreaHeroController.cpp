@@ -1,6 +1,7 @@
 #include "game/screens/worldmap/scenery/AreaHeroController.h"
 
 #include "game/battle/display/MannequinCharacter.h"
+#include "game/data/heroes/UserParties.h"
 #include "game/screens/worldmap/WorldController.h"
 
 namespace Radez::QV::World {

@@ -1,5 +1,7 @@
 #include "game/screens/worldmap/scenery/AreaInfo.h"
 
+#include "game/data/quests/UserQuests.h"
+#include "game/data/quests/UserWorlds.h"
 #include "game/ui/icons/SpritePackages.h"
 
 namespace Radez::QV::World {

@@ -1,5 +1,6 @@
 #pragma once
 // An area of the map with its levels and their places, paired with how far the player had come when the map was built.
+#include "game/data/quests/UserWorlds.h"
 #include "game/screens/worldmap/WorldMessages.h"
 #include "game/screens/worldmap/scenery/AreaSettingData.h"
 

@@ -1,6 +1,7 @@
 #include "game/screens/worldmap/screens/AreaScreenPresenter.h"
 
 #include "engine/ui/Screen.h"
+#include "game/data/account/Users.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/screens/worldmap/WorldController.h"
 #include "game/ui/SharedUiCamera.h"

@@ -1,5 +1,7 @@
 #include "game/screens/worldmap/screens/RegionScreenPresenter.h"
 
+#include "game/data/account/Users.h"
+#include "game/data/quests/UserWorlds.h"
 #include "game/net/Trackings.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/screens/worldmap/WorldController.h"

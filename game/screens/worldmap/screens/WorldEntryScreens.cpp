@@ -1,6 +1,7 @@
 #include "game/screens/worldmap/screens/WorldEntryScreens.h"
 
 #include "game/app/links/SchemaController.h"
+#include "game/data/account/Users.h"
 #include "game/menus/TutorialManager.h"
 #include "game/screens/worldmap/QuestHelperManager.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"

@@ -15,6 +15,7 @@
 #include "game/battle/runtime/Party.h"
 #include "game/battle/setup/BattleSetupController.h"
 #include "game/battle/status/ActorStatus.h"
+#include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/Quests.h"
 #include "game/world/maps/MapMessages.h"

@@ -11,6 +11,7 @@
 #include "game/battle/runtime/EventReceiver.h"
 #include "game/battle/runtime/PauseController.h"
 #include "game/battle/setup/DevelopmentSetup.h"
+#include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/Quests.h"
 #include "game/foundation/time/TimeScale.h"
