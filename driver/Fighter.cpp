@@ -4,7 +4,7 @@
 
 #include "driver/Road.h"
 #include "engine/data/Text.h"
-#include "engine/net/Rooms.h"
+#include "engine/net/RoomPlaces.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/animation/AnimationName.h"
@@ -120,7 +120,7 @@ void Fighter::CheckNobodyFell() const {
 // --- Playing; each turn takes at least a frame ---
 
 void Fighter::Act() {
-  const bool isCutOff = Engine::RoomService::Get().IsReconnecting();
+  const bool isCutOff = Engine::RoomPlaces::IsReconnecting();
   if (isCutOff || Maps::MapStatus::IsPaused()) {  // somebody talks
     gotOnAt = busyAt = FightClock();
     LetGo();

@@ -2,6 +2,7 @@
 #include "driver/Road.h"
 #include "engine/device/PhoneServices.h"
 #include "engine/net/RoomHub.h"
+#include "engine/net/RoomPlaces.h"
 #include "game/app/links/SchemaController.h"
 #include "game/battle/actors/CharacterSpawner.h"
 #include "game/battle/runtime/BattleManager.h"
@@ -73,7 +74,7 @@ private:
   // The enemies are the master's, and only a real game can move them.
   void LeaveRoleToPlayer() const {
     for (const Engine::RoomMemberPtr& other : line->OtherMembers())
-      if (other->AccountId() == Engine::RoomService::Get().LocalMember()->AccountId() && !other->IsResting()) line->SetMaster(other);
+      if (other->AccountId() == Engine::RoomService::Get().LocalMember()->AccountId() && !Engine::RoomPlaces::IsResting(*other, *line)) line->SetMaster(other);
   }
 
   void EnterBattle() const {

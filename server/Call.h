@@ -83,7 +83,7 @@ public:
   std::mt19937_64& Luck;   // for drops and draws
   std::uint64_t Account = 0;
   const Protocol::SecureSessionPad* Pad = nullptr;  // that the call was signed with
-  RoomBroker* Broker = nullptr;               // of a shared server
+  const RoomBroker* Broker = nullptr;               // of a shared server
 };
 
 // One of the player's records, by the id that he has sent.

@@ -16,7 +16,7 @@ public:
     Engine::Path Content;                // what the content build wrote
     std::string Language = "en";         // of the texts in its tables
     std::optional<std::uint32_t> Seed;   // of its luck, for runs that must come out the same
-    RoomBroker* Broker = nullptr;  // for the rooms of those who share it
+    const RoomBroker* Broker = nullptr;  // for the rooms of those who share it
   };
   explicit GameServer(const Settings& settings);
 
@@ -52,7 +52,7 @@ private:
   MasterData masters;
   ContentHost content;
   std::mt19937_64 luck;
-  RoomBroker* broker;
+  const RoomBroker* broker;
   std::unordered_map<std::string, std::int64_t> signatures;  // that would still be accepted, with their times
   std::vector<Fault> faults;
   std::string assetBundleKey;

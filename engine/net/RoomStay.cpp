@@ -25,6 +25,24 @@ std::int32_t NewToken() {
 
 }  // namespace
 
+// --- Asked from outside ---
+
+bool RoomPlaces::IsResting(const RoomMember& member, const RoomService& room) {
+  const RoomStay* stay = RoomStay::Of(room);
+  return stay && stay->IsResting(member.Id());
+}
+bool RoomPlaces::IsReconnecting(const RoomService& room) {
+  const RoomStay* stay = RoomStay::Of(room);
+  return stay && stay->IsBehind();
+}
+void RoomPlaces::Seek(const std::string& name, RoomService& room) {
+  if (RoomLink* lobby = RoomStay::LobbyOf(room)) lobby->Seek(RoomStay::AddressIn(room, name));
+}
+bool RoomPlaces::IsSeeking(const RoomService& room) {
+  RoomLink* lobby = RoomStay::LobbyOf(room);
+  return lobby && lobby->IsSeeking();
+}
+
 RoomStay::RoomStay(RoomService& room, std::shared_ptr<RoomLink> link, const std::string& address)
     : room(room), link(std::move(link)), token(NewToken()) {
   if (!this->link) return;
@@ -96,6 +114,13 @@ void RoomStay::Tell(void (RoomListener::*callback)(Parameters...), Arguments... 
   if (IsIn()) room.Tell([=](RoomListener& listener) { (listener.*callback)(arguments...); });
 }
 
+void RoomStay::Tell(void (RoomPlaceListener::*callback)(const RoomMemberPtr&), const Member& member) {
+  if (!IsIn()) return;
+  room.Tell([callback, member](RoomListener& listener) {
+    if (auto* places = dynamic_cast<RoomPlaceListener*>(&listener)) (places->*callback)(member);
+  });
+}
+
 bool RoomStay::FoldNext() {
   const std::optional<RoomEvent> event = link->Next();
   if (event) Guarded([&] { Fold(*event); });
@@ -121,7 +146,7 @@ void RoomStay::Fold(const RoomEvent& event) {
     case Kind::MemberProperties: return FoldMemberProperties(event, sender);
     case Kind::Flags: FoldFlags(event, *sender); break;
     case Kind::Master:
-      if (const Member next = room.FindMember(event.Member); next && !next->isResting && sender->isMaster) {
+      if (const Member next = room.FindMember(event.Member); next && !IsResting(next->id) && sender->isMaster) {
         sender->isMaster = false;
         Crown(next);
       }
@@ -157,8 +182,7 @@ bool RoomStay::IsNews(const RoomEvent& event, const Member& sender) {
   if (event.Number != 0 && event.Number <= seat.LastEvent) return false;
   seat.LastEvent = event.Number;
   if (std::exchange(seat.Line, LineState::Up) == LineState::Down) {
-    sender->isResting = false;
-    if (!sender->isLocal) Tell(&RoomListener::OnMemberBack, sender);
+    if (!sender->isLocal) Tell(&RoomPlaceListener::OnMemberBack, sender);
   }
   if (!link || !IsTooMuch(seat, event)) return true;
   Remove(sender);
@@ -226,17 +250,16 @@ void RoomStay::Remove(const Member& member) {
 }
 
 void RoomStay::Rest(const Member& member) {
-  member->isResting = true;
   if (member->isLocal)
     Say({.What = RoomEvent::Kind::Here});  // he is only late
   else
-    Tell(&RoomListener::OnMemberRests, member);
+    Tell(&RoomPlaceListener::OnMemberRests, member);
   PassMasterOn(member);
 }
 
 void RoomStay::PassMasterOn(const Member& from) {
   if (!std::exchange(from->isMaster, false) || room.members.empty()) return;
-  const auto next = std::ranges::find(room.members, false, &RoomMember::isResting);
+  const auto next = std::ranges::find_if(room.members, [this](const Member& member) { return !IsResting(member->id); });
   Crown(next == room.members.end() ? room.members.front() : *next);
 }
 

@@ -2,6 +2,7 @@
 #include <deque>
 
 #include "engine/net/RoomLink.h"
+#include "engine/net/RoomPlaces.h"
 
 namespace Engine {
 
@@ -16,6 +17,9 @@ namespace Engine {
 // and the log takes each once.
 class RoomStay {
 public:
+  static const RoomStay* Of(const RoomService& room) { return room.InRoom() ? room.stay.get() : nullptr; }
+  static RoomLink* LobbyOf(const RoomService& room);  // none outside it
+  static std::string AddressIn(const RoomService& room, const std::string& name);
   // Without a link the room is one's own, and what is said is folded at once.
   RoomStay(RoomService& room, std::shared_ptr<RoomLink> link, const std::string& address);
   void End();
@@ -32,6 +36,7 @@ public:
   // Once a frame, before the log is read.
   void MendLine();
   // Whether what he sees of the room is its past.
+  bool IsResting(int member) const { return seats.contains(member) && seats.at(member).Line == LineState::Down; }
   bool IsBehind() const { return link && (!isThrough || lastHeard < presentFrom); }
   // Once a frame: their streams and ours, and who of them is silent.
   void LookAfterOthers();
@@ -53,6 +58,7 @@ private:
   bool IsOwn(const RoomEvent& event) const { return event.Account == room.account && event.Token == token; }
   Member FindAccount(const std::string& account) const;
   Member FindSender(const std::string& account, std::int32_t token) const;
+  void Tell(void (RoomPlaceListener::*callback)(const RoomMemberPtr&), const Member& member);
   template <class... Parameters, class... Arguments>
   void Tell(void (RoomListener::*callback)(Parameters...), Arguments... arguments);
 

@@ -197,11 +197,8 @@ std::vector<RoomCard> RoomService::Rooms() const {
   return cards;
 }
 
-void RoomService::Seek(const std::string& name) {
-  if (InLobby()) line->Link->Seek(line->Address(name));
-}
-
-bool RoomService::IsSeeking() const { return InLobby() && line->Link->IsSeeking(); }
+RoomLink* RoomStay::LobbyOf(const RoomService& room) { return room.InLobby() ? room.line->Link.get() : nullptr; }
+std::string RoomStay::AddressIn(const RoomService& room, const std::string& name) { return room.line->Address(name); }
 
 void RoomService::ServeLobby() {
   if (!line->IsWatching) return;
@@ -286,11 +283,9 @@ void RoomService::EndStay() {
   roomName.clear();
   roomProperties.clear();
   options = {};
-  local->isMaster = local->isResting = false;
+  local->isMaster = false;
   if (std::exchange(local->id, 0) != 0) Tell([](RoomListener& listener) { listener.OnLeftRoom(); });
 }
-
-bool RoomService::IsReconnecting() const { return InRoom() && stay->IsBehind(); }
 
 void RoomService::ServeStay() {
   if (stay && line && !isStateNew) stay->MendLine();

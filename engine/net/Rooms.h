@@ -32,7 +32,6 @@ public:
   const std::string& AccountId() const { return account; }
   bool IsLocal() const { return isLocal; }
   bool IsMaster() const { return isMaster; }
-  bool IsResting() const { return isResting; }  // his line is down, and his place is kept for a while
   // None when missing or of another type.
   template <class T>
   std::optional<T> Get(std::string_view key) const {
@@ -47,7 +46,7 @@ private:
   friend class RoomStay;
   int id = 0;
   std::string account;
-  bool isLocal = false, isMaster = false, isResting = false;
+  bool isLocal = false, isMaster = false;
   PropertyTable properties;
 };
 using RoomMemberPtr = std::shared_ptr<const RoomMember>;
@@ -99,8 +98,6 @@ struct RoomListener {
   virtual void OnLeftRoom() {}
   virtual void OnMemberJoined(const RoomMemberPtr&) {}
   virtual void OnMemberLeft(const RoomMemberPtr&) {}
-  virtual void OnMemberRests(const RoomMemberPtr&) {}  // another one
-  virtual void OnMemberBack(const RoomMemberPtr&) {}   // from his rest
   virtual void OnRoomPropertiesChanged(const PropertyTable& /*changed*/) {}
   virtual void OnMemberPropertiesChanged(const RoomMemberPtr&, const PropertyTable& /*changed*/) {}
   virtual void OnMasterChanged(const RoomMemberPtr&) {}
@@ -166,8 +163,6 @@ public:
   }
   bool InLobby() const { return state == RoomState::InLobby; }
   bool InRoom() const { return state == RoomState::InRoom; }
-  // In a room whose line is being mended, or that has not yet heard what happened meanwhile.
-  bool IsReconnecting() const;
   bool IsOffline() const { return isOffline; }
 
   // Online, whatever begins here ends in a later frame, and a busy state is seen for one whole frame at least.
@@ -179,9 +174,6 @@ public:
   void JoinLobby(std::string name = "");
   void LeaveLobby();
   std::vector<RoomCard> Rooms() const;  // of the joined lobby
-  // A private room is among them only for who has asked for it by its name.
-  void Seek(const std::string& name);
-  bool IsSeeking() const;
   void JoinRoom(const std::string& name);
   void CreateRoom(const std::string& name, RoomOptions options = {}, std::string lobby = "");
   // "C1 = 0 AND C3 <= 25": the fullest room of exactly that size, then the oldest.
@@ -197,9 +189,8 @@ public:
     const T* value = found == roomProperties.end() ? nullptr : std::get_if<T>(&found->second);
     return value ? std::optional(*value) : std::nullopt;
   }
-  // By the master only. It merges.
-  void SetRoom(const PropertyTable& changes);
-  void SetOpen(bool value);
+  void SetRoom(const PropertyTable& changes);  // merges; any member may
+  void SetOpen(bool value);                    // by the master only
   void SetVisible(bool value);
   void SetMaster(const RoomMemberPtr& member);
 

@@ -5,6 +5,7 @@
 #include "engine/data/Localization.h"
 #include "engine/net/Http.h"
 #include "engine/net/RoomHub.h"
+#include "engine/net/RoomPlaces.h"
 #include "engine/net/broker/BrokerLink.h"
 #include "game/data/account/Users.h"
 #include "game/net/ApiRequest.h"
@@ -27,14 +28,14 @@ Engine::Seconds brokerDelay{};
 
 // Without a popup of its own: who waits for the connection tells the player. A broken line is not mended behind a request that is stuck.
 Observable<Engine::BrokerLogin> AskForBrokerLogin(const std::string& room) {
-  return Networking::Send(Protocol::RoomsLoginRequest{room}, {.Timeout = 8, .IsBackgroundConnection = true, .DisableErrorAction = true, .IsUrgent = true})
+  return Networking::Send(Protocol::RoomsLoginRequest{room}, {.Timeout = 8, .IsBackgroundConnection = true, .DisableErrorAction = true})
       .Select([](Protocol::RoomsLoginResponse response) {
         const auto login = Protocol::TakeSealed<Protocol::RoomsLogin>(response);
         return Engine::BrokerLogin{login.Address, login.Token, Engine::Seconds(login.Seconds)};
       });
 }
 
-bool IsReconnecting() { return Engine::RoomService::Get().IsReconnecting(); }
+bool IsReconnecting() { return Engine::RoomPlaces::IsReconnecting(); }
 
 std::shared_ptr<Engine::RoomLink> LinkOf(const std::string& account) {
   if (!RoomLine::IsShared()) return RoomLine::Hub().Link(account);

@@ -14,6 +14,7 @@
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/time/Times.h"
+#include "protocol/api/Rooms.h"
 #include "game/net/ApiQueue.h"
 #include "game/net/ErrorPrompts.h"
 #include "game/net/Hosts.h"
@@ -184,7 +185,8 @@ Observable<ResponsePtr> Try(const std::shared_ptr<const KeyedCall>& call, bool h
 Observable<ResponsePtr> Detail::Send(ApiCall call) {
   return Engine::Defer([wanted = std::move(call)] {
     const auto call = std::make_shared<const KeyedCall>(KeyedCall{wanted});
-    if (call->Option.IsUrgent) return Try(call);
+    // The way back into a room does not wait behind a request that is stuck. It changes no record, so its place in the order does not matter.
+    if (call->Path == Protocol::RoomsLoginRequest::Path) return Try(call);
     const auto ticket = std::make_shared<ApiTicket>(call->Option.IsBackgroundConnection);
     return ticket->Turn().SelectMany([call] { return Try(call); }).Finally([ticket] { ticket->Leave(); });
   });

@@ -15,7 +15,6 @@ struct ApiRequestOption {
   int Timeout = 30;                     // seconds, for each try
   bool IsBackgroundConnection = false;  // without the busy sign, and touches go on
   bool DisableErrorAction = false;      // fails at once, without a popup
-  bool IsUrgent = false;                // does not wait for its turn: only for what changes no record of the player
 };
 
 // For screens: the answer, or an end without one. It never fails.

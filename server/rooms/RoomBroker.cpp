@@ -6,7 +6,7 @@
 #include "engine/net/RoomWire.h"
 #include "engine/net/broker/RoomSubjects.h"
 #include "protocol/api/Rooms.h"
-#include "protocol/tables/Account.h"
+#include "protocol/records/Account.h"
 #include "server/Call.h"
 
 namespace Radez::QV::Server {
@@ -110,12 +110,12 @@ void RoomBroker::Start() {
   cards = connection->Subscribe(Subjects::Card("*", "*"));
   connection->AddStream(roomCards);
   floodWatch.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.SystemToken()});
-  const std::lock_guard lock(mutex);
+  const std::lock_guard lock(desk->Mutex);
   streams.clear();
   for (const auto& [stream, subjects] : connection->Streams()) {
     if (!stream.starts_with(logPrefix)) continue;
     streams.insert(stream);
-    Room& room = rooms[stream.substr(logPrefix.size())];
+    Room& room = desk->Rooms[stream.substr(logPrefix.size())];
     room.SeenAt = std::chrono::steady_clock::now();
     for (const std::string& subject : subjects) room.Admitted.insert(Subjects::Words(subject).back());
   }
@@ -139,17 +139,19 @@ std::string RoomBroker::AddressAt(const std::string& host) const {
   return UrlOf(settings.Where.IsSecure() ? "tls" : "nats", host, settings.Port);
 }
 
-Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& name, const Engine::PropertyTable& vouched) {
+Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& name, const Engine::PropertyTable& vouched) const {
   Engine::BrokerLogin login{AddressAt(settings.Where.Address), "", settings.LoginLifetime};
   const std::string player = std::to_string(account);
-  const std::lock_guard lock(mutex);
-  if (const auto banned = bannedUntil.find(player); banned != bannedUntil.end() && banned->second > std::chrono::steady_clock::now())
+  const std::lock_guard lock(desk->Mutex);
+  if (const auto banned = desk->BannedUntil.find(player);
+      banned != desk->BannedUntil.end() && banned->second > std::chrono::steady_clock::now())
     return login;
   if (!name.empty()) {
-    Room& room = rooms[name];
+    Room& room = desk->Rooms[name];
     if (!room.IsOpen && !room.Admitted.contains(player)) return login;
     room.Admitted.insert(player);
-    admissions.emplace_back(name, Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Vouched, .Properties = vouched, .Method = player});
+    desk->Admissions.emplace_back(name,
+                                  Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Vouched, .Properties = vouched, .Method = player});
   }
   login.Token = keys.PlayerToken(account, name, settings.LoginLifetime);
   return login;
@@ -187,18 +189,18 @@ void RoomBroker::PutOut(const FloodWatch::Flooder& flooder) {
   std::erase_if(withdrawnKeys, [&](const auto& key) { return now - key.second > settings.LoginLifetime.count(); });
   withdrawnKeys[flooder.Key] = now + 1;
   floodWatch->Withdraw(keys.Name(), keys.PlayersSettings(withdrawnKeys));
-  const std::lock_guard lock(mutex);
-  bannedUntil[flooder.Account] = std::chrono::steady_clock::now() + banLength;
-  for (auto& [name, room] : rooms)
+  const std::lock_guard lock(desk->Mutex);
+  desk->BannedUntil[flooder.Account] = std::chrono::steady_clock::now() + banLength;
+  for (auto& [name, room] : desk->Rooms)
     if (room.Admitted.erase(flooder.Account) > 0)
-      admissions.emplace_back(name, Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Banned, .Method = flooder.Account});
+      desk->Admissions.emplace_back(name, Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Banned, .Method = flooder.Account});
 }
 
 void RoomBroker::AnnounceAdmitted() {
   std::vector<std::pair<std::string, Engine::RoomEvent>> announced;
   {
-    const std::lock_guard lock(mutex);
-    announced.swap(admissions);
+    const std::lock_guard lock(desk->Mutex);
+    announced.swap(desk->Admissions);
   }
   for (const auto& [room, event] : announced) {
     const Engine::BrokerStream log = LogOf(room);
@@ -233,9 +235,9 @@ void RoomBroker::HearCard(const Engine::BrokerMessage& message) {
     if (!card) return;
     const auto disclosure = card->Properties.find(Protocol::RoomProperties::Disclosure);
     isPrivate = disclosure != card->Properties.end() && disclosure->second == Engine::PropertyValue(Protocol::RoomProperties::Private);
-    const std::lock_guard lock(mutex);
-    const auto room = rooms.find(words[1]);
-    if (room == rooms.end()) return;
+    const std::lock_guard lock(desk->Mutex);
+    const auto room = desk->Rooms.find(words[1]);
+    if (room == desk->Rooms.end()) return;
     room->second.IsOpen = card->IsOpen;
     if (isPrivate && !std::exchange(room->second.IsPrivate, isPrivate)) connection->Publish(Subjects::Lobby(openCards, words[1], words[2]));
     room->second.IsPrivate = isPrivate;
@@ -247,9 +249,10 @@ void RoomBroker::HearCard(const Engine::BrokerMessage& message) {
 void RoomBroker::ForgetEndedRooms() {
   std::vector<std::string> ended;
   {
-    const std::lock_guard lock(mutex);
+    const std::lock_guard lock(desk->Mutex);
     const auto oldest = std::chrono::steady_clock::now() - roomKeptFor;
-    std::erase_if(rooms, [&](const auto& room) { return room.second.SeenAt < oldest && (ended.push_back(LogOf(room.first).Name), true); });
+    std::erase_if(desk->Rooms,
+                  [&](const auto& room) { return room.second.SeenAt < oldest && (ended.push_back(LogOf(room.first).Name), true); });
   }
   for (const std::string& stream : ended)
     if (streams.erase(stream) > 0) connection->RemoveStream(stream);

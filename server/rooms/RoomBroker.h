@@ -45,7 +45,7 @@ public:
 
   // For the lobby, or for one room by its name in subjects. Without a token when that room is closed to him. What is vouched for there
   // stands in place of what he says of himself.
-  Engine::BrokerLogin Admit(std::uint64_t account, const std::string& room = "", const Engine::PropertyTable& vouched = {});
+  Engine::BrokerLogin Admit(std::uint64_t account, const std::string& room = "", const Engine::PropertyTable& vouched = {}) const;
   int ProcessId() const { return processId; }
 
 private:
@@ -54,6 +54,13 @@ private:
     std::set<std::string> Admitted;  // accounts
     bool IsOpen = true, IsPrivate = false;
     std::chrono::steady_clock::time_point SeenAt = std::chrono::steady_clock::now();
+  };
+  // What a player asks for on another thread is done by the broker's own, so that he waits for nobody.
+  struct Desk {
+    std::mutex Mutex;
+    std::map<std::string, Room> Rooms;  // by their names in subjects
+    std::vector<std::pair<std::string, Engine::RoomEvent>> Admissions;
+    std::map<std::string, std::chrono::steady_clock::time_point> BannedUntil;  // by account
   };
 
   void Start();
@@ -71,12 +78,7 @@ private:
   const BrokerKeys keys;
   std::atomic<int> processId = 0;
 
-  // What a player asks for on another thread is done by the broker's own, so that he waits for nobody.
-  std::mutex mutex;
-  std::map<std::string, Room> rooms;                                         // by their names in subjects
-  std::map<std::string, std::chrono::steady_clock::time_point> bannedUntil;  // by account
-  std::vector<std::pair<std::string, Engine::RoomEvent>> admissions;
-
+  const std::unique_ptr<Desk> desk = std::make_unique<Desk>();
   std::optional<ChildProcess> process;
   std::optional<Engine::BrokerConnection> connection;
   std::unique_ptr<Engine::BrokerInbox> wishesToRead, cards;

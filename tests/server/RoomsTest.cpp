@@ -4,6 +4,7 @@
 
 #include <csignal>
 
+#include "engine/net/RoomPlaces.h"
 #include "engine/net/RoomWire.h"
 #include "engine/net/broker/RoomSubjects.h"
 #include "protocol/api/Rooms.h"
@@ -60,6 +61,7 @@ class BrokerTest : public ServerTest {
 protected:
   void Start(RoomBroker::Settings wanted = {}) {
     wanted.Folder = Folders::Data() / "broker";
+    if (wanted.Port == 0) std::filesystem::remove_all(wanted.Folder);  // else it goes on with the rooms that are there
     broker.emplace(wanted);
   }
   // The accounts 1 and 2 in the room "r".
@@ -169,7 +171,8 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
     EXPECT_FALSE(heard->Next(1500ms) || live->Next());
   }
   host->SetOpen(false);
-  ASSERT_TRUE(players.Until([&] { return broker->Admit(7, room).Token.empty(); }));
+  std::uint64_t late = 100;
+  ASSERT_TRUE(players.Until([&] { return broker->Admit(++late, room).Token.empty(); }));
   EXPECT_FALSE(broker->Admit(2, room).Token.empty()) << "he has been inside, and may come back";
 }
 
@@ -204,7 +207,7 @@ TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
 TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {
   Start();
   ASSERT_NO_FATAL_FAILURE(Meet());
-  BrokerConnection cheat(broker->Admit(9, room), {});
+  BrokerConnection cheat(broker->Admit(9, Hex(AsBytes("1/r"))), {});
   const auto inboxes = cheat.Subscribe(RoomSubjects::Inbox("*", "9"));
   for (int count = 0; count < 500; ++count) cheat.Publish(RoomSubjects::Read(Hex(AsBytes("1/r")), std::to_string(count), "9"));
   cheat.Flush(30s);
@@ -225,11 +228,12 @@ TEST_F(BrokerTest, NobodyTakesAnothersRoomOutOfTheLobby) {
   third.JoinLobby("PvE");
   ASSERT_TRUE(players.Until([&] { return third.Rooms().size() == 1 && third.Rooms()[0].MemberCount == 2; }));
 
-  BrokerConnection cheat(broker->Admit(9, room), {});
+  BrokerConnection cheat(broker->Admit(9, Hex(AsBytes("1/r"))), {});
   const std::string card = RoomSubjects::Card(Hex(AsBytes("1/r")), "9");
   cheat.Publish(card, WriteRoomMessage(RoomCard{.Name = "r", .MemberCount = 4, .MaxMembers = 4}));
   cheat.Publish(card);
-  cheat.Publish(RoomSubjects::Card(Hex(AsBytes("1/s")), "9"),
+  BrokerConnection other(broker->Admit(10, Hex(AsBytes("1/s"))), {});
+  other.Publish(RoomSubjects::Card(Hex(AsBytes("1/s")), "10"),
                 WriteRoomMessage(RoomCard{.Name = "s", .Lobby = "1/PvE", .MemberCount = 1, .MaxMembers = 4}));
   ASSERT_TRUE(players.Until([&] { return std::ranges::count(third.Rooms(), "s", &RoomCard::Name) > 0; }));
   EXPECT_EQ(third.Rooms().size(), 2u);
@@ -254,8 +258,8 @@ TEST_F(BrokerTest, AMasterWhoFallsSilentIsGoneAndAQuietGuestIsNot) {
   ASSERT_TRUE(players.Settle());
   players.Clients.pop_front();  // without a word
   ASSERT_TRUE(players.Until([&] { return guest->LocalMember()->IsMaster() && third.Master()->AccountId() == "2"; }));
-  EXPECT_TRUE(guest->Members()[0]->IsResting());
-  EXPECT_FALSE(third.Members()[1]->IsResting());
+  EXPECT_TRUE(RoomPlaces::IsResting(*guest->Members()[0], *guest));
+  EXPECT_FALSE(RoomPlaces::IsResting(*third.Members()[1], third));
 }
 
 TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {
@@ -265,7 +269,7 @@ TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {
   for (const int signal : {SIGSTOP, SIGKILL}) {
     kill(broker->ProcessId(), signal);
     host->SetLocal({{"said", std::int32_t(signal)}});
-    ASSERT_TRUE(players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == signal && !guest->IsReconnecting(); }));
+    ASSERT_TRUE(players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == signal && !RoomPlaces::IsReconnecting(*guest); }));
     EXPECT_EQ(host->Members().size(), 2u);
   }
   // So it is when the server itself has ended.
@@ -273,7 +277,7 @@ TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {
   broker.reset();
   Start({.Port = port});
   host->SetLocal({{"said", std::int32_t(0)}});
-  ASSERT_TRUE(players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == 0 && !host->IsReconnecting(); }));
+  ASSERT_TRUE(players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == 0 && !RoomPlaces::IsReconnecting(*host); }));
   EXPECT_EQ(witness->Heard.Take(), "");
 }
 

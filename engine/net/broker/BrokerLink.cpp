@@ -41,6 +41,7 @@ public:
   }
   bool IsOpen() override { return line->IsOpen(); }
   std::optional<RoomFailure> Failure() override {
+    if (IsThrough()) return std::nullopt;  // it is mended before anybody hears of it
     if (!brokenAt) return line->Failure();
     return Now() - *brokenAt < longestMending ? std::nullopt : std::optional(RoomFailure::LostLine);
   }

@@ -95,14 +95,6 @@ void Environment::RemoveAlly(const Ref<Actor>& actor) {
   Instance().Forget(actor);
 }
 
-void Environment::SetResting(int memberId, bool isResting) {
-  const Ref<Actor> actor = ActorOfRoomMember(memberId);
-  if (!actor || !actor->IsAlly() || actor == player.Value()) return;
-  const bool isListed = std::ranges::find(allies, actor) != allies.end();
-  if (isListed && isResting) allies.Remove(actor);
-  if (!isListed && !isResting) allies.Add(actor);
-}
-
 void Environment::Forget(const Ref<Actor>& actor) {
   actorsByObject.erase(actor->Host());
   allActors.erase(actor->ViewId());

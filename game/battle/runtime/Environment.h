@@ -28,7 +28,6 @@ public:
   Ref<Actor> GetActor(const Ref<SceneObject>& object);
   Ref<Actor> GetActor(std::int32_t viewId) const;
   static void RemoveAlly(const Ref<Actor>& actor);
-  void SetResting(int memberId, bool isResting);  // his hero is no ally meanwhile
 
   // --- Parties. Every ally carries one ---
   const std::map<std::int32_t, PartyPtr>& Parties() const { return parties; }  // by the view id of their actors

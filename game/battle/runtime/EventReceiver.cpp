@@ -47,17 +47,8 @@ void EventReceiver::OnMemberLeft(const Engine::RoomMemberPtr& member) {
   TellOf("Messages/Disconnected_RemotePlayer", *member);
 }
 
-void EventReceiver::OnMemberRests(const Engine::RoomMemberPtr& member) {
-  if (!Environment::Instance().IsMultiPlay()) return;
-  Environment::Instance().SetResting(member->Id(), true);
-  TellOf("Messages/Battle_MemberRests", *member);
-}
-
-void EventReceiver::OnMemberBack(const Engine::RoomMemberPtr& member) {
-  if (!Environment::Instance().IsMultiPlay()) return;
-  Environment::Instance().SetResting(member->Id(), false);
-  TellOf("Messages/Battle_MemberBack", *member);
-}
+void EventReceiver::OnMemberRests(const Engine::RoomMemberPtr& member) { TellOf("Messages/Battle_MemberRests", *member); }
+void EventReceiver::OnMemberBack(const Engine::RoomMemberPtr& member) { TellOf("Messages/Battle_MemberBack", *member); }
 
 void EventReceiver::OnMasterChanged(const Engine::RoomMemberPtr& master) {
   if (master->IsLocal()) Events::Battle::BecameRoomMaster::Get().PublishScene();

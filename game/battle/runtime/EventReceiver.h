@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/net/Rooms.h"
+#include "engine/net/RoomPlaces.h"
 #include "game/foundation/QVEvent.h"
 
 namespace Radez::QV::Events::Battle {
@@ -12,7 +12,7 @@ struct BecameRoomMaster : QVEvent<BecameRoomMaster> {};
 namespace Radez::QV::Battle {
 
 // What happens to the room during a battle: a player leaves, the line breaks, the game goes into the background.
-class EventReceiver : public Engine::Component, public Engine::RoomListener {
+class EventReceiver : public Engine::Component, public Engine::RoomListener, public Engine::RoomPlaceListener {
   FIELDS(EventReceiver)
 
 public:

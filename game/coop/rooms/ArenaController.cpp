@@ -1,6 +1,7 @@
 #include "game/coop/rooms/ArenaController.h"
 
 #include "engine/data/Localization.h"
+#include "engine/net/RoomPlaces.h"
 #include "engine/ui/RichText.h"
 #include "engine/ui/UiTweens.h"
 #include "game/app/scenes/SceneRootManager.h"
@@ -147,8 +148,8 @@ Routine ArenaController::ReachLobby(std::string soughtRoom, Engine::Observer<Uni
   JoinLobby();
   co_await Engine::Until{[&] { return Service().InLobby() || IsBroken() || isCancelled; }};
   if (isCancelled) co_return;
-  if (!soughtRoom.empty()) Service().Seek(soughtRoom);
-  co_await Engine::Until{[&] { return !Service().IsSeeking() || IsBroken() || isCancelled; }};
+  if (!soughtRoom.empty()) Engine::RoomPlaces::Seek(soughtRoom);
+  co_await Engine::Until{[&] { return !Engine::RoomPlaces::IsSeeking() || IsBroken() || isCancelled; }};
   if (isCancelled) co_return;
   giveUpIfBroken("ロビーへの接続に失敗しました");
   observer.OnNext({});

@@ -4,6 +4,7 @@
 #include "engine/core/Transform.h"
 #include "engine/net/RoomHub.h"
 #include "engine/net/RoomLimits.h"
+#include "engine/net/RoomPlaces.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Trace.h"
 
@@ -12,7 +13,7 @@ namespace {
 
 Trace journal;
 
-class Ear : public Component, public RoomListener {
+class Ear : public Component, public RoomListener, public RoomPlaceListener {
 public:
   void OnCreated() override { RoomService::Get().Listen(this); }
   void OnConnected() override { journal.Add("connected"); }
@@ -397,7 +398,7 @@ TEST_F(FullRoomTest, ABrokenLineKeepsItsPlaceForAWhile) {
   hub.BreakLine("1");
   hub.Pass(9.5s);
   EXPECT_EQ(Seats(own), "1* 2 3");
-  EXPECT_TRUE(host->IsReconnecting());
+  EXPECT_TRUE(RoomPlaces::IsReconnecting(*host));
   hub.Pass(1s);
   EXPECT_EQ(journal.Take(), "~1 master2");
   own.SetRoom({{"rs", std::int64_t(1)}});
@@ -408,7 +409,7 @@ TEST_F(FullRoomTest, ABrokenLineKeepsItsPlaceForAWhile) {
   hub.MendLine("1");
   hub.Pass(1s);
   EXPECT_EQ(journal.Take(), "^1 start8/1by1") << "what he has said meanwhile is heard, and once";
-  EXPECT_FALSE(host->IsReconnecting());
+  EXPECT_FALSE(RoomPlaces::IsReconnecting(*host));
   for (const RoomService* client : {host.get(), &own, third.get()}) {
     EXPECT_EQ(Seats(*client), "1 2* 3");
     EXPECT_EQ(client->GetRoom<std::int64_t>("rs"), 1);
@@ -430,7 +431,7 @@ TEST_F(FullRoomTest, ARoomGoesOnWhenTwoFallSilentAtOnce) {
   EXPECT_EQ(Seats(*third), "1 2 3*");
   hub.Pass(36s);
   EXPECT_EQ(Seats(*third), "3*");
-  EXPECT_EQ(journal.Take(), "~1 master3 -1/0 lostLostLine left disconnected");
+  EXPECT_EQ(journal.Take(), "~1 master2 master3 -1/0 lostLostLine left disconnected");
 }
 
 TEST_F(FullRoomTest, TheRoomsObjectsFollowANewMasterAtOnce) {
