@@ -62,6 +62,8 @@ private:
   }
 
   void KeepUp() const {
+    if (line->InRoom() && line->LocalMember()->IsMaster() && line->GetRoom<std::string>(RoomKeys::MasterAccountId) != Account())
+      line->SetRoom({{RoomKeys::MasterAccountId, Account()}});
     if (!line->InRoom() || !Battle::BattleManager::Instance()) return;
     if (!keepsRole && line->LocalMember()->IsMaster()) LeaveRoleToPlayer();
     const auto phase = Engine::RoomService::Get().LocalMember()->Get<std::int32_t>(phaseKey);
@@ -74,7 +76,8 @@ private:
   // The enemies are the master's, and only a real game can move them.
   void LeaveRoleToPlayer() const {
     for (const Engine::RoomMemberPtr& other : line->OtherMembers())
-      if (other->AccountId() == Engine::RoomService::Get().LocalMember()->AccountId() && !Engine::RoomPlaces::IsResting(*other, *line)) line->SetMaster(other);
+      if (other->AccountId() == Engine::RoomService::Get().LocalMember()->AccountId() && !Engine::RoomPlaces::IsResting(*other, *line))
+        line->SetMaster(other);
   }
 
   void EnterBattle() const {

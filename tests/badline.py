@@ -63,6 +63,15 @@ def slow(players, delay, jitter, loss):
         player.line.delay, player.line.jitter, player.line.loss = delay / 2, jitter / 2, loss
 
 
+def try_again(player, seconds):
+    """Answers what fails meanwhile."""
+    end = time.monotonic() + seconds
+    while time.monotonic() < end:
+        if player.ask("seen @Words/Retry") == "yes":
+            player.do("tap @Words/Retry")
+        time.sleep(0.2)
+
+
 def in_battle(trouble):
     def play(server, host, guest):
         set_out([host, guest])
@@ -78,51 +87,26 @@ def while_loading(trouble):
         set_out([host, guest])
         await_("the order", lambda: any("away" in member for member in guest.members()))
         trouble(server, host, guest)
+        all_of([host, guest], lambda player: try_again(player, 20))
         return win([host, guest], QUEST)
 
     return play
 
 
 def at_the_win(seconds):
-    """The guest's line breaks as soon as he has won."""
+    """The guest's line breaks when he has won and not yet told the server. That report may fail, and he sends it again."""
+
+    def lose_line(player, guest):
+        if player is not guest:
+            return
+        cut(guest, seconds)
+        try_again(guest, seconds + 5)
 
     def play(server, host, guest):
         set_out([host, guest])
-        watch = threading.Thread(target=lambda: (await_("the win", lambda: "won" in host_outcome(host)), cut(guest, seconds)))
-        host_outcome = lambda player: player.last_outcome
-        for player in (host, guest):
-            player.last_outcome = ""
-        before = [player.purse() for player in (host, guest)]
-
-        def fight(player):
-            player.do("fight")
-            player.last_outcome = player.ask("tell outcome")
-            if player is guest:
-                cut(guest, seconds)
-            outcome = player.see_victory() if player is host else see_late(player)
-            player.do("follow common/play-on")
-            return outcome
-
-        outcomes = all_of([host, guest], fight)
-        expect(len(set(outcomes)) == 1, f"they disagree: {outcomes}")
-        for player, (experience, _) in zip((host, guest), before):
-            expect(player.purse()[0] - experience == player.experience_for(QUEST), f"{player.name} was not paid once")
-        await_room([host, guest])
-        return outcomes[0]
+        return win([host, guest], QUEST, then=lambda player: lose_line(player, guest))
 
     return play
-
-
-def see_late(player):
-    """The report may fail meanwhile; then he tries again."""
-
-    def look():
-        if player.ask("seen @Words/Retry") == "yes":
-            player.do("tap @Words/Retry")
-        return player.ask("seen okButton") == "yes" or player.ask("tell outcome").startswith("won")
-
-    await_("his result", look)
-    return player.see_victory()
 
 
 CONDITIONS = {
@@ -138,6 +122,7 @@ CONDITIONS = {
     "guest frozen for 20 s": in_battle(lambda server, host, guest: freeze(guest, 20)),
     "host frozen for 20 s": in_battle(lambda server, host, guest: freeze(host, 20)),
     "guest cut for 10 s at the win": at_the_win(10),
+    "guest cut for 30 s at the win": at_the_win(30),
     "server killed, back after 5 s": in_battle(lambda server, host, guest: restart_server(server, 5)),
 }
 

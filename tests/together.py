@@ -194,12 +194,13 @@ def agree_on_enemies(players):
     return await_("the same enemies on all sides", look)[0]
 
 
-def win(players, quest):
-    """From anywhere in the battle back into the room."""
+def win(players, quest, then=lambda player: None):
+    """From anywhere in the battle back into the room. Something may happen when it is won."""
 
     def fight(player):
         experience, gold = player.purse()
         player.do("fight")
+        then(player)
         outcome = player.see_victory()
         after = player.purse()
         expect(after[0] - experience == player.experience_for(quest), f"{player.name} got {after[0] - experience} experience")

@@ -18,7 +18,7 @@
 namespace Radez::QV::Coop {
 namespace {
 
-constexpr const char* gameVersion = "2";
+constexpr const char* gameVersion = "1";
 constexpr Engine::Seconds patienceOfTheOthers{15};
 
 const Engine::FrameLoop::Hook servePeers(Engine::Phase::OutsideWork,

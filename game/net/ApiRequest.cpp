@@ -14,7 +14,6 @@
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/time/Times.h"
-#include "protocol/api/Rooms.h"
 #include "game/net/ApiQueue.h"
 #include "game/net/ErrorPrompts.h"
 #include "game/net/Hosts.h"
@@ -22,6 +21,7 @@
 #include "game/net/QVResponseException.h"
 #include "game/net/Syncables.h"
 #include "protocol/TableFile.h"
+#include "protocol/api/Rooms.h"
 
 namespace Radez::QV::Networking {
 namespace {
@@ -185,7 +185,8 @@ Observable<ResponsePtr> Try(const std::shared_ptr<const KeyedCall>& call, bool h
 Observable<ResponsePtr> Detail::Send(ApiCall call) {
   return Engine::Defer([wanted = std::move(call)] {
     const auto call = std::make_shared<const KeyedCall>(KeyedCall{wanted});
-    // The way back into a room does not wait behind a request that is stuck. It changes no record, so its place in the order does not matter.
+    // The way back into a room does not wait behind a request that is stuck. It changes no record, so its place in the order does not
+    // matter.
     if (call->Path == Protocol::RoomsLoginRequest::Path) return Try(call);
     const auto ticket = std::make_shared<ApiTicket>(call->Option.IsBackgroundConnection);
     return ticket->Turn().SelectMany([call] { return Try(call); }).Finally([ticket] { ticket->Leave(); });

@@ -24,8 +24,7 @@ struct Gathering {
   FIELDS(Gathering, (std::string, Bid), (std::uint32_t, Seed), (std::uint32_t, QuestId), (std::vector<std::uint64_t>, AccountIds),
          (std::vector<std::uint64_t>, PartyIds),
          (Engine::Bytes, Fighters),  // packed as they were then, so that all compute with the same heroes
-         (std::vector<std::uint64_t>, Started), (std::uint64_t, Mvp),
-         (Engine::Bytes, Victory))  // the first report of it
+         (std::vector<std::uint64_t>, Started), (std::uint64_t, Mvp), (Engine::Bytes, Victory))  // the first report of it
 };
 
 // The battle that the player has started last.
@@ -146,7 +145,8 @@ bool HasDealtMost(std::uint64_t account, const PveCompleteRequest& report) {
   return *most > 0 && report.AccountIds[static_cast<std::size_t>(most - damages.begin())] == account;
 }
 
-// The first who was there to the end says what the battle has yielded; who had to leave before gets the same, if he was there for most of it.
+// The first who was there to the end says what the battle has yielded; who had to leave before gets the same, if he was there for most of
+// it.
 PveCompleteRequest SettleYield(const Call& call, PveCompleteRequest report) {
   const std::string bid = call.One<Seat>().Bid;
   Call host = HostOf(call, bid);

@@ -269,7 +269,8 @@ TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {
   for (const int signal : {SIGSTOP, SIGKILL}) {
     kill(broker->ProcessId(), signal);
     host->SetLocal({{"said", std::int32_t(signal)}});
-    ASSERT_TRUE(players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == signal && !RoomPlaces::IsReconnecting(*guest); }));
+    ASSERT_TRUE(
+        players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == signal && !RoomPlaces::IsReconnecting(*guest); }));
     EXPECT_EQ(host->Members().size(), 2u);
   }
   // So it is when the server itself has ended.

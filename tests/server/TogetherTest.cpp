@@ -123,5 +123,20 @@ TEST_F(TogetherTest, ABadStartCostsNothingAndLeavesTheBattleToTheOthers) {
   EXPECT_FALSE(Shows(rewarded, Display::HeadcountBonus) || IsMvp(rewarded));
 }
 
+TEST_F(TogetherTest, WhoHasLostHisLineSharesAVictoryThatHeWasThereForMostOf) {
+  SendAs(Master, order);
+  SendAs(Guest, order);
+  PveCompleteRequest left{.ClearTime = 40, .Gold = 5000, .HasLeft = true};
+  EXPECT_EQ(Refusal(SendAs(Guest, left)), "NoRun") << "nobody has won yet";
+  SendAs(Master, PveCompleteRequest{.ClearTime = 70, .Gold = 9, .AccountIds = order.AccountIds, .AccountTotalDamages = {1, 0}});
+  left.ClearTime = 30;
+  EXPECT_EQ(Refusal(SendAs(Guest, left)), "NoRun");
+  left.ClearTime = 40;
+  EXPECT_EQ(SendAs(Guest, left).Payload.Gold, 9u);
+  const std::uint32_t gold = RecordOf<UserWallet>(Guest).Amount;
+  EXPECT_EQ(SendAs(Guest, left).Payload.Gold, 9u);
+  EXPECT_EQ(RecordOf<UserWallet>(Guest).Amount, gold);
+}
+
 }  // namespace
 }  // namespace Radez::QV::Server
