@@ -25,6 +25,13 @@ private:
   std::size_t start = 0;
 };
 
+std::string SignText(const std::string& text, std::int32_t now, const SecureSessionPad& pad) {
+  SecureSessionPad::Key key = pad.GetKeyByEpoch(now);
+  const Engine::Bytes signature = Engine::HmacSha256(Engine::AsBytes(text), key);
+  Engine::Wipe(key);
+  return Engine::Base64(signature);
+}
+
 }  // namespace
 
 Engine::Bytes Encrypt(std::span<const std::byte> plain, const SecureSessionPad& pad, std::int32_t epoch) {
@@ -69,10 +76,15 @@ std::string Sign(FormFields fields, std::int32_t now, const SecureSessionPad& pa
     if (index > 0) text += ',';
     text += key + '=' + value;
   }
-  SecureSessionPad::Key key = pad.GetKeyByEpoch(now);
-  const Engine::Bytes signature = Engine::HmacSha256(Engine::AsBytes(text), key);
-  Engine::Wipe(key);
-  return Engine::Base64(signature);
+  return SignText(text, now, pad);
+}
+
+std::string SignCall(std::string_view signature, std::string_view path, std::string_view callKey, std::int32_t now,
+                     const SecureSessionPad& pad) {
+  // Never a text that Sign could make of somebody's fields: those hold "now=" and the time.
+  std::string text(path);
+  text.append("\n").append(callKey).append("\n").append(signature);
+  return SignText(text, now, pad);
 }
 
 }  // namespace Radez::QV::Protocol

@@ -6,6 +6,7 @@
 #include "engine/data/Text.h"
 #include "engine/data/WallClock.h"
 #include "protocol/api/Account.h"
+#include "server/Records.h"
 
 namespace Radez::QV::Server {
 
@@ -53,6 +54,13 @@ Caller CallerOf(const Call& call, std::string_view path, const Protocol::FormFie
 
 Protocol::SecureSessionPad PadOf(Engine::Bytes masked) {
   return Protocol::SecureSessionPad(std::span<std::byte, Protocol::SecureSessionPad::Size>(masked));
+}
+
+// Signed with a key that the account had before it was taken to another device.
+bool IsOfFormerDevice(const Call& call, const Protocol::FormFields& form, std::int32_t time, const std::string& signature) {
+  return std::ranges::any_of(call.Load<FormerKey>(), [&](const FormerKey& key) {
+    return Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(Protocol::Sign(form, time, PadOf(key.Pad))));
+  });
 }
 
 }  // namespace
@@ -145,11 +153,11 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
   call.Broker = broker;
   // The signature proves who calls; the account in the head alone proves nothing.
   std::optional<Protocol::SecureSessionPad> pad;
+  // The title asks the player whether he wants to begin anew; from elsewhere he is led there.
+  const ErrorAction withoutAccount = path == Protocol::UsersLoginRequest::Path ? Protocol::NoErrorAction : ErrorAction::Title;
   if (endpoint.Key == Protocol::KeyOwner::Player) {
     const auto account = database.FindAccount(Engine::Parse<std::uint64_t>(Header(request, "AccountId")).value_or(0));
-    if (!account)
-      throw Refusal{ErrorOf("Account", path == Protocol::UsersLoginRequest::Path ? ErrorAction::Popup : ErrorAction::Title,
-                            Protocol::UnknownAccount)};
+    if (!account) throw Refusal{ErrorOf("Account", withoutAccount, Protocol::UnknownAccount)};
     call.Account = account->Id;
     pad = PadOf(account->Pad);
   }
@@ -158,11 +166,18 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
   if (!time || std::abs(*time - call.Now) > tolerance) throw Refusal{ErrorOf("Time", ErrorAction::Title, Protocol::WrongClock)};
   call.Pad = pad ? &*pad : &Protocol::ApplicationPad();
   const std::string expected = AsBadCall([&] { return Protocol::Sign(form, *time, *call.Pad); });
-  if (!Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(expected))) Refuse("Signature", ErrorAction::Title);
+  if (!Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(expected))) {
+    if (pad && IsOfFormerDevice(call, form, *time, signature)) throw Refusal{ErrorOf("Moved", withoutAccount, Protocol::MovedAccount)};
+    Refuse("Signature", ErrorAction::Title);
+  }
 
-  // A signature does not cover the path: one that was overheard must not fetch the code that hands the account over.
-  std::erase_if(signatures, [&](const auto& seen) { return seen.second < call.Now - tolerance; });
-  if (!signatures.emplace(signature, *time).second && path == Protocol::TransfersCreateRequest::Path) Refuse("Repeated", ErrorAction::Busy);
+  const std::string callSignature = Header(request, "CallSignature");
+  if (!callSignature.empty() &&
+      !Engine::SameBytes(Engine::AsBytes(callSignature),
+                         Engine::AsBytes(Protocol::SignCall(signature, path, Header(request, "Idempotency-Key"), *time, *call.Pad))))
+    Refuse("Signature", ErrorAction::Title);
+  // A call that was overheard must not fetch the code that hands the account over.
+  if (IsReplay(signature, callSignature, *time) && path == Protocol::TransfersCreateRequest::Path) Refuse("Repeated", ErrorAction::Busy);
 
   // A retry must not pay or start twice.
   const auto again = [&](const Engine::Bytes& earlier) {
@@ -184,6 +199,19 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
   if (!callId.empty()) database.KeepLastAnswer(call.Account, callName, answer);
   transaction.Commit();
   return {std::move(answer)};
+}
+
+// A signature covers a call's fields and its second, so honest calls may share one. The game therefore binds each to its call; of a client
+// that does not, equal ones are honest when they come one upon the other.
+bool GameServer::IsReplay(const std::string& signature, const std::string& callSignature, std::int32_t signedAt) {
+  constexpr std::int64_t together = 2;
+  const std::int64_t now = Now();
+  std::erase_if(signatures, [&](const auto& seen) { return seen.second.SignedAt < now - tolerance; });
+  const bool isBound = !callSignature.empty();
+  const auto [seen, isNew] = signatures.emplace(signature, Seen{signedAt, now, isBound});
+  seen->second.IsBound |= isBound;
+  if (isBound) return !signatures.emplace(callSignature, Seen{signedAt, now, isBound}).second;
+  return !isNew && (seen->second.IsBound || now - seen->second.CameAt > together);
 }
 
 void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol::ResponseBase& response) const {

@@ -45,6 +45,7 @@ private:
   Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, std::string_view path, std::string_view query);
   Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const Protocol::FormFields& form);
   void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
+  bool IsReplay(const std::string& signature, const std::string& callSignature, std::int32_t signedAt);
   std::int64_t Now() const;
 
   std::mutex mutex;
@@ -53,7 +54,12 @@ private:
   ContentHost content;
   std::mt19937_64 luck;
   const RoomBroker* broker;
-  std::unordered_map<std::string, std::int64_t> signatures;  // that would still be accepted, with their times
+  struct Seen {
+    std::int32_t SignedAt;
+    std::int64_t CameAt;
+    bool IsBound;  // to its call, by a signature of its own
+  };
+  std::unordered_map<std::string, Seen> signatures;  // that would still be accepted
   std::vector<Fault> faults;
   std::string assetBundleKey;
   std::size_t calls = 0;

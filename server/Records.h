@@ -1,5 +1,6 @@
 #pragma once
 // What the server keeps of a player and the game never sees as a table.
+#include "engine/data/Bytes.h"
 #include "engine/data/DateTime.h"
 
 namespace Radez::QV::Server {
@@ -20,6 +21,13 @@ struct StoredMission {
 struct Visits {
   static constexpr std::string_view ShortName = "visits";
   FIELDS(Visits, (std::int64_t, LastDay), (std::uint32_t, Days), (std::int64_t, LastBonusDay), (std::uint32_t, Stamps))
+};
+
+// The keys of devices that the account has left, so that these can be told.
+struct FormerKey {
+  static constexpr std::string_view ShortName = "former keys";
+  static constexpr std::size_t MostKept = 10;
+  FIELDS(FormerKey, (Engine::Bytes, Pad))
 };
 
 // The first row in which the column has the value, or null.

@@ -1,6 +1,7 @@
 #pragma once
 // MessagePack, the form of everything that the game exchanges or stores: records by their fields, and tables as one flat array.
-// Dates are seconds since 1970 there, and local time here. What does not fit raises a FormatError that names the place: "heroes[2].level".
+// Dates are seconds since 1970 there, and local time here; one that is not set is nothing. What does not fit raises a FormatError that
+// names the place: "heroes[2].level".
 #include <cstdint>
 #include <span>
 #include <string>
@@ -22,7 +23,7 @@ const std::vector<std::string>& WireNames(const RecordType& type);
 // ignored.
 template <class T>
 T Unpack(std::span<const std::byte> bytes);
-// Absent optionals and null references are left out.
+// Absent optionals, null references and dates that are not set are left out.
 template <class T>
 Bytes Pack(const T& value);
 

@@ -19,9 +19,12 @@ struct Sink {
   }
 };
 
+// Records hold dates as whole seconds, tables keep what is behind the point.
+enum class Dates : bool { Whole, Exact };
+
 class Writer {
 public:
-  explicit Writer(Bytes& bytes) : sink{bytes}, packer(sink) {}
+  explicit Writer(Bytes& bytes, Dates dates = Dates::Whole) : sink{bytes}, packer(sink), dates(dates) {}
 
   void Write(const ValueType& type, const void* from);
   void WriteText(std::string_view text) {
@@ -33,6 +36,7 @@ public:
 private:
   void WriteList(const ValueType& type, void* from);
   void WriteRecord(const RecordType& type, const void* from);
+  void WriteDate(double seconds) { dates == Dates::Whole ? void(packer.pack_int64(std::llround(seconds))) : WriteDouble(seconds); }
   // The library would make integers of whole numbers.
   template <class T>
   void WriteReal(char head, T number) {
@@ -46,10 +50,12 @@ private:
 
   Sink sink;
   msgpack::packer<Sink> packer;
+  Dates dates;
 };
 
 bool IsNothing(const ValueType& type, const void* value) {
   if (type.Kind == FieldKind::Optional) return type.Count(value) == 0;
+  if (type.Kind == FieldKind::Date) return static_cast<const DateTime*>(value)->Ticks == 0;
   return type.Kind == FieldKind::Reference && !type.Get(value);
 }
 
@@ -84,14 +90,14 @@ void Writer::Write(const ValueType& type, const void* from) {
     case FieldKind::List: return WriteList(type, const_cast<void*>(from));
     case FieldKind::Optional: return Write(*type.Element, type.At(const_cast<void*>(from), 0));
     case FieldKind::Record: return WriteRecord(type.Record(), from);
-    case FieldKind::Date: return WriteDouble(static_cast<const DateTime*>(from)->ToUnixSeconds());
+    case FieldKind::Date: return WriteDate(static_cast<const DateTime*>(from)->ToUnixSeconds());
     case FieldKind::Reference: throw std::logic_error("A reference was to be packed, but an object has no packed form.");
   }
 }
 
 void Writer::WriteList(const ValueType& type, void* from) {
   const std::size_t size = type.Count(from);
-  if (IsByte(*type.Element)) {
+  if (type.Element == &valueTypeOf<std::byte>) {
     packer.pack_bin(static_cast<std::uint32_t>(size));
     if (size > 0) packer.pack_bin_body(static_cast<const char*>(type.At(from, 0)), static_cast<std::uint32_t>(size));
     return;
@@ -136,7 +142,7 @@ FlatArrayWriter::FlatArrayWriter(std::span<const std::string> columns) : columnC
 }
 
 void FlatArrayWriter::Add(const ValueType& type, const void* cell) {
-  Writer(cells).Write(type, cell);
+  Writer(cells, Dates::Exact).Write(type, cell);
   ++cellCount;
 }
 

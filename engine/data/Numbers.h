@@ -12,7 +12,7 @@ namespace Engine {
 bool SetInteger(const ValueType& type, void* to, std::uint64_t value, bool isNegative);
 std::uint64_t IntegerOf(const ValueType& type, const void* from);
 
-// A list of them is a block of bytes.
+// A list of them may come as a block of bytes.
 inline bool IsByte(const ValueType& type) { return &type == &valueTypeOf<std::byte> || &type == &valueTypeOf<std::uint8_t>; }
 
 void SetReal(const ValueType& type, void* to, double value);

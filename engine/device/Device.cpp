@@ -1,6 +1,8 @@
 #include "engine/device/Device.h"
 
 #include <SDL.h>
+#include <ifaddrs.h>
+#include <net/if.h>
 #include <sys/sysinfo.h>
 
 #include "engine/core/Single.h"
@@ -54,6 +56,18 @@ DeviceFacts& Device::Facts() { return Single<DeviceState>().facts; }
 
 Operation<Device::AdvertisingId> Device::FindAdvertisingId() {
   return Operation<AdvertisingId>::Soon([] { return AdvertisingId{.Error = "not available"}; });
+}
+
+bool Device::HasNetwork() {
+  ifaddrs* all = nullptr;
+  if (getifaddrs(&all) != 0) return true;  // whoever asks then finds out by himself
+  bool hasOne = false;
+  for (const ifaddrs* each = all; each; each = each->ifa_next) {
+    const bool isUp = (each->ifa_flags & IFF_UP) && (each->ifa_flags & IFF_RUNNING) && !(each->ifa_flags & IFF_LOOPBACK);
+    hasOne |= isUp && each->ifa_addr && (each->ifa_addr->sa_family == AF_INET || each->ifa_addr->sa_family == AF_INET6);
+  }
+  freeifaddrs(all);
+  return hasOne;
 }
 
 void Device::SetScreenSleep(Sleep sleep) {

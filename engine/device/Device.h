@@ -19,7 +19,7 @@ struct DeviceFacts {
   std::string Platform = "Linux";
   bool IsProduction = false;
 
-  bool IsNetworkReachable = true;
+  bool IsNetworkReachable = true;  // false: as in airplane mode, whatever the system says
   bool HasSplashEnded = true;
 };
 
@@ -38,6 +38,7 @@ enum class Sleep : int { Never = -1, BySystem = -2 };
 void SetScreenSleep(Sleep sleep);
 Sleep ScreenSleep();
 
+bool HasNetwork();  // now, besides the one within this machine
 inline void SetNetworkReachable(bool isReachable) { Facts().IsNetworkReachable = isReachable; }
 
 }  // namespace Device

@@ -7,6 +7,7 @@
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/device/App.h"
+#include "engine/device/Device.h"
 #include "engine/net/Transfers.h"
 
 namespace Engine {
@@ -161,6 +162,11 @@ Observable<HttpResponse> Http::Send(HttpRequest request, ProgressReporter progre
   });
 }
 
+bool Http::HasWayTo(const std::string& url) {
+  if (!Device::Facts().IsNetworkReachable) return false;
+  const auto parts = ParseUrl(url);
+  return State().transport || (parts && Detail::IsThisMachine(parts->Host)) || Device::HasNetwork();
+}
 bool Http::IsBusy() { return !State().exchanges.empty(); }
 void Http::AllowPlain(std::string host) { State().plainHosts.push_back(std::move(host)); }
 void Http::Trust(std::filesystem::path certificate) { trusted = std::move(certificate); }

@@ -25,7 +25,8 @@ struct HttpResponse {
   int Status = 0;
   TextPairs Headers;
   Bytes Body;
-  std::string Error;  // why there was no exchange; empty: there was one, whatever its status
+  std::string Error;      // why there was no exchange; empty: there was one, whatever its status
+  bool IsUnsent = false;  // nothing of the request has left this machine
 
   static constexpr std::string_view Timeout = "Request timeout";
 };
@@ -38,6 +39,8 @@ namespace Http {
 // not followed. What is no GET is never sent a second time by itself.
 Observable<HttpResponse> Send(HttpRequest request, ProgressReporter progress = {});
 bool IsBusy();
+// Whether a network is up. This machine is reached without one.
+bool HasWayTo(const std::string& url);
 
 // http without encryption is for this machine only, and for hosts that are named here.
 void AllowPlain(std::string host);

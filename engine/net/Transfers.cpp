@@ -7,11 +7,11 @@ namespace {
 
 constexpr int longestPause = 60'000;  // ms; a call wakes the thread earlier
 
-bool IsThisMachine(std::string_view host) { return host == "localhost" || host == "[::1]" || host.starts_with("127."); }
-
 bool HasLineBreak(std::string_view text) { return text.find_first_of(std::string_view("\r\n\0", 3)) != std::string_view::npos; }
 
 }  // namespace
+
+bool IsThisMachine(std::string_view host) { return host == "localhost" || host == "[::1]" || host.starts_with("127."); }
 
 // A transfer as libcurl sees it.
 class Transfers::Run {
@@ -43,6 +43,9 @@ public:
         return true;
       });
     response.Status = Status();
+    long sentBytes = 0;
+    curl_easy_getinfo(easy, CURLINFO_REQUEST_SIZE, &sentBytes);
+    response.IsUnsent = sentBytes == 0;
     return std::move(response);
   }
 

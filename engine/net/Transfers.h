@@ -8,6 +8,8 @@
 
 namespace Engine::Detail {
 
+bool IsThisMachine(std::string_view host);
+
 // One request under way. The main thread looks at nothing else of it than these.
 struct Transfer {
   std::uint64_t Id = 0;

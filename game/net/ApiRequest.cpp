@@ -5,7 +5,6 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
-#include "engine/device/Device.h"
 #include "engine/maths/Random.h"
 #include "engine/maths/Rounding.h"
 #include "engine/net/Http.h"
@@ -52,11 +51,15 @@ std::string AccountId() {
 // All tries of a call bear one key: by that the server knows what it has done already, when only its answer was lost.
 struct KeyedCall : ApiCall {
   std::string IdempotencyKey = Engine::Random::Guid();
+  bool MayHaveArrived = false;  // one of its tries
 };
 
 // Made anew for each try, since the signature holds for its moment only.
 HttpRequest MakeRequest(const KeyedCall& call) {
   const auto now = Engine::RoundEven<std::int32_t>(Times::ToUnixTime(Times::UtcNow()));
+  const Protocol::SecureSessionPad& pad = Security::Keychain::Of(call.Key);
+  const std::string signature = Protocol::Sign(call.Fields, now, pad);
+  const std::string callKey = call.Method == Protocol::Verb::Get ? "" : call.IdempotencyKey;
   HttpRequest request{.Url = Hosts::Get().Api + std::string(call.Path),
                       .Headers = {{"Accept", "application/msgpack"},
                                   {"ClientVersion", AppInfo::Version()},
@@ -66,14 +69,15 @@ HttpRequest MakeRequest(const KeyedCall& call) {
                                   {"UserDataVersions", PlayerPrefsSerializer::GetString(Models::SyncableVersions::UserKey)},
                                   {"AccountId", AccountId()},
                                   {"TT", std::to_string(now)},
-                                  {"ST", Protocol::Sign(call.Fields, now, Security::Keychain::Of(call.Key))}},
+                                  {"ST", signature},
+                                  {"CallSignature", Protocol::SignCall(signature, call.Path, callKey, now, pad)}},
                       .TimeoutSeconds = call.Option.Timeout};
   const std::string form = Engine::FormEncode(call.Fields);
   if (call.Method == Protocol::Verb::Get) {
     request.Url += "?" + form;
   } else {
     request.Method = "POST";
-    request.Headers.emplace_back("Idempotency-Key", call.IdempotencyKey);
+    request.Headers.emplace_back("Idempotency-Key", callKey);
     const auto body = Engine::AsBytes(form);
     request.Body.assign(body.begin(), body.end());
   }
@@ -94,12 +98,24 @@ Protocol::ErrorData ErrorOf(const Protocol::MaintenanceData& maintenance) {
           .Message = Localize("Messages/MaintenanceDescription", maintenance.Message, Engine::FormatDate(pattern, maintenance.From), end)};
 }
 
+// The server has nothing to say to a game of this age but that it is too old.
+bool IsForcedToUpdate(const Protocol::ResponseBase& response) { return response.Meta && !response.Meta->ForceUpdate.empty(); }
+
+// What stands around every answer, where the rest of it has a form that this game does not know yet.
+ResponsePtr ReadEnvelope(const HttpResponse& answer) {
+  try {
+    const auto envelope = std::make_shared<Protocol::ResponseBase>(Engine::Unpack<Protocol::ResponseBase>(answer.Body));
+    return IsForcedToUpdate(*envelope) ? envelope : nullptr;
+  } catch (const Engine::FormatError&) { return nullptr; }
+}
+
 ResponsePtr Read(const ApiCall& call, const HttpResponse& answer) {
   const bool isTrouble = !answer.Error.empty() || (answer.Status >= 400 && answer.Status < 600);
   if (answer.Body.empty()) FailBusy("Messages/ResponseError");
   try {
     return call.Read(answer.Body);
   } catch (const Engine::FormatError&) {
+    if (ResponsePtr envelope = ReadEnvelope(answer)) return envelope;
     // The page of a proxy, or half an answer.
     if (isTrouble) FailBusy("Messages/ResponseError");
     throw;
@@ -126,6 +142,7 @@ ResponsePtr Judge(const ApiCall& call, const HttpResponse& answer) {
   if (const auto& maintenance = response->Maintenance; maintenance && Times::IsBetween(maintenance->From, maintenance->To))
     Fail("Words/Maintenance", ErrorOf(*maintenance));
   if (!response->Meta) throw Engine::FormatError("meta", "an answer without it");
+  if (IsForcedToUpdate(*response)) return response;
   try {
     call.Finish(*response, call.Key);
   } catch (const Engine::FileError&) { throw; } catch (const Engine::DataError& error) {
@@ -137,10 +154,10 @@ ResponsePtr Judge(const ApiCall& call, const HttpResponse& answer) {
 
 // --- The road of a request ---
 
-Observable<HttpResponse> Exchange(const KeyedCall& call) {
+Observable<HttpResponse> Exchange(const std::shared_ptr<KeyedCall>& call) {
   try {
-    if (!Engine::Device::Facts().IsNetworkReachable) FailBusy("Messages/NetworkError", "Messages/NetworkError_Message");
-    return Engine::Http::Send(MakeRequest(call));
+    if (!Engine::Http::HasWayTo(Hosts::Get().Api)) FailBusy("Messages/NetworkError", "Messages/NetworkError_Message");
+    return Engine::Http::Send(MakeRequest(*call)).Do([call](const HttpResponse& answer) { call->MayHaveArrived |= !answer.IsUnsent; });
   } catch (...) {
     // Who has just subscribed hears of it a frame later, as of everything else.
     return Engine::Timer(0s).SelectMany([error = std::current_exception()] { return Engine::Throw<HttpResponse>(error); });
@@ -152,7 +169,7 @@ Observable<ResponsePtr> TakeOver(const ResponsePtr& response, const HttpResponse
   const Protocol::MetaData& meta = *response->Meta;
   SetClock(meta, answer);
   Observable<ResponsePtr> ready = Engine::Return(response);
-  if (!meta.ForceUpdate.empty()) {
+  if (IsForcedToUpdate(*response)) {
     ErrorPrompts::Get().OpenForceUpdatePopup(meta.ForceUpdate);
     ready = Engine::Single<Halt>().subject;
   } else if (!meta.NewAssetBundleKey.empty()) {
@@ -165,12 +182,14 @@ Observable<ResponsePtr> TakeOver(const ResponsePtr& response, const HttpResponse
   return ready;
 }
 
-Observable<ResponsePtr> Try(const std::shared_ptr<const KeyedCall>& call, bool hasSetClock = false) {
-  return Exchange(*call)
+Observable<ResponsePtr> Try(const std::shared_ptr<KeyedCall>& call, bool hasSetClock = false) {
+  return Exchange(call)
       .SelectMany([call](const HttpResponse& answer) { return TakeOver(Judge(*call, answer), answer); })
       .Catch<QVResponseException>([call, hasSetClock](const QVResponseException& error) {
         if (error.Error.Code == Protocol::WrongClock && !hasSetClock) return Try(call, true);
-        const auto failure = Engine::Throw<ResponsePtr>(error);
+        QVResponseException last = error;
+        last.MayHaveArrived = call->MayHaveArrived;
+        const auto failure = Engine::Throw<ResponsePtr>(last);
         if (call->Option.DisableErrorAction) return failure;
         return ErrorPrompts::Get()
             .OpenErrorPopup(error.what(), error.Error)
@@ -184,7 +203,7 @@ Observable<ResponsePtr> Try(const std::shared_ptr<const KeyedCall>& call, bool h
 
 Observable<ResponsePtr> Detail::Send(ApiCall call) {
   return Engine::Defer([wanted = std::move(call)] {
-    const auto call = std::make_shared<const KeyedCall>(KeyedCall{wanted});
+    const auto call = std::make_shared<KeyedCall>(KeyedCall{wanted});
     // The way back into a room does not wait behind a request that is stuck. It changes no record, so its place in the order does not
     // matter.
     if (call->Path == Protocol::RoomsLoginRequest::Path) return Try(call);
@@ -199,7 +218,7 @@ Observable<Unit> TellUnexpected(const std::exception_ptr& error) {
   } catch (const QVResponseException&) { return Engine::ReturnUnit(); } catch (...) {
   }
   Engine::Log::Exception(error, "a request");
-  const std::string message = Localize(IsDiskFull(error) ? "Messages/DiskFull_Message" : "Messages/UnexpectedError_Message");
+  const std::string message = DiskTrouble(error).value_or(Localize("Messages/UnexpectedError_Message"));
   return ErrorPrompts::Get().OpenErrorPopup("", {.Action = ErrorAction::Popup, .Message = message}).AsUnit();
 }
 

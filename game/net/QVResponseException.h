@@ -9,6 +9,7 @@ class QVResponseException : public QVException {
 public:
   QVResponseException(const std::string& title, Protocol::ErrorData error) : QVException(title), Error(std::move(error)) {}
   Protocol::ErrorData Error;
+  bool MayHaveArrived = true;  // false: the server has surely never heard of the request
 };
 
 }  // namespace Radez::QV::Exceptions

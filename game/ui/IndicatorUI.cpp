@@ -18,7 +18,7 @@ void IndicatorUI::OnCreated() {
   broker.Receive<DisableIndicatorEvent>().Subscribe([this](const auto& message) { Display(message.Type(), false, false); }).AddTo(this);
 
   const auto followConnection = [this] {
-    const bool isWaiting = Networking::IsConnecting() && ApiPopupUtility::OpenCount().Value() == 0;
+    const bool isWaiting = Networking::IsConnecting() && !ApiPopupUtility::IsPlayerAsked();
     Display(UseType::Connection, isWaiting, isWaiting);
   };
   Networking::ApiRequestCounter::IsConnecting().Subscribe(followConnection).AddTo(this);
@@ -31,7 +31,7 @@ void IndicatorUI::Display(UseType useType, bool isEnable, bool isInputFilter) {
   FlagOf(useType) = {isEnable, isInputFilter};
   const Flags& flags = Engine::Single<Flags>();
   // Whoever waits makes way for an error: he may be waiting for the very request that the player is asked about.
-  const bool isPlayerAsked = ApiPopupUtility::OpenCount().Value() > 0;
+  const bool isPlayerAsked = ApiPopupUtility::IsPlayerAsked();
   const bool isShown = !isPlayerAsked && std::ranges::any_of(flags, &Flag::IsEnable);
   inputFilter->SetEnabled(!isPlayerAsked && std::ranges::any_of(flags, &Flag::IsFilter));
   if (isShown)

@@ -46,6 +46,8 @@ Request ReadForm(const FormFields& form) {
 
 // What the game does after the popup of an error. Busy: the player may try the call again.
 enum class ErrorAction : std::int8_t { Busy = -1, Popup, Title, Home, Quest, Arena, Chara, Gacha };
+// Beyond these there is no popup: whoever asked tells the player himself.
+inline constexpr ErrorAction NoErrorAction{7};
 
 // A table that is new to the device.
 struct SyncableData {
@@ -59,7 +61,7 @@ struct ErrorData {
   FIELDS(ErrorData, (std::string, Code), (ErrorAction, Action), (std::string, Message), (std::string, Backtrace))
 };
 // Codes of errors that the game acts on. A code is shown above its sentence, so no other error has one.
-inline constexpr std::string_view WrongClock = "E101", UnknownAccount = "E102";
+inline constexpr std::string_view WrongClock = "E101", UnknownAccount = "E102", MovedAccount = "E103";
 struct MaintenanceData {
   FIELDS(MaintenanceData, (ErrorAction, Action), (std::string, Message), (Engine::DateTime, From), (Engine::DateTime, To))
   bool IsTBD() const { return To.Year() == 9999; }  // the end is not decided yet

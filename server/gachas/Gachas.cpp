@@ -41,7 +41,7 @@ void BeginDrawingDay(Call& call) {
   for (UserGachaCount& count : counts) {
     const GachaPlan* plan = call.Masters.Find<GachaPlan>(count.GachaPlanId);
     if (count.Count == 0 || !plan || plan->LotLimitType != NumberOf(LotLimitType::Day)) continue;
-    if (GameDay(static_cast<std::int64_t>(count.UpdatedAt.ToUnixSeconds())) >= GameDay(call.Now)) continue;
+    if (GameDay(static_cast<std::int64_t>(count.UpdatedAt.ToUnixSeconds())) == GameDay(call.Now)) continue;
     count.Count = 0;
     hasChanged = true;
   }
@@ -120,7 +120,8 @@ bool HasEquipLike(const Call& call, std::uint32_t stageId) {
 }
 
 void GiveDrawn(Call& call, const GachaReward& reward, std::uint32_t gachaId, GachasLotResponse::PayloadData& answer) {
-  GachaRewardViewModelData& shown = answer.GachaRewards.emplace_back(GachaRewardViewModelData{reward.PresentType, reward.PresentId, reward.Amount});
+  GachaRewardViewModelData& shown =
+      answer.GachaRewards.emplace_back(GachaRewardViewModelData{reward.PresentType, reward.PresentId, reward.Amount});
   if (reward.PresentType == NumberOf(PresentType::Hero)) return GiveDrawnHero(call, shown);
   shown.FirstGained = reward.PresentType == NumberOf(PresentType::Equip) && !HasEquipLike(call, reward.PresentId);
   const Reward thing{reward.PresentType, reward.PresentId, reward.Amount};

@@ -84,7 +84,11 @@ ResponseBase Login(Call& call, const UsersLoginRequest&) {
   // A code that has brought the account here has served.
   if (call.Load<UserTransfer>().empty()) call.database.ForgetTransferCode(call.Account);
   call.Change<User>([&](User& user) { user.LastAccessedAt = call.Time(); });
-  call.Change<UserParam>([&](UserParam& params) { params.LastGameLoginedAt = params.LastRealLoginedAt = call.Time(); });
+  call.Change<UserParam>([&](UserParam& params) {
+    params.LastGameLoginedAt = params.LastRealLoginedAt = call.Time();
+    // A clock that was ahead must not stop the recovery until it has caught up.
+    if (params.StaminaRecoveredAt.ToUnixSeconds() > static_cast<double>(call.Now)) params.StaminaRecoveredAt = call.Time();
+  });
   CountVisit(call);
   RecountBox(call);
   return {};
@@ -166,6 +170,10 @@ TransfersUpdateResponse Transfer(Call& call, const TransfersUpdateRequest& reque
   call.Account = account->Id;
   // The old device's key serves no longer. The code does, until the first login: the new device may die before it has kept its key.
   call.Save(std::vector<UserTransfer>());
+  std::vector<FormerKey> former = call.Load<FormerKey>();
+  if (former.size() >= FormerKey::MostKept) former.erase(former.begin());
+  former.push_back({account->Pad});
+  call.Save(former);
   const Engine::Bytes pad = Engine::RandomBytes(SecureSessionPad::Size);
   call.database.SetPad(account->Id, pad);
   call.Change<User>([&](User& user) { user.LastAccessedAt = call.Time(); });

@@ -127,7 +127,7 @@ void ChangeStamina(Call& call, std::int32_t change) {
 void PutIntoBox(Call& call, const Reward& reward, PresentReason reason, std::uint32_t reasonId) {
   constexpr std::int64_t month = 30 * 24 * 3600;
   std::vector<StoredPresent> box = OpenBox(call);
-  box.push_back({NextId(box), reward.Type, reward.Id, reward.Amount, NumberOf(reason), reasonId, call.Time(month)});
+  box.push_back({NextId(call.Load<StoredPresent>()), reward.Type, reward.Id, reward.Amount, NumberOf(reason), reasonId, call.Time(month)});
   KeepBox(call, box);
 }
 
@@ -137,8 +137,14 @@ std::vector<StoredPresent> OpenBox(const Call& call) {
   return box;
 }
 
+// What has expired stays out of sight for a while: the clock may have been ahead, even by a year.
 void KeepBox(Call& call, const std::vector<StoredPresent>& box) {
-  call.Save(box);
+  constexpr std::chrono::hours hidden(400 * 24);
+  std::vector<StoredPresent> whole = box;
+  for (const StoredPresent& each : call.Load<StoredPresent>())
+    if (!call.IsWithin({}, each.ExpiredAt) && call.IsWithin({}, each.ExpiredAt + hidden)) whole.push_back(each);
+  std::ranges::stable_sort(whole, {}, &StoredPresent::Id);
+  call.Save(whole);
   call.Change<UserParam>([&](UserParam& params) { params.PresentCount = static_cast<std::uint16_t>(box.size()); });
 }
 

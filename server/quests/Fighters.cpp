@@ -102,6 +102,7 @@ Battle::User FighterOf(const Call& asker, std::uint64_t account, std::optional<s
   Battle::User fighter{.AccountId = account,
                        .Name = profile.Name,
                        .lastLoginedAt = static_cast<std::uint32_t>(user.LastAccessedAt.ToUnixSeconds()),
+                       .FollowType = NumberOf(Battle::FollowType::CantFollow),  // as he sees himself
                        .Comment = profile.Comment,
                        .Rank = user.Rank};
   std::vector<UserHero> heroes = call.Load<UserHero>();

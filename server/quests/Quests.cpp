@@ -100,7 +100,8 @@ const Answers<QuestsStartRequest> questsStart([](Call& call, const QuestsStartRe
 const Answers<QuestsTutorialRequest> questsTutorial([](Call& call, const QuestsTutorialRequest&) {
   constexpr std::uint16_t apprentice = 1, milia = 2, level = 5;
   Battle::Quest battle = BattleOf(call, call.Masters.Get<Quest>(TutorialQuestId), call.Luck());
-  battle.Users = {{.Heroes = {LentHero(call, apprentice, level), LentHero(call, milia, level)}}};
+  battle.Users = {{.Heroes = {LentHero(call, apprentice, level), LentHero(call, milia, level)},
+                   .FollowType = NumberOf(Battle::FollowType::CantFollow)}};
   QuestsTutorialResponse response;
   response.Payload.Quest = Engine::Pack(battle);
   return response;

@@ -25,12 +25,14 @@ Round RoundOf(const Call& call, const ShopProduct& product) {
   }
 }
 
-// Without those whose round is over.
+// Without those of another round: one that is over, or one to come by a clock that was ahead.
 Trades CurrentTrades(const Call& call) {
   Trades trades = call.Load<UserShopProduct>();
   std::erase_if(trades, [&](const UserShopProduct& trade) {
     const ShopProduct* product = call.Masters.Find<ShopProduct>(trade.ShopProductId);
-    return !product || (RoundOf(call, *product).EndsAt && !call.IsWithin({}, trade.ResetAt));
+    if (!product) return true;
+    const auto end = RoundOf(call, *product).EndsAt;
+    return end && *end != std::llround(trade.ResetAt.ToUnixSeconds());
   });
   return trades;
 }

@@ -32,18 +32,43 @@ TEST_F(GameServerTest, KnowsAPlayerAgainAfterARestart) {
   server.emplace(settings);
   EXPECT_FALSE(Send(UsersLoginRequest{}).Error);
   EXPECT_EQ(Refusal(Send(UsersCreateRequest{.Name = "", .GachaToken = ""})), "Name");
-  EXPECT_EQ(Refusal(Send(TransfersCreateRequest{})), "Repeated") << "it bears the signature of the login";
-  Engine::WallClock::Advance(std::chrono::seconds(1));
   // To another device and no further.
   const std::string code = Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code;
   const std::uint64_t id = std::stoull(account);
   EXPECT_EQ(Refusal(Send(TransfersUpdateRequest{.AccountId = id + 1, .Code = code})), "Transfer");
   const TransfersUpdateResponse taken = Send(TransfersUpdateRequest{.AccountId = id, .Code = code});
   EXPECT_TRUE(Table<UserTransfer>(taken).empty());
-  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Signature") << "the old device's key";
+  for (const auto& refused : {Send(UsersLoginRequest{}), Send(SyncsAllRequest{})}) {
+    EXPECT_EQ(Refusal(refused), "Moved") << "the old device's key";
+    EXPECT_EQ(refused.Error->Code, MovedAccount);
+  }
   own.emplace(UnpackUserKey(taken.Payload.Key));
   EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "");
   EXPECT_EQ(Refusal(Send(TransfersUpdateRequest{.AccountId = id, .Code = code})), "Transfer");
+}
+
+TEST_F(GameServerTest, AnOverheardSignatureFetchesNoTransferCode) {
+  Create();
+  const auto now = static_cast<std::int32_t>(Engine::WallClock::Now().ToUnixSeconds());
+  const std::string overheard = Sign({}, now, *own);
+  const auto bound = [&](std::string_view path) {
+    return [=, this](Engine::HttpRequest& call) { call.Headers.emplace_back("CallSignature", SignCall(overheard, path, "", now, *own)); };
+  };
+  const auto replayed = [&](Engine::HttpRequest& call) {
+    for (auto& [name, value] : call.Headers) value = name == "TT" ? std::to_string(now) : name == "ST" ? overheard : value;
+  };
+  // All these calls have no fields and come in one second, so they bear one signature.
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "");
+  EXPECT_EQ(Refusal(Send(TransfersCreateRequest{})), "") << "an honest client that binds nothing";
+  Engine::WallClock::Advance(std::chrono::seconds(30));
+  EXPECT_EQ(Refusal(Send(TransfersCreateRequest{}, replayed)), "Repeated");
+  Engine::WallClock::Advance(std::chrono::seconds(-30));
+
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{}, bound(UsersLoginRequest::Path))), "");
+  EXPECT_EQ(Refusal(Send(TransfersCreateRequest{}, bound(TransfersCreateRequest::Path))), "") << "an honest game";
+  EXPECT_EQ(Refusal(Send(TransfersCreateRequest{}, bound(TransfersCreateRequest::Path))), "Repeated");
+  EXPECT_EQ(Refusal(Send(TransfersCreateRequest{}, bound(UsersLoginRequest::Path))), "Signature");
+  EXPECT_EQ(Refusal(Send(TransfersCreateRequest{})), "Repeated") << "the game's signature without its binding";
 }
 
 TEST_F(GameServerTest, AnAnswerThatIsGivenAgainDoesNotSetTheClockBack) {
@@ -92,13 +117,13 @@ TEST_F(GameServerTest, ACodeServesUntilTheNewKeyHasLoggedIn) {
   EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "") << "the old device's logins spend nothing";
   const TransfersUpdateResponse lost = Send(transfer);
   ASSERT_EQ(Refusal(lost), "");
-  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Signature") << "the old device is out at once";
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Moved") << "the old device is out at once";
 
   server.emplace(settings);
   const TransfersUpdateResponse kept = Send(transfer);
   ASSERT_EQ(Refusal(kept), "");
   own.emplace(UnpackUserKey(lost.Payload.Key));
-  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Signature") << "one key at a time";
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Moved") << "one key at a time";
   own.emplace(UnpackUserKey(kept.Payload.Key));
   EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "");
   EXPECT_EQ(Refusal(Send(transfer)), "Transfer");

@@ -1,7 +1,9 @@
 #include "protocol/api/Shops.h"
 #include "protocol/records/Items.h"
 
+#include "protocol/api/Gachas.h"
 #include "protocol/api/Parties.h"
+#include "protocol/api/Presents.h"
 #include "protocol/tables/Shops.h"
 #include "server/player/Rewards.h"
 #include "tests/server/ServerTest.h"
@@ -30,6 +32,34 @@ TEST_F(ShopsTest, SellOnlyWhatIsOfferedAndPaidFor) {
 
   const std::vector<UserItem> items = Records<UserItem>();
   EXPECT_EQ(Refusal(Send(StaminasGainRequest{FindRow(items, &UserItem::ItemId, 701)->Id})), "BadCall") << "tickets are no food";
+}
+
+TEST_F(ShopsTest, AClockThatWasAheadTakesNothingAway) {
+  constexpr std::chrono::hours ahead(60 * 24);
+  constexpr std::uint32_t dailyHero = 23;
+  const auto countPresents = [this] { return Send(PresentsAcceptableRequest{.Page = 1, .PresentFilter = 1}).Payload.Presents.size(); };
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    Pay(call, Reward::Item(701, 100));
+    for (int each = 0; each < 3; ++each) PutIntoBox(call, Reward::Jewels(1), PresentReason::StartCampaign);
+  });
+  const std::size_t presents = countPresents();
+
+  Engine::WallClock::Advance(ahead);
+  Send(UsersLoginRequest{});
+  EXPECT_EQ(countPresents(), 0u);
+  EXPECT_EQ(Refusal(Send(GachasLotRequest{dailyHero, 1})), "");
+  for (int trade = 0; trade < 3; ++trade) EXPECT_EQ(Refusal(Send(ShopsBuyRequest{303})), "");
+  server->AsPlayer(std::stoull(account), [](Call& call) { ChangeStamina(call, -10); });
+
+  Engine::WallClock::Advance(-ahead);
+  Send(UsersLoginRequest{});
+  EXPECT_EQ(countPresents(), presents + 3) << "with what was traded meanwhile";
+  EXPECT_EQ(Refusal(Send(GachasLotRequest{dailyHero, 1})), "");
+  EXPECT_EQ(Refusal(Send(ShopsBuyRequest{303})), "");
+  const std::uint16_t stamina = Records<UserParam>().at(0).Stamina;
+  Engine::WallClock::Advance(std::chrono::seconds(SecondsPerStamina));
+  server->AsPlayer(std::stoull(account), [](Call& call) { ChangeStamina(call, 0); });
+  EXPECT_EQ(Records<UserParam>().at(0).Stamina, stamina + 1);
 }
 
 TEST_F(ShopsTest, TakeWhatTheShelfShowsAlsoFromCarelessTables) {

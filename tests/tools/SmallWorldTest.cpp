@@ -16,6 +16,7 @@
 #include "game/data/heroes/UserHeroes.h"
 #include "game/data/heroes/UserParties.h"
 #include "game/data/quests/Quests.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/data/quests/Worlds.h"
 #include "game/data/town/Town.h"
 #include "protocol/AssetNamingConventions.h"

@@ -7,6 +7,7 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/foundation/events/Popups.h"
 #include "game/net/ApiRequest.h"
+#include "game/ui/popup/ApiPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::Android {
@@ -36,7 +37,9 @@ void BackButtonController::Initialize() {
 
 void BackButtonController::OnClickedBackButton() {
   const auto& scenes = SceneManagements::SceneRootManager::Instance();
-  if (Networking::IsConnecting() || scenes.IsLoading().Value() || AssetManagements::AssetBundleManager::Instance().IsBlocking()) return;
+  const bool isBusy =
+      Networking::IsConnecting() || scenes.IsLoading().Value() || AssetManagements::AssetBundleManager::Instance().IsBlocking();
+  if (isBusy && !UI::ApiPopupUtility::IsPlayerAsked()) return;
   // A popup that is going has yet to give its answer, which may lead somewhere itself.
   if (UI::Popup::PopupManager::Instance().IsExistClosingPopup()) return;
   if (const std::uint32_t popup = UI::Popup::PopupManager::Instance().ForegroundPopupID()) {

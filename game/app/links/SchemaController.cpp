@@ -112,11 +112,14 @@ void FollowIntent() {
   if (intent.Action == "android.intent.action.VIEW" && !link.empty()) SchemaController::Instance().Forward(link);
 }
 
-// The title has been left, and what came behind it stands.
+// The title has been left, and the player stands where he stays: what waits for him on his way into the home comes first.
 bool HasArrived() {
   const SceneRootManager& scenes = SceneRootManager::Instance();
-  return scenes.NowSceneRoot() && scenes.NowSceneName().Value() != SceneNames::Title && SchemaController::Instance().CheckExecutable() &&
-         !scenes.NowSceneRoot()->ScreenChanger().IsChanging();
+  if (!scenes.NowSceneRoot() || scenes.NowSceneName().Value() == SceneNames::Title || !SchemaController::Instance().CheckExecutable())
+    return false;
+  const auto& screens = scenes.NowSceneRoot()->ScreenChanger();
+  constexpr std::string_view onTheWay[] = {"HomePrepareScreen", "HomeIntroductionScreen", "LoginBonusScreen", "RecommendAnnounceScreen"};
+  return !screens.IsChanging() && screens.NowScreen() && std::ranges::count(onTheWay, screens.NowScreen()->Host()->Name()) == 0;
 }
 
 }  // namespace

@@ -58,12 +58,13 @@ void PresentBoxPopup::Load(Page page) {
     presents = response.Payload.Presents;
     RefreshList();
   };
-  const auto stay = [this](const std::exception_ptr&) {
+  // Also where the player stays because it did not come.
+  const auto mark = [this] {
     const auto tab = std::ranges::find(filters, currentPage.Filter, &Filter::presentFilter);
     filterTabGroup->ChangeTab(static_cast<int>(tab - filters.begin()));
   };
-  Networking::Send(PresentsAcceptableRequest{.Page = page.Number, .PresentFilter = static_cast<std::uint8_t>(page.Filter)})
-      .Subscribe(show, stay)
+  Networking::Ask(PresentsAcceptableRequest{.Page = page.Number, .PresentFilter = static_cast<std::uint8_t>(page.Filter)})
+      .Subscribe(show, Engine::IgnoreErrors, mark)
       .AddTo(Disposables());
 }
 
@@ -96,8 +97,8 @@ void PresentBoxPopup::AllReceive() {
 }
 
 void PresentBoxPopup::Accept(const PresentsAcceptRequest& request) {
-  Networking::Send(request)
-      .Subscribe([this, request](const PresentsAcceptResponse& response) { OnAccepted(request, response.Payload); }, Engine::IgnoreErrors)
+  Networking::Ask(request)
+      .Subscribe([this, request](const PresentsAcceptResponse& response) { OnAccepted(request, response.Payload); })
       .AddTo(Disposables());
 }
 

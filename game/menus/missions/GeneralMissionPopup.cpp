@@ -88,8 +88,8 @@ void GeneralMissionPopup::AllReceive() {
 }
 
 void GeneralMissionPopup::Receive(const Protocol::MissionsAcceptRewardsRequest& request) {
-  Networking::Send(request)
-      .Subscribe([this, ids = request.UserMissionIds](const Protocol::ResponseBase&) { OnReceived(ids); }, Engine::IgnoreErrors)
+  Networking::Ask(request)
+      .Subscribe([this, ids = request.UserMissionIds](const Protocol::ResponseBase&) { OnReceived(ids); })
       .AddTo(Disposables());
 }
 
@@ -107,8 +107,8 @@ void GeneralMissionPopup::OnReceived(const std::vector<std::uint64_t>& userMissi
 }
 
 void GeneralMissionPopup::OnClickedBackButton() {
-  Networking::Send(Protocol::MissionsConfirmRequest{})
-      .Subscribe([this](const Protocol::ResponseBase&) { PopupBase::OnClickedBackButton(); }, Engine::IgnoreErrors)
+  Networking::Ask(Protocol::MissionsConfirmRequest{})
+      .Subscribe([this](const Protocol::ResponseBase&) { PopupBase::OnClickedBackButton(); })
       .AddTo(Disposables());
 }
 

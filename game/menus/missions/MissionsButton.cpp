@@ -23,11 +23,11 @@ void MissionsButton::Initialize() {
 
 void MissionsButton::OpenGeneralMissionPopup() {
   using namespace Popup;
-  Networking::Send(Protocol::MissionsListRequest{})
+  Networking::Ask(Protocol::MissionsListRequest{})
       .SelectMany([](const Protocol::MissionsListResponse& response) {
         return PopupManager::Instance().OpenPopup<GeneralMissionPopup>(GeneralMissionPopupInitializeData(response.Payload));
       })
-      .Subscribe([] {}, Engine::IgnoreErrors);
+      .Subscribe();
 }
 
 void MissionsButton::RefreshMissionUI() {

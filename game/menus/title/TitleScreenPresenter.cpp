@@ -1,5 +1,6 @@
 #include "game/menus/title/TitleScreenPresenter.h"
 
+#include "engine/core/RaisedFlag.h"
 #include "engine/data/Localization.h"
 #include "engine/device/App.h"
 #include "game/app/boot/AppInfo.h"
@@ -34,12 +35,15 @@ namespace SceneNames = SceneManagements::SceneNames;
 
 namespace {
 
-bool IsAccountUnknown(const std::exception_ptr& error) {
+// What to ask a player whose account the server no longer knows, or only on another device. Empty for every other error.
+std::string QuestionAboutAccount(const std::exception_ptr& error) {
   try {
     std::rethrow_exception(error);
-  } catch (const Exceptions::QVResponseException& refusal) { return refusal.Error.Code == Protocol::UnknownAccount; } catch (...) {
-    return false;
-  }
+  } catch (const Exceptions::QVResponseException& refusal) {
+    if (refusal.Error.Code == Protocol::UnknownAccount) return Localize("Messages/UnknownAccount");
+    if (refusal.Error.Code == Protocol::MovedAccount) return Localize("Messages/MovedAccount");
+  } catch (...) {}
+  return "";
 }
 
 // Just enough for the first draw.
@@ -110,24 +114,24 @@ void TitleScreenPresenter::OnClickedTitleMenu() {
 // --- Into the game ---
 
 Routine TitleScreenPresenter::OnClickedScreen() {
-  if (std::exchange(isStarting, true)) co_return;
+  if (isStarting) co_return;
   bool isLoggedIn = true;
   if (Users::HasAccount()) {
+    const Engine::RaisedFlag starting(isStarting);
     const auto login = co_await Engine::Outcome(Networking::Send(Protocol::UsersLoginRequest{}));
     isLoggedIn = static_cast<bool>(login);
     if (isLoggedIn) Networking::Trackings::LogLogin();
     if (login.Error) co_await OnStartFailed(login.Error);
   }
-  isStarting = false;
   if (isLoggedIn) OnLoginSuccess();
 }
 
 // Afterwards the player may tap again.
 Routine TitleScreenPresenter::OnStartFailed(std::exception_ptr error) {
   co_await Networking::TellUnexpected(error);
-  if (!IsAccountUnknown(error)) co_return;
-  const auto answer = co_await Popup::CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/UnknownAccount"),
-                                                                                Localize("Words/No"), Localize("Words/Yes"));
+  const std::string question = QuestionAboutAccount(error);
+  if (question.empty()) co_return;
+  const auto answer = co_await Popup::CommonPopupUtility::OpenDoubleButtonPopup("", question, Localize("Words/No"), Localize("Words/Yes"));
   if (answer != Popup::CommonPopupButtonPosition::Right) co_return;
   Users::Truncate();
   TutorialManager::Instance().Initialize();
@@ -152,11 +156,15 @@ void TitleScreenPresenter::OnLoginSuccess() {
 }
 
 Routine TitleScreenPresenter::CreateAccount() {
-  if (std::exchange(isStarting, true)) co_return;
-  const auto created = co_await Engine::Outcome(TutorialManager::Instance().CreateUser());
-  if (created.Error) co_await OnStartFailed(created.Error);
-  isStarting = false;
-  if (created && Users::IsLogin()) OpenFirstWorld();
+  if (isStarting) co_return;
+  bool isCreated = false;
+  {
+    const Engine::RaisedFlag starting(isStarting);
+    const auto created = co_await Engine::Outcome(TutorialManager::Instance().CreateUser());
+    if (created.Error) co_await OnStartFailed(created.Error);
+    isCreated = static_cast<bool>(created);
+  }
+  if (isCreated && Users::IsLogin()) OpenFirstWorld();
 }
 
 // A new player first sees the islands from afar.

@@ -35,10 +35,13 @@ namespace {
 Observable<Unit> LoadSheetPictures(const std::vector<LoginBonusPopupInitializeData>& sheets) {
   std::vector<Observable<Unit>> loads;
   for (const LoginBonusPopupInitializeData& sheet : sheets) {
-    loads.push_back(Networking::WebAsset::LoadTextureFromCacheOrDownload(sheet.BannerPath).AsUnit());
+    // A sheet can do without its banner, which is fetched for ever. Blank stamps would say nothing.
+    loads.push_back(Networking::WebAsset::LoadTextureFromCacheOrDownload(sheet.BannerPath).AsUnit().Timeout(3s).Catch([] {
+      return Engine::ReturnUnit();
+    }));
     loads.push_back(LoadPictures(sheet.Icons()));
   }
-  return Engine::WhenAll(loads).AsUnit().Timeout(3s);  // the sheets can do without
+  return Engine::WhenAll(loads).AsUnit();
 }
 
 // The player has been told why there is no home. An error that leads elsewhere goes first.

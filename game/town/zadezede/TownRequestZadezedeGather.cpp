@@ -1,10 +1,10 @@
 #include "game/town/zadezede/TownRequestZadezedeGather.h"
 
 #include "engine/data/Localization.h"
-#include "engine/device/Device.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/foundation/events/Home.h"
 #include "game/foundation/objects/SceneSingle.h"
+#include "game/net/QVResponseException.h"
 #include "game/ui/icons/PresentInfo.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/menu/HeaderUI.h"
@@ -71,21 +71,19 @@ Observable<Unit> TownRequestZadezedeGather::Request(Networking::ApiRequestOption
     const ResourceBuffer::Resource sent = ResourceBuffer::Instance().Requestable();
     ResourceBuffer::Instance().OnStartRequest(sent);
     isConnecting = true;
-    // Only what never had a line has surely not arrived.
-    const auto hadLine = std::make_shared<bool>(false);
-    const Subscription watching = Engine::Watch(this, [] {
-                                    return Engine::Device::Facts().IsNetworkReachable;
-                                  }).Subscribe([hadLine](bool isReachable) { *hadLine = *hadLine || isReachable; });
     return Networking::Send(sent.ToRequestParameter(), option)
         .Do([sent](const Protocol::ZadezedeGatherResponse& answer) { Confirm(sent, answer); })
         .AsUnit()
-        .Catch([sent, hadLine] {
-          *hadLine ? WriteOff(sent) : ResourceBuffer::Instance().OnUnsentRequest(sent);
+        .Catch<Exceptions::QVResponseException>([sent](const Exceptions::QVResponseException& error) {
+          error.MayHaveArrived ? WriteOff(sent) : ResourceBuffer::Instance().OnUnsentRequest(sent);
+          return Engine::Empty<Unit>();
+        })
+        .Catch([sent] {
+          WriteOff(sent);
           return Engine::Empty<Unit>();
         })
         .OnCancel([sent] { WriteOff(sent); })
-        .Finally([self = Ref<TownRequestZadezedeGather>(this), watching] {
-          watching.Dispose();
+        .Finally([self = Ref<TownRequestZadezedeGather>(this)] {
           if (self) self->isConnecting = false;
         });
   });

@@ -9,7 +9,9 @@ namespace Radez::QV::UI {
 struct ApiPopupUtility {
   using Text = const std::string&;
 
-  static ReadOnlyProperty<int> OpenCount();  // the busy sign makes way for them
+  static ReadOnlyProperty<int> OpenCount();
+  // What runs then waits for the player, not he for it: the busy sign makes way, and the back key answers.
+  static bool IsPlayerAsked() { return OpenCount().Value() > 0; }
 
   // As the server's answer wants it.
   static Observable<bool> OpenErrorPopup(Text title, const Protocol::ErrorData& error);

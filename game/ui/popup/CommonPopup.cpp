@@ -1,7 +1,5 @@
 #include "game/ui/popup/CommonPopup.h"
 
-#include "engine/ui/Layout.h"
-
 namespace Radez::QV::UI::Popup {
 
 REGISTER(CommonPopup)
@@ -9,14 +7,22 @@ REGISTER(CommonPopup)
 void CommonPopup::Initialize(const CommonPopupInitializeData& data) {
   title->SetText(data.Title);
   title->Host()->SetActive(!data.Title.empty());
-  message->SetText(data.Message);
-  message->Host()->SetActive(!data.Message.empty());
+  ShowMessage(data.Message);
   valueView->Host()->SetActive(data.ValueViewData.has_value());
   if (data.ValueViewData) valueView->Refresh(*data.ValueViewData);
   ShowPicture(data.Texture);
   onClicked = data.OnClicked;
   SetUp(button1, data.Button1, CommonPopupButtonPosition::Left);
   SetUp(button2, data.Button2, CommonPopupButtonPosition::Right);
+}
+
+// The buttons stay on the screen, however much a server has to say.
+void CommonPopup::ShowMessage(const std::string& text) {
+  constexpr float most = 640;
+  message->SetText(text);
+  messageArea->Host()->SetActive(!text.empty());
+  const float height = message->PreferredSize(messageArea->Rectangle()->Size().x).y;
+  messageArea->SetPreferredSize(vec2(-1, std::min(height, most)));
 }
 
 void CommonPopup::ShowPicture(const Ref<Engine::Texture>& texture) {

@@ -15,6 +15,9 @@ namespace {
 
 using testing::ElementsAre;
 
+struct Period {
+  FIELDS(Period, (DateTime, Start), (DateTime, End))
+};
 enum class Element : std::uint8_t { None, Fire };
 
 struct Skill {
@@ -120,6 +123,8 @@ TEST(MessagePack, TakesEveryFormOfANumberThatFits) {
     packer.pack_fix_int32(7).pack_fix_int64(8).pack(9).pack_nil();
   });
   EXPECT_THAT(Unpack<std::vector<std::uint8_t>>(forms), ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 0));
+  EXPECT_EQ(Pack(std::vector<std::uint8_t>{1, 2}), BytesOf({0x92, 1, 2})) << "numbers, not a block";
+  EXPECT_THAT(Unpack<std::vector<std::uint8_t>>(Pack(BytesOf({1, 2}))), ElementsAre(1, 2)) << "which they once were";
   EXPECT_THAT(Unpack<std::vector<std::int16_t>>(forms), ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 0));
   EXPECT_THAT(Unpack<std::vector<float>>(forms), ElementsAre(1, 2, 3, 4, 5, 6, 7, 8, 9, 0));
 
@@ -132,10 +137,15 @@ TEST(MessagePack, DatesTravelAsSecondsAndArriveInLocalTime) {
   WallClock::SetForTests(DateTime::UnixEpoch, "Asia/Tokyo");
   const DateTime date = Unpack<DateTime>(Pack(std::uint32_t{86400}));
   EXPECT_EQ(FormatDate("yyyy-MM-dd HH:mm", date), "1970-01-02 09:00");
-  EXPECT_EQ(Pack(date + 500ms), Written([](Packer& packer) { packer.pack(86400.5); }));
-  EXPECT_EQ(Pack(date)[0], std::byte{0xCB}) << "whole seconds too";
-  EXPECT_EQ(Unpack<DateTime>(Pack(date + 500ms)), date + 500ms);
-  EXPECT_EQ(Unpack<DateTime>(Pack(DateTime())).Ticks, 0) << "not set";
+  EXPECT_EQ(Pack(date), Pack(std::uint32_t{86400})) << "records know whole seconds";
+  EXPECT_EQ(Pack(DateTime()), Written([](Packer& packer) { packer.pack_nil(); })) << "not set";
+  EXPECT_EQ(Unpack<DateTime>(Pack(-62135596800.0)).Ticks, 0) << "the same in older files";
+
+  const std::vector<Period> periods{{date + 500ms, {}}};
+  const Bytes table = PackRows(periods);
+  EXPECT_EQ(table, Written([](Packer& packer) { packer.pack_array(5).pack(2).pack("start").pack("end").pack(86400.5).pack_nil(); }));
+  EXPECT_EQ(UnpackRows<Period>(table)[0].Start, date + 500ms);
+  EXPECT_EQ(UnpackRows<Period>(table)[0].End.Ticks, 0);
   ResetSingles();
 }
 

@@ -102,6 +102,28 @@ TEST_F(Inbox, LeadsARewardFromItsMissionIntoThePurse) {
   EXPECT_FALSE(stage.Find("allReceiveButton")->GetComponent<Engine::Button>()->Interactable());
 }
 
+// A full disk on the device: the server has booked it, and its answer cannot be kept.
+TEST_F(Inbox, TellsThePlayerOfWhatCannotBeKept) {
+  Begin(1);
+  TakeAllMissions();
+  GameStage::PressBack();
+  Settle();
+  OpenPresentBox();
+  std::string told;
+  Networking::ErrorPrompts::Get().OpenErrorPopup = [&](const std::string&, const Protocol::ErrorData& error) {
+    told = error.Message;
+    return Engine::Return(false);
+  };
+  const Engine::Path tables = Models::SyncableFile("uj").parent_path();
+  std::filesystem::rename(tables, tables.native() + "-away");
+  Engine::WriteFile(tables, "no folder");
+  Engine::Log::Recording log;
+  stage.Click("allReceiveButton");
+  Settle();
+  EXPECT_EQ(told, "Messages/UnexpectedError_Message");
+  EXPECT_FALSE(log.Take().empty());
+}
+
 TEST_F(Inbox, StaysOnThePageThatItShowsAndLeavesAnEmptyOne) {
   Begin(35);  // with the present that waits for everybody, two pages
   TakeAllMissions();

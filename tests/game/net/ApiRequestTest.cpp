@@ -87,11 +87,12 @@ TEST_F(ApiRequestTest, IsSignedAndTellsWhatTheDeviceHas) {
   PlayerPrefsSerializer::SetString("AssetBundle.Key", "k1");
   EXPECT_EQ(Outcome(Protocol::SyncsMasterRequest()), "ok");
   EXPECT_EQ(requests[0].Method + " " + requests[0].Url, "GET https://game.example/syncs/master?");
+  const std::string signature = Protocol::Sign({}, now, Protocol::ApplicationPad());
   EXPECT_THAT(requests[0].Headers,
               ElementsAre(std::pair("Accept", "application/msgpack"), std::pair("ClientVersion", "1.0.0"), std::pair("Platform", "Android"),
                           std::pair("AssetBundleKey", "k1"), std::pair("MasterVersions", ""), std::pair("UserDataVersions", ""),
-                          std::pair("AccountId", ""), std::pair("TT", "1700000000"),
-                          std::pair("ST", Protocol::Sign({}, now, Protocol::ApplicationPad()))));
+                          std::pair("AccountId", ""), std::pair("TT", "1700000000"), std::pair("ST", signature),
+                          std::pair("CallSignature", Protocol::SignCall(signature, "/syncs/master", "", now, Protocol::ApplicationPad()))));
 
   // Without his key nothing can be asked in a player's name; and the others go on.
   EXPECT_THAT(Outcome(Protocol::ShopsBuyRequest{5}), testing::HasSubstr("No such file"));
@@ -298,7 +299,8 @@ TEST_F(ApiRequestTest, AForcedUpdateIsTheLastThingThatHappens) {
     response.UserData = {{"u", "5", {}}};
     return Engine::Return(Answer(response));
   };
-  EXPECT_EQ(Outcome(Protocol::SyncsMasterRequest()), "");
+  // Also where the request wants a payload, which a newer server may leave out or write in another way.
+  EXPECT_EQ(Outcome(Protocol::GachasTutorialRequest()), "");
   EXPECT_EQ(message, "new version");
   EXPECT_EQ(PlayerPrefsSerializer::GetString("Syncable.UserVersions"), "u=5");
   EXPECT_EQ(Outcome(Protocol::SyncsMasterRequest()), "");

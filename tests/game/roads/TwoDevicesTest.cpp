@@ -97,9 +97,18 @@ TEST_F(TwoDevices, TheCodeMovesTheAccountAndCannotBeGuessedAt) {
   Go(second, Format("wait \"{0}\" 1", Models::UserWallets::ManaCount()));
   second.End();
 
-  Go(first, "clock 11 minutes\nstart\ntap startButton\nseconds 3");
-  EXPECT_TRUE(Sight::Shows("TitleScene"));
-  EXPECT_NE(Sight::FrontPopup(), "");
+  // The old device is told, and may begin anew.
+  Go(first, R"(clock 11 minutes
+               start
+               tap startButton
+               wait @Messages/MovedAccount
+               tap @Words/No
+               tap startButton
+               wait @Messages/MovedAccount
+               tap @Words/Yes
+               seconds 2
+               follow common/account)");
+  EXPECT_NE(Models::Users::My()->AccountId, account);
 }
 
 }  // namespace

@@ -64,7 +64,7 @@ TEST_F(CommonPopups, AnswerWithTheFirstPressWhenTheyHaveGone) {
 
 TEST_F(CommonPopups, ShowOnlyWhatTheyAreGiven) {
   Ask(Data::DoubleButtonPopup("", "message", "No", ""));
-  EXPECT_EQ(Rows(), "message buttons ");
+  EXPECT_EQ(Rows(), "messageArea buttons ");
   EXPECT_FALSE(stage.Find("button2")->ActiveSelf());
   stage.PressBack();
   stage.Settle();
@@ -75,12 +75,30 @@ TEST_F(CommonPopups, ShowOnlyWhatTheyAreGiven) {
   full.Texture = assets->Add(std::make_unique<Engine::Texture>());
   full.Texture->SetPixelsLater(300, 90, [] { return Engine::Pixels(); });
   Ask(full);
-  EXPECT_EQ(Rows(), "title pictureRow message valueView ");
+  EXPECT_EQ(Rows(), "title pictureRow messageArea valueView ");
   EXPECT_EQ(Engine::RectTransform::Of(stage.Find("picture"))->Size(), vec2(300, 90));
   EXPECT_EQ(stage.Find("value")->GetComponent<Engine::Label>()->Text(), "1200000");
   stage.PressBack();
   stage.Settle();  // without a button it waits for who opened it
   EXPECT_TRUE(PopupManager::Instance().IsOpened("Common", "NoButton"));
+}
+
+TEST_F(CommonPopups, ScrollAMessageThatIsLongerThanTheScreen) {
+  const auto placeOf = [this](const char* name) { return Engine::RectTransform::Of(stage.Find(name))->WorldArea(); };
+  Ask(Data::SingleButtonPopup("", "short", "OK"));
+  EXPECT_EQ(placeOf("messageArea").Size(), placeOf("message").Size());
+  stage.PressBack();
+  stage.Settle();
+
+  std::string message;
+  for (int line = 0; line < 100; ++line) message += "The server has much to say.\n";
+  Ask(Data::SingleButtonPopup("", message, "OK"));
+  const float top = placeOf("message").max.y;
+  stage.Drag("messageArea", {0, 300});
+  EXPECT_GT(placeOf("message").max.y, top + 100);
+  stage.Click("button1");
+  stage.Settle();
+  EXPECT_EQ(trace.Take(), "left | left |");
 }
 
 TEST_F(CommonPopups, SoundWhenTheyOpenUnlessTheyAreToldNotTo) {

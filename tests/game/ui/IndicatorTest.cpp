@@ -4,6 +4,7 @@
 
 #include "engine/net/Http.h"
 #include "engine/ui/Label.h"
+#include "game/app/boot/BackButton.h"
 #include "game/net/ApiQueue.h"
 #include "game/net/ApiRequest.h"
 #include "game/ui/popup/ApiPopupUtility.h"
@@ -68,18 +69,20 @@ TEST_F(Indicator, ItsFilterTakesEveryTouch) {
 }
 
 TEST_F(Indicator, MakesWayForTheErrorOfARequestAndComesBackForTheNextTry) {
-  const auto answer = [this](Protocol::ErrorAction action) {
+  const auto tap = [this] { stage.Click("button1"); };
+  const auto answer = [this](Protocol::ErrorAction action, const std::function<void()>& press) {
     const Networking::ApiTicket waiting(false);  // the same request again, or the next
     trace.Follow(ApiPopupUtility::OpenErrorPopup("Title", {.Code = "E1", .Action = action, .Message = "Later"}));
     EXPECT_FALSE(IndicatorUI::IsEnabledUI(Use::Connection));
     stage.Settle();
     EXPECT_EQ(stage.Find("message")->GetComponent<Engine::Label>()->Text(), "E1\n\nLater");
-    stage.Click("button1");
+    press();
     stage.Settle();
     return trace.Take() + (IndicatorUI::IsEnabledFilter(Use::Connection) ? " on" : " off");
   };
-  EXPECT_EQ(answer(Protocol::ErrorAction::Busy), "1 | on");
-  EXPECT_EQ(answer(Protocol::ErrorAction::Popup), "0 | on");
+  EXPECT_EQ(answer(Protocol::ErrorAction::Busy, tap), "1 | on");
+  EXPECT_EQ(answer(Protocol::ErrorAction::Popup, tap), "0 | on");
+  EXPECT_EQ(answer(Protocol::ErrorAction::Busy, &Android::BackButtonController::OnClickedBackButton), "1 | on");
   EXPECT_EQ(Trace::Of(ApiPopupUtility::OpenErrorPopup("", {.Action = Protocol::ErrorAction(9)})), "0 |");
   // Swept away, it asks for no new try.
   trace.Follow(ApiPopupUtility::OpenErrorPopup("", {.Action = Protocol::ErrorAction::Busy}));
