@@ -47,12 +47,12 @@ struct PveStartResponse : ResponseBase {
 struct PveStartRequest {
   ENDPOINT(Post, "/pve/start", Player, PveStartResponse)
   FIELDS(PveStartRequest, (std::uint32_t, QuestId), (std::uint64_t, MasterAccountId), (std::vector<std::uint64_t>, AccountIds),
-         (std::vector<std::uint64_t>, UserPartyIds), (std::uint32_t, Seed), (std::string, Bid), (std::string, Token))
+         (std::vector<std::uint64_t>, UserPartyIds), (std::uint32_t, Seed), (ShortText<64>, Bid), (ShortText<64>, Token))
 };
 
 struct PveContinueRequest {
   ENDPOINT(Post, "/pve/continue", Player, ResponseBase)
-  FIELDS(PveContinueRequest, (std::string, Token))
+  FIELDS(PveContinueRequest, (ShortText<64>, Token))
 };
 
 struct PveCompleteRequest {
