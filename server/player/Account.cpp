@@ -23,6 +23,13 @@ using namespace Protocol;
 
 namespace {
 
+// Who writes one down for a bad day has it for a season.
+constexpr std::int64_t codeLifetime = 90 * 24 * 3600;
+struct IssuedCode {
+  static constexpr std::string_view ShortName = "code";
+  FIELDS(IssuedCode, (std::int64_t, EndsAt, std::numeric_limits<std::int64_t>::max()))  // those of older servers never end
+};
+
 std::string NewTransferCode() {
   // Without letters that are read for one another.
   constexpr std::string_view letters = "23456789abcdefghijkmnpqrstuvwxyz";
@@ -40,6 +47,7 @@ UsersCreateResponse KeyOf(std::span<const std::byte> pad) {
 
 UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   CheckName(request.Name);
+  if (!call.Address.empty() && !call.database.Strangers().NewAccounts.Grants(call.Address, call.Now)) Refuse("TooManyAccounts");
   const Engine::Bytes pad = Engine::RandomBytes(SecureSessionPad::Size);
   call.Account = call.database.AddAccount(pad);
   // What everybody begins with is part of the content.
@@ -111,22 +119,19 @@ const Answers<ValidationsUserNameRequest> validateName(&ValidateName);
 ResponseBase CreateTransfer(Call& call, const TransfersCreateRequest&) {
   const std::string code = NewTransferCode();
   call.database.SetTransferCode(call.Account, code);
+  call.Save(std::vector{IssuedCode{call.Now + codeLifetime}});
   call.Change<UserTransfer>([&](UserTransfer& transfer) { transfer = {.Code = code, .CreatedAt = call.Time()}; });
   return {};
 }
 const Answers<TransfersCreateRequest> createTransfer(&CreateTransfer);
 
 TransfersUpdateResponse Transfer(Call& call, const TransfersUpdateRequest& request) {
-  // Codes are short, so an account lets itself be guessed at only a few times in a while.
-  constexpr std::size_t mostGuesses = 5;
-  constexpr std::int64_t remembered = 10 * 60;
-  if (!call.database.FindAccount(request.AccountId)) Refuse("Transfer");
-  std::vector<std::int64_t>& guesses = call.database.WrongGuessesAt(request.AccountId);
-  std::erase_if(guesses, [&](std::int64_t time) { return time <= call.Now - remembered; });
-  if (guesses.size() >= mostGuesses) Refuse("TooManyGuesses");
+  // Codes are short, so nobody may guess at them for long. Whoever does locks out himself, not the owner.
+  Allowance& wrongCodes = call.database.Strangers().WrongTransferCodes;
+  if (wrongCodes.IsSpent(call.Address, call.Now)) Refuse("TooManyGuesses");
   const auto account = call.database.FindAccountByCode(request.Code);
-  if (!account || account->Id != request.AccountId) {
-    guesses.push_back(call.Now);
+  if (!account || account->Id != request.AccountId || call.As(account->Id).One<IssuedCode>().EndsAt < call.Now) {
+    wrongCodes.Count(call.Address);
     Refuse("Transfer");
   }
   call.Account = account->Id;
