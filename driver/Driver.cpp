@@ -265,6 +265,14 @@ void Driver::Shoot(const std::string& name) {
   CheckLog();
 }
 
+void Driver::PullScreenTo(glm::ivec2 value) {
+  screenSize = value;
+  Engine::Screen::Set(value.x, value.y);
+  Engine::Screen::ShowOn(nullptr);
+  display = nullptr;
+  Watch(watching);
+}
+
 void Driver::TimeDarkness() {
   constexpr Seconds longestFade(1.5);
   if (Proofreader::IsAllBlack())

@@ -31,6 +31,7 @@ public:
   // --- The device; these hold from the next start on ---
   void SetLanguage(std::string value) { language = std::move(value); }
   void SetScreenSize(glm::ivec2 value) { screenSize = value; }
+  void PullScreenTo(glm::ivec2 value);  // at once, as a window is pulled to another size
   void SetLuck(std::uint32_t seed) { luck = seed; }
 
   // In place of the server inside its game: one that several devices share, which run one after the other.

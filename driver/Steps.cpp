@@ -4,6 +4,7 @@
 #include "driver/Road.h"
 #include "game/app/links/SchemaController.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/net/Hosts.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -15,10 +16,17 @@ Seconds PatienceOf(const Words& words) { return Seconds(words.Number(1, Driver::
 const Step follow("follow", [](Driver& driver, const Words& words) { Follow(driver, words[0], words.From(1)); });
 const Step language("language", [](Driver& driver, const Words& words) { driver.SetLanguage(words[0]); });
 const Step screen("screen", [](Driver& driver, const Words& words) { driver.SetScreenSize({words.Number(0), words.Number(1)}); });
+const Step pull("pull", [](Driver& driver, const Words& words) { driver.PullScreenTo({words.Number(0), words.Number(1)}); });
 const Step luck("luck", [](Driver& driver, const Words& words) { driver.SetLuck(static_cast<std::uint32_t>(words.Number(0))); });
 const Step start("start", [](Driver& driver, const Words& words) { words.Count() > 0 ? driver.Start(words[0]) : driver.Start(); });
 const Step restart("restart", [](Driver& driver, const Words&) { driver.Restart(); });
 const Step kill("kill", [](Driver& driver, const Words&) { driver.Restart(Driver::Ending::Kill); });
+const Step services("services", [](Driver&, const Words&) {
+  Networking::Hosts& hosts = Networking::Hosts::Get();
+  hosts.Community = "https://community.example";
+  hosts.Messenger = "https://messages.example";
+  hosts.HasPosts = true;
+});
 const Step unaided("unaided", [](Driver& driver, const Words&) { driver.ForbidShortcuts(); });
 const Step lag("lag", [](Driver& driver, const Words& words) { driver.SetLine({.FramesOfDelay = static_cast<int>(words.Number(0))}); });
 

@@ -15,6 +15,7 @@
 #include "engine/data/content/Content.h"
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
+#include "engine/device/FolderClaim.h"
 #include "engine/device/PhoneServices.h"
 #include "engine/input/Input.h"
 #include "engine/net/Http.h"
@@ -206,6 +207,7 @@ std::string ProfileOf(const Options& options) {
 void Play(Options options) {
   Device::Facts().AppId = "qv.local";
   Folders::UseApplication("qv", ProfileOf(options));
+  const FolderClaim claim(Folders::Data());
   Log::UseFile(Folders::Cache() / "log.txt");
   const Path here = House();
   std::vector<Path> content{here / "content", here / "build/content"};  // what designers wrote, and what the packer made
@@ -214,7 +216,7 @@ void Play(Options options) {
 #endif
   Content::Open(content);
   if (!options.isForPictures) {
-    LetUrlsLeaveTheGame();
+    ReachTheDesktop(title, here / "build/content/icon.png");
     Background::LetFramesGoOn();
     Audio::OpenDevice();
   }
@@ -227,6 +229,7 @@ void Play(Options options) {
   if (!localServer) Radez::QV::Networking::Hosts::Get().UseSharedServer(options.server);
   BootLoader::Start(options.scene);
   while (!options.isForPictures && !display->AwaitDriver(restBetweenBootSteps)) FrameLoop::Step(Seconds(0));
+  BootLoader::ThrowFailure();
 
   display->FinishOpening();
   FitScreen(*display);
@@ -241,13 +244,16 @@ void Play(Options options) {
     events.clear();
     display->TakeEvents(events);
     for (const WindowEvent& event : events) Tell(event, *display);
+    if (claim.WasWanted()) display->BringForward();
     if (!App::IsPaused()) {
       RunTasks(options, *display);
       FrameLoop::Step(options.isForPictures ? frameLength : elapsed);
+      BootLoader::ThrowFailure();
       FollowTyping(*display);
       if (options.isForPictures && options.tasks.empty()) App::Quit();
     } else {
       Background::DeliverFinished();
+      LocalNotifications::ShowDue();
     }
   }
   RoomService::Get().Disconnect();  // else the others in a room would wait for him
@@ -284,6 +290,9 @@ int main(int count, char** arguments) {
   } catch (const WrongOption& error) {
     std::cerr << error.what() << "; --help lists what there is\n";
     return 2;
+  } catch (const FolderTaken&) {
+    std::cerr << "This game is running already, and comes forward. A second player on this machine starts with --profile NAME.\n";
+    return 1;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     if (hasPlayer)

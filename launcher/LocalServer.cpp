@@ -21,13 +21,15 @@ std::shared_ptr<Server::GameServer> Open(const Server::GameServer::Settings& set
   }
 }
 
-// Both belong to the same player, so the server may simply hand it over. A build with other keys cannot read the old one either.
+// Both belong to the same player, so the server may simply hand it over. A damaged key may look like a whole one, and only the records
+// tell; a build with other keys cannot read the old one either.
 void RestoreKey(const Server::Database& records) {
-  if (Keychain::HasUserKey()) return;
   const std::optional<std::uint64_t> known = Keychain::AccountId();
   std::optional<Server::Database::Account> account = known ? records.FindAccount(*known) : std::nullopt;
   if (!account) account = records.NewestAccount();
-  if (account) Keychain::SetUserKey(Protocol::PackUserKey(account->Pad), account->Id);
+  if (!account) return;
+  const Engine::Bytes key = Protocol::PackUserKey(account->Pad);
+  if (!Keychain::Holds(key, account->Id)) Keychain::SetUserKey(key, account->Id);
 }
 
 }  // namespace

@@ -1,6 +1,4 @@
-// Makes of content/ what the game, its server and its content host read:
-//
-//   packer [FOLDER]          below build/content, unless another folder is named
+// The packer: `usage` says what it does.
 #include <iostream>
 
 #include "tools/Packer.h"
@@ -9,9 +7,23 @@ constexpr const char* version =
 #include "PackerVersion.inc"
     ;
 
+constexpr const char* usage = R"(Makes of content/ what the game, its server and its content host read.
+
+  packer [FOLDER]     into build/content, unless another folder is named
+)";
+
 int main(int count, char** arguments) {
+  const std::string folder = count > 1 ? arguments[1] : "build/content";
+  if (folder == "--help" || folder == "-h") {
+    std::cout << usage;
+    return 0;
+  }
+  if (count > 2 || folder.empty() || folder.starts_with('-')) {
+    std::cerr << "packer takes one folder at most, and no option but --help\n";
+    return 2;
+  }
   try {
-    const auto packing = Radez::QV::Tools::Pack("content", count > 1 ? arguments[1] : "build/content", version);
+    const auto packing = Radez::QV::Tools::Pack("content", folder, version);
     for (const std::string& problem : packing.Problems) std::cerr << problem << '\n';
     if (packing.MadeCount > 0) std::cout << packing.MadeCount << " content files made\n";
     return 0;

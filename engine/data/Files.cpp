@@ -64,6 +64,11 @@ public:
   void Sync() const {
     if (fsync(handle) < 0) Fail(path, errno);
   }
+  // What root writes into a user's folder stays that user's.
+  void GiveToOwnerOf(const Path& folder) const {
+    struct stat facts {};
+    if (geteuid() == 0 && stat(folder.c_str(), &facts) == 0 && facts.st_uid != 0) std::ignore = fchown(handle, facts.st_uid, facts.st_gid);
+  }
   // Some disks report only here that they are full.
   void Close() {
     if (close(std::exchange(handle, -1)) < 0) Fail(path, errno);
@@ -163,7 +168,9 @@ std::string ReadText(const Path& file) {
 // A new file beside its target. It takes the target's place once it is whole, and vanishes when something fails before.
 struct GrowingFile::Replacement {
   Replacement(const Path& target, mode_t mode)
-      : target(target), place(FolderOf(target) / (".new-" + RandomName())), file(place, O_WRONLY | O_CREAT | O_EXCL, mode) {}
+      : target(target), place(FolderOf(target) / (".new-" + RandomName())), file(place, O_WRONLY | O_CREAT | O_EXCL, mode) {
+    file.GiveToOwnerOf(FolderOf(target));
+  }
   ~Replacement() {
     if (!isDone) unlink(place.c_str());
   }
@@ -210,7 +217,7 @@ void WriteFile(const Path& file, std::string_view content, Readers readers) { Wr
 void MoveReplacing(const Path& from, const Path& to) {
   MakeFolderOf(to);
   if (rename(from.c_str(), to.c_str()) == 0) return;
-  if (errno != EXDEV) Fail(from, errno);
+  if (errno != EXDEV) Fail(errno == ENOENT ? from : to, errno);
   CopyReplacing(from, to);
   DeleteIfThere(from);
 }

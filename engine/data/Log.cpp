@@ -5,6 +5,7 @@
 #include <spdlog/logger.h>
 #include <spdlog/sinks/rotating_file_sink.h>
 #include <spdlog/sinks/stdout_color_sinks.h>
+#include <unistd.h>
 
 #include <mutex>
 #include <typeinfo>
@@ -126,8 +127,10 @@ void Exception(const std::exception_ptr& error, std::string_view where) {
 void UseFile(const std::filesystem::path& file) {
   spdlog::sink_ptr sink;
   try {
+    // Another user of the machine may have left one that cannot be written; the folder is the player's.
+    if (access(file.c_str(), F_OK) == 0 && access(file.c_str(), W_OK) != 0) std::filesystem::remove(file);
     if (!file.empty()) sink = std::make_shared<spdlog::sinks::rotating_file_sink_mt>(file.native(), mostFileSize, 1, true);
-  } catch (const spdlog::spdlog_ex& error) { return Warn("The log has no file: {}", error.what()); }
+  } catch (const std::exception& error) { return Warn("The log has no file: {}", error.what()); }
   std::shared_ptr<spdlog::logger> logger = Journal::MakeLogger(sink);
   Single<Settings>();
   const std::lock_guard lock(Journal::Instance().mutex);

@@ -1,12 +1,15 @@
 #include "engine/device/PhoneServices.h"
 
+#include <fcntl.h>
 #include <spawn.h>
 #include <sys/wait.h>
+#include <unistd.h>
 
 #include <thread>
 
 #include "engine/core/Single.h"
 #include "engine/data/Log.h"
+#include "engine/data/WallClock.h"
 #include "engine/device/StandIn.h"
 
 extern char** environ;
@@ -14,8 +17,9 @@ extern char** environ;
 namespace Engine {
 namespace {
 
-struct UrlOpening {
-  bool isReal = false;
+struct Desktop {
+  bool isReached = false;
+  std::string appName, icon;
 };
 
 struct ClipboardState {
@@ -30,14 +34,36 @@ std::string SchemeOf(std::string_view url) {
   return scheme;
 }
 
-// As one argument of a program, so that no shell reads it.
-bool OpenOnDesktop(const std::string& url) {
-  char program[] = "xdg-open";
-  char* arguments[] = {program, const_cast<char*>(url.c_str()), nullptr};
+// No shell reads the arguments.
+bool Run(const std::vector<std::string>& command) {
+  std::vector<char*> arguments;
+  for (const std::string& each : command) arguments.push_back(const_cast<char*>(each.c_str()));
+  arguments.push_back(nullptr);
+  posix_spawn_file_actions_t files;
+  posix_spawn_file_actions_init(&files);
+  for (const int output : {STDOUT_FILENO, STDERR_FILENO}) posix_spawn_file_actions_addopen(&files, output, "/dev/null", O_WRONLY, 0);
   pid_t id = 0;
-  if (posix_spawnp(&id, program, nullptr, nullptr, arguments, environ) != 0) return false;
-  std::thread([id] { waitpid(id, nullptr, 0); }).detach();
-  return true;
+  const bool isRunning = posix_spawnp(&id, arguments[0], &files, nullptr, arguments.data(), environ) == 0;
+  posix_spawn_file_actions_destroy(&files);
+  if (isRunning) std::thread([id] { waitpid(id, nullptr, 0); }).detach();
+  return isRunning;
+}
+
+// As the desktop's messages write a text.
+std::string Quoted(std::string_view text) {
+  std::string quoted = "'";
+  for (const char letter : text) {
+    if (letter == '\'' || letter == '\\') quoted += '\\';
+    quoted += letter;
+  }
+  return quoted + "'";
+}
+
+// The text is the headline: what stands below one may have markup. A desktop without notifications shows none.
+void ShowOnDesktop(const Desktop& desktop, std::string_view text) {
+  Run({"gdbus", "call", "--session", "--dest", "org.freedesktop.Notifications", "--object-path", "/org/freedesktop/Notifications",
+       "--method", "org.freedesktop.Notifications.Notify", "--", Quoted(desktop.appName), "uint32 0", Quoted(desktop.icon), Quoted(text),
+       "''", "@as []", "@a{sv} {}", "int32 -1"});
 }
 
 }  // namespace
@@ -51,10 +77,10 @@ bool OpenUrl(std::string_view url) {
   }
   // A mail may hold a transfer code.
   StandIn::Get().Note("OpenUrl", {std::string(scheme == "mailto" ? url.substr(0, url.find('?')) : url)});
-  return !Single<UrlOpening>().isReal || OpenOnDesktop(std::string(url));
+  return !Single<Desktop>().isReached || Run({"xdg-open", std::string(url)});
 }
 
-void LetUrlsLeaveTheGame() { Single<UrlOpening>().isReal = true; }
+void ReachTheDesktop(std::string appName, std::string icon) { Single<Desktop>() = {true, std::move(appName), std::move(icon)}; }
 
 void Clipboard::Copy(const std::string& text) {
   ClipboardState& state = Single<ClipboardState>();
@@ -78,6 +104,16 @@ void LocalNotifications::CancelAll() {
 void LocalNotifications::Set(std::string_view text, std::int64_t unixSeconds) {
   StandIn::Get().Note("LocalNotifications.Set", {std::string(text), std::to_string(unixSeconds)});
   StandIn::Get().Notifications.push_back({std::string(text), unixSeconds});
+}
+
+void LocalNotifications::ShowDue() {
+  const double now = WallClock::Now().ToUnixSeconds();
+  std::erase_if(StandIn::Get().Notifications, [now](const LocalNotification& each) {
+    if (static_cast<double>(each.UnixSeconds) > now) return false;
+    StandIn::Get().Note("LocalNotifications.Show", {each.Text});
+    if (const Desktop& desktop = Single<Desktop>(); desktop.isReached) ShowOnDesktop(desktop, each.Text);
+    return true;
+  });
 }
 
 bool LocalNotifications::IsPermitted() { return StandIn::Get().NotificationsArePermitted; }

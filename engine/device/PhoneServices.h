@@ -9,8 +9,9 @@ namespace Engine {
 
 // Opens an address in the browser, the store or the mail program: http, https and mailto only.
 bool OpenUrl(std::string_view url);
-// Without this it is only noted, as tests and pictures want it. Called once by a game with a window that a player sees.
-void LetUrlsLeaveTheGame();
+// Without this, addresses and notifications are only noted, as tests and pictures want it. Called once by a game with a window that a
+// player sees. The desktop shows the name and the picture file beside a notification.
+void ReachTheDesktop(std::string appName, std::string icon);
 
 struct Clipboard {
   static void Copy(const std::string& text);
@@ -31,6 +32,8 @@ struct LocalNotification {
 struct LocalNotifications {
   static void CancelAll();
   static void Set(std::string_view text, std::int64_t unixSeconds);
+  // Shows those whose time has come; to be called now and then while the game is in the background.
+  static void ShowDue();
   static bool IsPermitted();
   static void OpenSettings();
 };

@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "engine/data/Localization.h"
 #include "engine/device/StandIn.h"
 #include "engine/net/Http.h"
 #include "engine/reactive/Scheduler.h"
@@ -18,13 +19,22 @@ REGISTER(WebView)
 
 namespace {
 
+struct MarkedPage {
+  std::string Text;
+  std::size_t Start = 0;  // of the heading that was asked for
+};
+
 // The page comes from outside: nothing in it is markup.
-std::string WithHeadings(const std::string& page, Colour headingColor) {
-  std::string marked;
+MarkedPage WithHeadings(const std::string& page, const std::string& place, Colour headingColor) {
+  MarkedPage marked;
   std::istringstream lines(RichText::Escape(page));
-  for (std::string line; std::getline(lines, line);)
-    marked +=
-        '\n' + (line.starts_with("# ") ? "<size=34><color=#" + headingColor.ToHex() + '>' + line.substr(2) + "</color></size>" : line);
+  for (std::string line; std::getline(lines, line); marked.Text += line) {
+    marked.Text += '\n';
+    if (!line.starts_with("# ")) continue;
+    const std::size_t name = std::min(line.rfind(" {#"), line.size());
+    if (!place.empty() && line.substr(name) == " {#" + place + '}') marked.Start = marked.Text.size();
+    line = "<size=34><color=#" + headingColor.ToHex() + '>' + line.substr(2, name - 2) + "</color></size>";
+  }
   return marked;
 }
 
@@ -48,13 +58,20 @@ void WebView::Start(std::function<void(const std::string&)> messageHandler, std:
   scroll->SetContent(Ref<RectTransform>(page->Rectangle()));
 }
 
-void WebView::Show(const std::string& text) {
+void WebView::Show(const std::string& text, const std::string& place) {
   constexpr float margin = 24;
   if (!page) return;
-  page->SetText(WithHeadings(text, headingColor));
+  const MarkedPage marked = WithHeadings(text, place, headingColor);
   const vec2 room = RectTransform::Of(panel)->Rect().Size();
-  page->Rectangle()->SetSize({room.x - 2 * margin, std::max(page->PreferredSize(room.x - 2 * margin).y + margin, room.y)});
-  panel->GetComponent<ScrollRect>()->SetPosition({0.5f, 1});
+  const auto heightOf = [&](const std::string& part) {
+    page->SetText(part);
+    return page->PreferredSize(room.x - 2 * margin).y;
+  };
+  const float above = marked.Start > 0 ? heightOf(marked.Text.substr(0, marked.Start - 1)) : 0;
+  // Also the last heading can stand at the top.
+  const float height = std::max(heightOf(marked.Text) + margin, above + room.y);
+  page->Rectangle()->SetSize({room.x - 2 * margin, height});
+  panel->GetComponent<ScrollRect>()->SetPosition({0.5f, 1 - above / std::max(height - room.y, 1.0f)});
 }
 
 void WebView::SetVisible(bool isVisible) {
@@ -74,11 +91,15 @@ void WebView::SetMargins(int left, int top, int right, int bottom) {
 void WebView::Load(const std::string& url) {
   StandIn::Get().Note("WebView.Load", {url});
   Show(url);
-  Http::Send({.Url = url})
+  // The server knows pages, and no places on them.
+  const std::size_t end = std::min(url.find('#'), url.size());
+  Http::Send({.Url = url.substr(0, end)})
       .Subscribe(
-          [this](const HttpResponse& answer) {
-            if (answer.Status == 200 && FindHeader(answer.Headers, "Content-Type").value_or("").starts_with("text/plain"))
-              Show(std::string(AsText(answer.Body)));
+          [this, url, place = url.substr(std::min(end + 1, url.size()))](const HttpResponse& answer) {
+            if (answer.Status != 200)
+              Show((failureText.empty() ? "" : Localize(failureText) + "\n\n") + url);
+            else if (FindHeader(answer.Headers, "Content-Type").value_or("").starts_with("text/plain"))
+              Show(std::string(AsText(answer.Body)), place);
           },
           IgnoreErrors)
       .AddTo(this);

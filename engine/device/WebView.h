@@ -7,9 +7,9 @@ namespace Engine {
 class Label;
 
 // A web page over the game. The desktop shows a page of plain text, and of any other its address, on whatever lies behind it.
-// A line that begins with "# " is a heading.
+// A line that begins with "# " is a heading; one that ends in "{#name}" is where an address with "#name" leads.
 class WebView : public Component {
-  FIELDS(WebView, (Colour, textColor, Colour::White), (Colour, headingColor, Colour::White))
+  FIELDS(WebView, (Colour, textColor, Colour::White), (Colour, headingColor, Colour::White), (std::string, failureText))
 
 public:
   // What the page sends goes to the first, the end of each load to the second.
@@ -22,7 +22,7 @@ public:
   void Send(const std::string& message);  // what tests do in place of the page
 
 private:
-  void Show(const std::string& text);
+  void Show(const std::string& text, const std::string& place = {});
 
   std::function<void(const std::string&)> onMessage;
   std::function<void()> onLoaded;

@@ -74,6 +74,8 @@ public:
   // The next Draw also writes what it shows, canvases included, as PNG. Throws DisplayError without a window.
   virtual void Capture(const std::filesystem::path& file) = 0;
 
+  virtual void BringForward() = 0;  // before the other windows, also from the background
+
   virtual glm::ivec2 Size() const = 0;    // pixels
   virtual float DotsPerInch() const = 0;  // 0 when unknown
 

@@ -10,6 +10,7 @@
 #include "game/menus/options/OptionPopups.h"
 #include "game/net/AnnounceAsset.h"
 #include "game/net/ApiRequest.h"
+#include "game/net/Hosts.h"
 #include "game/net/WebLinks.h"
 #include "game/screens/shops/TradeShops.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -36,6 +37,7 @@ void HeaderMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/)
   WhenClicked(itemButton, [] { Popup::Open({"Menu", "PossessionItems"}); });
   WhenClicked(settingButton, [] { Popup::Open(OptionPopupInitializeData::OptionTopPopup(OptionPopupInitializeData::OpenType::Header)); });
   WhenClicked(titleButton, [] { ReturnToTitle(); });
+  communityButton->Host()->SetActive(!Networking::Hosts::Get().Community.empty());
   WhenClicked(communityButton, [] { Engine::OpenUrl(WebLinks::CommunityPage()); });
   WhenClicked(closeButton, [this] { OnClickedBackButton(); });
   FollowCounters();

@@ -214,7 +214,7 @@ Observable<Unit> TellUnexpected(const std::exception_ptr& error) {
   } catch (const QVResponseException&) { return Engine::ReturnUnit(); } catch (...) {
   }
   Engine::Log::Exception(error, "a request");
-  const std::string message = Localize(IsDiskFull(error) ? "Messages/DiskFull_Message" : "Messages/UnexpectedError_Message");
+  const std::string message = DiskTrouble(error).value_or(Localize("Messages/UnexpectedError_Message"));
   return ErrorPrompts::Get().OpenErrorPopup("", {.Action = ErrorAction::Popup, .Message = message}).AsUnit();
 }
 

@@ -16,9 +16,9 @@ struct ErrorPrompts {
   std::function<void(Text message)> OpenForceUpdatePopup = &UI::ApiPopupUtility::OpenForceUpdatePopup;  // it never closes
 };
 
-// The system's own words for it end the message, through however many hands the error has gone.
-inline bool IsDiskFull(const std::exception_ptr& error) {
-  return Engine::MessageOf(error).ends_with(std::generic_category().message(ENOSPC));
-}
+// Both also for an error that others have wrapped.
+bool IsDiskFull(const std::exception_ptr& error);
+// What the player can do about an error for which the disk is to blame; nothing for any other.
+std::optional<std::string> DiskTrouble(const std::exception_ptr& error);
 
 }  // namespace Radez::QV::Networking

@@ -44,8 +44,17 @@ bool Keychain::HasUserKey() {
   } catch (const Engine::DataError&) { return false; }
 }
 
+bool Keychain::Holds(std::span<const std::byte> key, std::uint64_t accountId) {
+  try {
+    const KeyFile file;
+    return file.AccountId == accountId && Engine::SameBytes(file.Key, key);
+  } catch (const Engine::FileError&) { return false; }
+}
+
 std::optional<std::uint64_t> Keychain::AccountId() {
-  return std::filesystem::is_regular_file(UserPath()) ? KeyFile().AccountId : std::nullopt;
+  try {
+    return KeyFile().AccountId;
+  } catch (const Engine::FileError&) { return std::nullopt; }
 }
 
 void Keychain::SetUserKey(std::span<const std::byte> key, std::uint64_t accountId) {

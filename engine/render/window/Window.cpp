@@ -84,6 +84,7 @@ public:
   void TakeEvents(std::vector<WindowEvent>& events) override;
   void Draw(const Picture& picture) override;
   void Capture(const std::filesystem::path& file) override;
+  void BringForward() override;
   glm::ivec2 Size() const override { return size; }
   float DotsPerInch() const override;
   void StartTyping(const Rect& field) override;
@@ -226,6 +227,11 @@ void Window::Draw(const Picture& picture) {
 void Window::Capture(const std::filesystem::path& file) {
   if (!window) throw DisplayError("A picture of the screen needs a window.");
   wanted = file;
+}
+
+void Window::BringForward() {
+  if (SDL_GetWindowFlags(window) & SDL_WINDOW_MINIMIZED) SDL_RestoreWindow(window);
+  SDL_RaiseWindow(window);
 }
 
 float Window::DotsPerInch() const {

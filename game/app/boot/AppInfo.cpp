@@ -1,11 +1,26 @@
 #include "game/app/boot/AppInfo.h"
 
+#include "engine/core/Single.h"
+#include "engine/data/Log.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Screen.h"
 
 namespace Radez::QV {
 
 using Engine::Device::Facts;
+
+namespace {
+
+struct TemporaryFolder {
+  std::string Name = "tmp";
+};
+
+void MakeEmpty(const Engine::Path& folder) {
+  Engine::DeleteTree(folder);
+  std::filesystem::create_directories(folder);
+}
+
+}  // namespace
 
 std::string AppInfo::Version() { return Facts().AppVersion; }
 bool AppInfo::IsProduction() { return Facts().IsProduction; }
@@ -14,9 +29,19 @@ std::string AppInfo::StoreURL() { return "https://store.example/apps/" + Facts()
 void AppInfo::PrepareDirectories() {
   for (const Engine::Path& folder : {PersistentCachePath(), PersistentAssetBundleCachePath(), PersistentSyncableCachePath()})
     std::filesystem::create_directories(folder);
-  Engine::DeleteTree(TemporaryPath());
-  std::filesystem::create_directories(TemporaryPath());
+  constexpr int mostFolders = 9;
+  for (int number = 2;; ++number) {
+    try {
+      return MakeEmpty(TemporaryPath());
+    } catch (const Engine::FileError& error) {
+      if (number > mostFolders) throw;
+      Engine::Log::Warn("The temporary folder is left as it is: {}", error.what());
+    }
+    Engine::Single<TemporaryFolder>().Name = "tmp" + std::to_string(number);
+  }
 }
+
+Engine::Path AppInfo::TemporaryPath() { return CachePath() / Engine::Single<TemporaryFolder>().Name; }
 
 Engine::Rect SafeArea::GetArea() { return Engine::Screen::WholeArea(); }
 

@@ -13,7 +13,8 @@ struct AppInfo {
   static bool IsProduction();
   static std::string StoreURL();
 
-  // Makes the folders that are missing, and empties the temporary one.
+  // Makes the folders that are missing, and empties the temporary one. One that another user of the machine has filled gives way to the
+  // next.
   static void PrepareDirectories();
   static Engine::Path PersistentDataPath() { return Engine::Folders::Data(); }
   static Engine::Path PersistentCachePath() { return PersistentDataPath() / "PersistentCaches"; }
@@ -21,7 +22,7 @@ struct AppInfo {
   static Engine::Path PersistentSyncableCachePath() { return PersistentCachePath() / "Syncable"; }
   static Engine::Path PersistentSortFilterSettingCachePath() { return PersistentCachePath() / "SortFilterSettings"; }
   static Engine::Path CachePath() { return Engine::Folders::Cache(); }
-  static Engine::Path TemporaryPath() { return CachePath() / "tmp"; }
+  static Engine::Path TemporaryPath();
   static Engine::Path TemporaryAssetBundlePath() { return TemporaryPath() / "assetbundles"; }
   static Engine::Path TemporaryWebAssetsPath() { return TemporaryPath() / "webassets"; }
 

@@ -9,6 +9,7 @@
 #include "engine/device/OutsideServices.h"
 #include "engine/device/PhoneServices.h"
 #include "engine/input/Input.h"
+#include "engine/ui/Screen.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/app/boot/BackButton.h"
 #include "game/app/bundles/AssetBundleManager.h"
@@ -119,13 +120,34 @@ void ChangeResolution(GraphicQuality quality) {
     default: return ResolutionController::Reset();
   }
 }
-void InitializeGraphicsSettings() { UserOptionParameter::Instance().GraphicQualityType.Subscribe(ChangeResolution); }
+void InitializeGraphicsSettings() {
+  const ReactiveProperty<GraphicQuality>& quality = UserOptionParameter::Instance().GraphicQualityType;
+  quality.Subscribe(ChangeResolution);
+  // A window can be pulled to another size.
+  Engine::EveryFrame().Select([] { return Engine::Screen::WholeArea().Size(); }).DistinctUntilChanged().Subscribe([quality] {
+    ChangeResolution(quality.Value());
+  });
+}
 
 void StartSceneRoot() {
   Networking::Trackings::Setup();
   const Ref<SceneManagements::SceneRoot> root = Engine::FindObject<SceneManagements::SceneRoot>();
   if (!root) throw Exceptions::SceneException("SceneRootが見つかりませんでした");
   SceneRootManager::Instance().Initialize(root->Transform()).Subscribe([] { UriSchema::ReceiveLinks(); });
+}
+
+struct Failure {
+  std::exception_ptr error;
+};
+
+// A game that cannot boot would show its first picture for ever.
+void Take(void (*step)()) {
+  try {
+    step();
+  } catch (...) {
+    Engine::Single<Failure>().error = std::current_exception();
+    throw;
+  }
 }
 
 // A player without an account gets no further while the phone's services are not usable: the phone shows him why, and is asked again at
@@ -137,7 +159,7 @@ void GenerateSceneRoot() {
       .StartWith(Unit{})
       .Where([](Unit) { return Engine::ServicesUpdater::ShowUpdateDialog(); })
       .First()
-      .Subscribe([] { StartSceneRoot(); });
+      .Subscribe([] { Take(StartSceneRoot); });
 }
 
 // clang-format off
@@ -184,9 +206,13 @@ void BootLoader::OnBeforeSceneLoad() { Engine::Localization::Use(Engine::Device:
 
 Routine BootLoader::Initialize() {
   for (const auto step : steps) {
-    step();
+    Take(step);
     co_await Engine::NextFrame{};
   }
+}
+
+void BootLoader::ThrowFailure() {
+  if (const std::exception_ptr error = std::exchange(Engine::Single<Failure>().error, nullptr)) std::rethrow_exception(error);
 }
 
 }  // namespace Radez::QV::Booting

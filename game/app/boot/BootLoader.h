@@ -26,6 +26,8 @@ struct BootLoader {
   static void Start(std::string_view firstScene);
   static void OnBeforeSceneLoad();
   static void OnAfterSceneLoad() { Initialize(); }
+  // Raises what has stopped a step, if anything has. Whoever shows the game to a player asks after each frame.
+  static void ThrowFailure();
 
 private:
   static Routine Initialize();

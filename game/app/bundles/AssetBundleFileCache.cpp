@@ -1,15 +1,18 @@
 #include "game/app/bundles/AssetBundleFileCache.h"
 
+#include "engine/data/Log.h"
 #include "game/app/boot/AppInfo.h"
 
 namespace Radez::QV::AssetManagements {
 namespace {
 
+void TellOfLeftover(const Engine::FileError& error) { Engine::Log::Warn("Something of the bundles stays on the device: {}", error.what()); }
+
 Routine RemoveAll(Engine::Observer<Unit> observer, Engine::CancelFlag cancelled) {
   constexpr std::size_t filesPerFrame = 10;
   const std::vector<Engine::Path> files = Engine::FilesIn(AppInfo::PersistentAssetBundleCachePath());
   for (std::size_t index = 0; index < files.size() && !cancelled; ++index) {
-    Engine::DeleteIfThere(files[index]);
+    AssetBundleFileCache::RemoveCache(files[index]);
     observer.OnNext({});
     if ((index + 1) % filesPerFrame == 0 || index + 1 == files.size()) co_await Engine::NextFrame();
   }
@@ -19,7 +22,15 @@ Routine RemoveAll(Engine::Observer<Unit> observer, Engine::CancelFlag cancelled)
 }  // namespace
 
 void AssetBundleFileCache::RemoveCache(const Engine::Path& path) {
-  if (!path.empty()) Engine::DeleteIfThere(path);
+  try {
+    if (!path.empty()) Engine::DeleteIfThere(path);
+  } catch (const Engine::FileError& error) { TellOfLeftover(error); }
+}
+
+void AssetBundleFileCache::RemoveTemporaryFiles() {
+  try {
+    Engine::DeleteTree(AppInfo::TemporaryAssetBundlePath());
+  } catch (const Engine::FileError& error) { TellOfLeftover(error); }
 }
 
 Observable<Unit> AssetBundleFileCache::RemoveAllCaches() { return Engine::FromRoutine<Unit>(&RemoveAll); }

@@ -6,7 +6,9 @@ namespace Radez::QV::AssetManagements {
 
 // The downloaded bundles on the device.
 struct AssetBundleFileCache {
+  // What the disk does not let go stays, and the log says so.
   static void RemoveCache(const Engine::Path& path);
+  static void RemoveTemporaryFiles();
   // Ten files a frame; one value for each.
   static Observable<Unit> RemoveAllCaches();
 

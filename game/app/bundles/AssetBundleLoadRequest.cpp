@@ -245,12 +245,13 @@ Routine AssetBundleManager::LoadRequest::Ask() {
     if (!isOver) OnFinishedLoadAssetBundles();
     co_return;
   }
-  // A full disk also fails the bundles that need the one it refused, and theirs is the worse code.
-  const bool isDiskFull = std::ranges::any_of(exceptions, [](const ExceptionPtr& each) { return each->Code == ErrorCodeID::DiskFull; });
-  const char* message = isDiskFull                     ? "Messages/DiskFull_Message"
-                        : code == ErrorCodeID::Timeout ? "Messages/DownloadError_Message"
-                                                       : "Messages/LoadingError_Message";
-  const auto answer = co_await Engine::Outcome(prompts.OpenRetryPopup("", Engine::Localize(message)).First());
+  // The disk also fails the bundles that need the one it refused, and theirs is the worse code.
+  std::optional<std::string> message;
+  for (const ExceptionPtr& each : exceptions)
+    if (!message) message = Networking::DiskTrouble(each->Inner());
+  if (!message)
+    message = Engine::Localize(code == ErrorCodeID::Timeout ? "Messages/DownloadError_Message" : "Messages/LoadingError_Message");
+  const auto answer = co_await Engine::Outcome(prompts.OpenRetryPopup("", *message).First());
   // A popup that was swept away with its scene leaves nobody who waits for the bundles.
   if (!answer.Value.value_or(false)) isCancel = true;
   UnloadBundles();
@@ -278,7 +279,7 @@ void AssetBundleManager::LoadRequest::Complete() {
 // What was loaded from them lives on.
 void AssetBundleManager::LoadRequest::UnloadBundles() {
   scheduler.UnloadAllBundles();
-  Engine::DeleteTree(AppInfo::TemporaryAssetBundlePath());
+  AssetBundleFileCache::RemoveTemporaryFiles();
 }
 
 }  // namespace Radez::QV::AssetManagements

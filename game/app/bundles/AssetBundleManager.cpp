@@ -121,8 +121,8 @@ void AssetBundleManager::LoadAssetBundleManifest(const std::string& assetBundleK
   currentLoadManifest = assetBundleKey;
   manifestCache.ClearCache();
   AssetBundleManifestLoader::LoadAssetBundleManifest(assetBundleKey)
-      .Subscribe([this](const auto& manifests) { OnLoadManifestSucceeded(manifests); },
-                 [this](const std::exception_ptr&) { OnLoadManifestFailed(); })
+      .Do([this](const auto& manifests) { OnLoadManifestSucceeded(manifests); })  // which the disk may refuse
+      .Subscribe([] {}, [this](const std::exception_ptr& error) { OnLoadManifestFailed(error); })
       .AddTo(disposables);
 }
 
@@ -132,7 +132,7 @@ void AssetBundleManager::OnLoadManifestSucceeded(const AssetBundleManifestLoader
                                  [this](const AssetBundleManifestCache::ChangedBundles& changed) {
                                    for (const auto& [name, path] : changed) {
                                      memoryCache.InvalidCache(name);
-                                     AssetBundleFileCache::RemoveCache(path);
+                                     Engine::DeleteIfThere(path);  // one that stayed would be taken for the new one
                                    }
                                  });
   AssetBundleFileCache::MoveCacheFile(AssetBundleManifestLoader::TemporaryFilePath(), AssetBundleManifestLoader::PersistentCacheFilePath());
@@ -145,11 +145,11 @@ void AssetBundleManager::OnLoadManifestSucceeded(const AssetBundleManifestLoader
 
 // Without a list of bundles nothing goes on: the question comes again when a change of scenes has swept it away, or when there were no
 // popups yet.
-Routine AssetBundleManager::OnLoadManifestFailed() {
+Routine AssetBundleManager::OnLoadManifestFailed(std::exception_ptr error) {
+  const std::string message = Networking::DiskTrouble(error).value_or(Engine::Localize("Messages/LoadingError_Message"));
   for (bool isToTryAgain = false; !isToTryAgain;) {
     co_await Engine::NextFrame{};
-    const auto answer = co_await Engine::Outcome(
-        Networking::ErrorPrompts::Get().OpenRetryPopup("", Engine::Localize("Messages/LoadingError_Message")).First());
+    const auto answer = co_await Engine::Outcome(Networking::ErrorPrompts::Get().OpenRetryPopup("", message).First());
     isToTryAgain = answer.Value.value_or(false);
   }
   LoadAssetBundleManifest(currentLoadManifest);

@@ -105,7 +105,7 @@ private:
 
   void LoadAssetBundleManifest(const std::string& assetBundleKey);
   void OnLoadManifestSucceeded(const AssetBundleManifestLoader::LoadedManifests& manifests);
-  Routine OnLoadManifestFailed();
+  Routine OnLoadManifestFailed(std::exception_ptr error);
 
   AssetBundleManifestLoader manifestLoader;
   AssetBundleFileLoader fileLoader;

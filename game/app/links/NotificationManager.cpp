@@ -62,10 +62,16 @@ private:
     const Engine::DateTime time = queue.begin()->first;
     Engine::Timer(time - WallClock::Now())
         .Subscribe([this, time](std::int64_t) {
-          if (const auto due = queue.extract(time)) Show(due.mapped());
+          if (const auto due = queue.extract(time)) ShowWhenDue(due.mapped());
           ResetTimer();
         })
         .AddTo(timer);
+  }
+  // An answer may have set the server's clock back meanwhile. What looks at that clock when the player is told must find the work done.
+  void ShowWhenDue(const NotificationPayload& payload) {
+    if (Times::Future(payload.ServerTime) <= Engine::TimeSpan(0)) return Show(payload);
+    NotificationPayload later(payload.Type, payload.Message, payload.ServerTime);
+    queue.emplace(later.FireDateTime, std::move(later));
   }
   void HandOver() {
     for (const auto& [time, payload] : Future())
@@ -89,7 +95,10 @@ void Remind(NotificationType type, std::string message, Engine::DateTime serverT
 }  // namespace
 
 NotificationPayload::NotificationPayload(NotificationType type, std::string message, Engine::DateTime serverTime)
-    : Type(type), Message(std::move(message)), FireDateTime(WallClock::Now() + Times::Future(serverTime)) {}
+    : Type(type),
+      Message(std::move(message)),
+      ServerTime(serverTime),
+      FireDateTime(WallClock::Now() + std::chrono::ceil<std::chrono::milliseconds>(Times::Future(serverTime))) {}
 
 void NotificationManager::RefreshLocalNotification(NotificationType type) {
   switch (type) {

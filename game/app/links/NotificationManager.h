@@ -21,6 +21,7 @@ struct NotificationPayload {
 
   NotificationType Type;
   std::string Message;
+  Engine::DateTime ServerTime;
   Engine::DateTime FireDateTime;  // what the device's own clock will show then, be it right or wrong
 
   std::int64_t FireDelayEpochTime() const { return static_cast<std::int64_t>(FireDateTime.ToUnixSeconds()); }

@@ -3,7 +3,6 @@
 #include "engine/data/Localization.h"
 #include "engine/device/OutsideServices.h"
 #include "engine/device/PhoneServices.h"
-#include "game/app/boot/AppInfo.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Hosts.h"
 #include "game/ui/toast/Toaster.h"
@@ -35,7 +34,7 @@ bool ShareSNS::TwitterConnector::IsLogin() { return SocialPosting::Account().has
 Observable<Unit> ShareSNS::TwitterConnector::Login() {
   return Engine::Defer([] {
     if (IsLogin()) return Engine::Return(Unit{});
-    if (!AppInfo::IsProduction()) {
+    if (!Networking::Hosts::Get().HasPosts) {
       TellOfNoService();
       return Engine::Empty<Unit>();
     }

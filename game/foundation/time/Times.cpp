@@ -25,7 +25,7 @@ void Times::SetServerUnixTime(double seconds) { Engine::Single<ServerClock>() = 
 
 DateTime Times::UtcNow() {
   const auto& clock = Engine::Single<ServerClock>();
-  return clock.serverTime + std::chrono::duration_cast<std::chrono::seconds>(Engine::WallClock::Running() - clock.setAt);
+  return clock.serverTime + Engine::ToTimeSpan(Engine::WallClock::Running() - clock.setAt);
 }
 
 DateTime Times::Now() { return UtcNow().ToLocal(); }

@@ -3,8 +3,8 @@
 
 namespace Radez::QV::TimeManagements {
 
-// The time that the game's rules go by. It is the server's: every answer sets it anew, and from one to the next it runs by itself in whole
-// seconds, whatever happens to the device's clock. A game day begins at 04:00 where the player is.
+// The time that the game's rules go by. It is the server's: every answer sets it anew, and from one to the next it runs by itself,
+// whatever happens to the device's clock. A game day begins at 04:00 where the player is.
 struct Times {
   static constexpr int ResetHour = 4;
   static constexpr int ResetDayOfWeek = 1;  // Monday

@@ -11,6 +11,7 @@
 #include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
 #include "game/net/ApiRequest.h"
+#include "game/net/Hosts.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
 #include "protocol/api/Friends.h"
@@ -162,6 +163,8 @@ void FriendSearchResultPopup::Initialize(const FriendSearchResultPopupInitialize
 void FriendInvitePopup::Initialize(const PopupInitializeBaseData& /*data*/) {
   using Social::ShareSNS;
   userId->SetText(std::to_string(Models::Users::My()->AccountId));
+  lineButton->Host()->SetActive(!Networking::Hosts::Get().Messenger.empty());
+  twitterButton->Host()->SetActive(Networking::Hosts::Get().HasPosts);
   WhenClicked(lineButton, [this] { Invite([](const std::string& message) { ShareSNS::Line(message); }); });
   WhenClicked(mailButton, [this] { Invite([](const std::string& message) { ShareSNS::Mail("", Localize("Words/Title"), message); }); });
   WhenClicked(twitterButton, [this] {

@@ -4,6 +4,7 @@
 #include "engine/device/App.h"
 #include "game/app/links/NotificationManager.h"
 #include "game/app/links/ShareSNS.h"
+#include "game/net/Hosts.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/OpenPopup.h"
@@ -35,7 +36,7 @@ void OptionTopPopup::Initialize(const Data& data) {
       {soundButton, Data::SoundPopupName, true},
       {graphicButton, Data::GraphicPopupName, true},
       {notificationButton, Data::NotificationPopupName, isInGame},
-      {snsButton, Data::SnsPopupName, isInGame},
+      {snsButton, Data::SnsPopupName, isInGame && Networking::Hosts::Get().HasPosts},
       {backupButton, Data::BackupPopupName, isInGame},
   };
   for (const Entry& entry : entries) {

@@ -1,5 +1,6 @@
 #include "game/menus/title/TitleScreenPresenter.h"
 
+#include "engine/core/RaisedFlag.h"
 #include "engine/data/Localization.h"
 #include "engine/device/App.h"
 #include "game/app/boot/AppInfo.h"
@@ -113,15 +114,15 @@ void TitleScreenPresenter::OnClickedTitleMenu() {
 // --- Into the game ---
 
 Routine TitleScreenPresenter::OnClickedScreen() {
-  if (std::exchange(isStarting, true)) co_return;
+  if (isStarting) co_return;
   bool isLoggedIn = true;
   if (Users::HasAccount()) {
+    const Engine::RaisedFlag starting(isStarting);
     const auto login = co_await Engine::Outcome(Networking::Send(Protocol::UsersLoginRequest{}));
     isLoggedIn = static_cast<bool>(login);
     if (isLoggedIn) Networking::Trackings::LogLogin();
     if (login.Error) co_await OnStartFailed(login.Error);
   }
-  isStarting = false;
   if (isLoggedIn) OnLoginSuccess();
 }
 
@@ -155,11 +156,15 @@ void TitleScreenPresenter::OnLoginSuccess() {
 }
 
 Routine TitleScreenPresenter::CreateAccount() {
-  if (std::exchange(isStarting, true)) co_return;
-  const auto created = co_await Engine::Outcome(TutorialManager::Instance().CreateUser());
-  if (created.Error) co_await OnStartFailed(created.Error);
-  isStarting = false;
-  if (created && Users::IsLogin()) OpenFirstWorld();
+  if (isStarting) co_return;
+  bool isCreated = false;
+  {
+    const Engine::RaisedFlag starting(isStarting);
+    const auto created = co_await Engine::Outcome(TutorialManager::Instance().CreateUser());
+    if (created.Error) co_await OnStartFailed(created.Error);
+    isCreated = static_cast<bool>(created);
+  }
+  if (isCreated && Users::IsLogin()) OpenFirstWorld();
 }
 
 // A new player first sees the islands from afar.

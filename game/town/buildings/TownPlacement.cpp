@@ -81,7 +81,8 @@ bool TownPlacement::IsEstablished() const {
 // --- Work on it ---
 
 Engine::TimeSpan TownPlacement::RemainingTime() const {
-  return std::max(IsConstruction() ? TimeManagements::Times::Future(userPlacement->EndedAt) : 0s, Engine::TimeSpan(0));
+  if (!IsConstruction()) return Engine::TimeSpan(0);
+  return std::max(std::chrono::ceil<std::chrono::seconds>(TimeManagements::Times::Future(userPlacement->EndedAt)), 0s);
 }
 
 // The gauge glides from each second that the clock tells to the end, and so also follows a clock that jumps.

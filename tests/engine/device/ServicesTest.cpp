@@ -2,11 +2,13 @@
 
 #include "engine/data/Log.h"
 #include "engine/device/Device.h"
+#include "engine/device/FolderClaim.h"
 #include "engine/device/StandIn.h"
 #include "engine/device/WebView.h"
 #include "engine/net/Http.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/controls/ScrollRect.h"
 #include "tests/support/Stage.h"
 #include "tests/support/Trace.h"
 
@@ -36,6 +38,18 @@ TEST(PhoneServices, OnlyAddressesForOtherProgramsLeaveTheGame) {
   for (const char* url : {"", "https", "file:///etc/passwd", "--help", "/bin/sh", "javascript:x", "https://a\nb"})
     EXPECT_FALSE(OpenUrl(url)) << url;
   EXPECT_EQ(StandIn::Get().TakeCalls(), (Calls{"OpenUrl https://example.com/a?b=c", "OpenUrl HTTP://example.com", "OpenUrl mailto:a@b.c"}));
+}
+
+TEST(FolderClaim, IsHeldByOneAndHearsOfTheNext) {
+  const Path folder = std::filesystem::temp_directory_path() / RandomName();
+  {
+    const FolderClaim first(folder), another(folder / "deeper");
+    EXPECT_FALSE(first.WasWanted());
+    EXPECT_THROW(FolderClaim{folder}, FolderTaken);
+    EXPECT_TRUE(first.WasWanted());
+    EXPECT_FALSE(first.WasWanted() || another.WasWanted());
+  }
+  const FolderClaim next(folder);
 }
 
 TEST(OutsideServices, AnswerALittleLater) {
@@ -95,6 +109,31 @@ TEST(WebView, APageHasHeadingsButNoMarkup) {
   view->Load("https://example.com/help");
   stage.Frames(2);
   EXPECT_THAT(stage.Find("text")->GetComponent<Label>()->Text(), testing::EndsWith(">Help</color></size>\nNo. #1 is <lt>b>"));
+}
+
+TEST(WebView, LeadsToTheHeadingThatTheAddressNames) {
+  Stage stage;
+  std::string asked;
+  Http::SetTransport([&asked](const HttpRequest& request) {
+    asked = request.Url;
+    std::string text = "# One\n";
+    for (int line = 0; line < 100; ++line) text += line == 50 ? "# Two {#two}\n" : "line\n";
+    return Return(
+        HttpResponse{.Status = 200, .Headers = {{"Content-Type", "text/plain"}}, .Body = {AsBytes(text).begin(), AsBytes(text).end()}});
+  });
+  const Ref<WebView> view = stage.Spawn<WebView>();
+  view->Start({}, {});
+  view->SetMargins(0, 100, 0, 100);
+  const auto position = [&](const char* url) {
+    view->Load(url);
+    stage.Frames(2);
+    EXPECT_EQ(asked, "https://example.com/help");
+    return stage.Find("page")->GetComponent<ScrollRect>()->Position().y;
+  };
+  EXPECT_EQ(position("https://example.com/help"), 1);
+  EXPECT_NEAR(position("https://example.com/help#two"), 0.3f, 0.15f);
+  EXPECT_EQ(position("https://example.com/help#three"), 1);
+  EXPECT_THAT(stage.Find("text")->GetComponent<Label>()->Text(), testing::Not(testing::HasSubstr("{#")));
 }
 
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/WallClock.h"
 #include "engine/data/content/BuiltIn.h"
@@ -29,6 +30,7 @@ protected:
     Networking::ErrorPrompts::Get().OpenBackToTitlePopup = [this](const std::string&, const std::string& message) {
       return Ask("title " + message);
     };
+    manager.ChangeMemoryCacheExpiredSeconds(60);
     host.Put("a.txt", "A", {"shared.txt"});
     host.Put("b.txt", "B", {"shared.txt"});
     host.Put("c.txt", "C");
@@ -224,6 +226,40 @@ TEST_F(AssetBundles, ComeInPartsAndWithoutTheirDependencies) {
   Follow(manager.LoadAssetBundles({std::make_shared<AssetBundleDescriptor>("a.txt", true)}));
   EXPECT_EQ(After(), "a.txt=A |");
   EXPECT_FALSE(std::filesystem::exists(FileOf("a.txt")));
+}
+
+TEST_F(AssetBundles, WhatTheDiskRefusesIsAskedAboutAndNotForgotten) {
+  const auto block = [](const Engine::Path& file) { std::filesystem::create_directories(file / "in the way"); };
+  const Engine::Path list = AssetBundleManifestLoader::PersistentCacheFilePath();
+  block(list);
+  Use("one");
+  EXPECT_EQ(results.Take(), "");
+  EXPECT_EQ(questions.Take(), "Messages/LoadingError_Message");
+  Engine::DeleteTree(list);
+  answer.OnNext(true);
+  EXPECT_EQ(After(), "key");
+
+  block(FileOf("c.txt"));
+  Follow(manager.LoadAssetBundles({"c.txt"}));
+  EXPECT_THAT(After(), testing::StartsWith("c.txt!"));
+  EXPECT_EQ(questions.Take(), "Messages/LoadingError_Message");
+  Engine::DeleteTree(FileOf("c.txt"));
+  answer.OnNext(true);
+  EXPECT_EQ(After(), "c.txt=C |");
+}
+
+TEST(DiskTrouble, NamesTheFolderThatIsLocked) {
+  Engine::ContentFolder folder;
+  folder.Write("texts/en.yaml", "Messages/FolderLocked_Message: 'locked: {0}'\nMessages/DiskFull_Message: full\n");
+  Engine::Localization::Use("en");
+  const auto trouble = [](int code) {
+    const auto error = std::make_exception_ptr(Engine::FileError("/home/a<b/list", std::generic_category().message(code)));
+    return Networking::DiskTrouble(std::make_exception_ptr(AssetBundleLoadException(error, ErrorCodeID::Unknown, {"list"})));
+  };
+  EXPECT_EQ(trouble(EACCES), "locked: /home/a<lt>b");
+  EXPECT_EQ(trouble(EROFS), "locked: /home/a<lt>b");
+  EXPECT_EQ(trouble(ENOSPC), "full");
+  EXPECT_EQ(trouble(EIO), std::nullopt);
 }
 
 TEST_F(AssetBundles, AReservationIsServedByAnyLoad) {

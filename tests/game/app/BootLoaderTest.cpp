@@ -6,6 +6,7 @@
 #include "engine/data/Log.h"
 #include "engine/device/App.h"
 #include "engine/device/StandIn.h"
+#include "engine/ui/Screen.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/data/account/UserOptionParameter.h"
@@ -119,6 +120,23 @@ TEST_F(Boot, DrawsTheWorldInTheQualityOfTheOptions) {
   EXPECT_FALSE(ResolutionController::HasResolutionChanged());
   quality.Set(GraphicQuality::Middle);
   EXPECT_TRUE(ResolutionController::HasResolutionChanged());
+
+  // A window that is pulled to another size has a world of the same shape.
+  const auto world = Engine::NewObject("world")->AddComponent<Engine::Camera>();
+  ResolutionController::Add(world);
+  for (const vec2& size : {vec2(500, 1000), vec2(1080, 2160)}) {
+    Engine::Screen::Set(static_cast<int>(size.x), static_cast<int>(size.y));
+    Engine::FrameLoop::Step();
+    EXPECT_EQ(world->TargetSize(), vec2(std::min(size.y, 1920.0f) / 2, std::min(size.y, 1920.0f)));
+  }
+}
+
+TEST_F(Boot, SaysWhatHasStoppedIt) {
+  Engine::WriteFile(AppInfo::PersistentCachePath(), "a file where a folder should be");
+  const Engine::Log::Recording log;
+  Start();
+  EXPECT_THROW(BootLoader::ThrowFailure(), std::filesystem::filesystem_error);
+  BootLoader::ThrowFailure();
 }
 
 TEST(BootSettings, FollowTheDevicesMemory) {

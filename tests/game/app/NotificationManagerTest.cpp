@@ -72,6 +72,20 @@ TEST_F(Notifications, ComeAtTheirTimeWhileThePlayerIsThere) {
   EXPECT_EQ(badges, 1);
 }
 
+TEST_F(Notifications, WaitForTheServersClockWhenAnAnswerHasSetItBack) {
+  Add(LOCAL_PLACEMENT_CONSTRUCTION, 10s);
+  const Engine::DateTime end = Times::UtcNow() + 10s;
+  Engine::TimeSpan leftWhenTold{-1};
+  Postman::GlobalBroker().Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([&] { leftWhenTold = Times::Future(end); });
+  Pass(5s);
+  Times::SetServerUnixTime(Times::ToUnixTime(Times::UtcNow()) - 0.7);
+  Pass(5s);
+  EXPECT_EQ(Queue(), "10 ");
+  Pass(0.8s);
+  EXPECT_EQ(Queue(), "");
+  EXPECT_LE(leftWhenTold, 0s);
+}
+
 TEST_F(Notifications, AreThePhonesWhileThePlayerIsAwayIfHeWantsThem) {
   Add(LOCAL_STAMINA_CHARGED, 20s);
   Add(LOCAL_MANA_CHARGED, 10s);
@@ -80,6 +94,10 @@ TEST_F(Notifications, AreThePhonesWhileThePlayerIsAwayIfHeWantsThem) {
   Engine::App::SetPaused(true);
   EXPECT_EQ(OnThePhone(), "10@10 30@30 ");
   WallClock::Advance(25s);
+  Engine::StandIn::Get().TakeCalls();
+  Engine::LocalNotifications::ShowDue();
+  Engine::LocalNotifications::ShowDue();
+  EXPECT_EQ(Engine::StandIn::Get().TakeCalls(), std::vector<std::string>{"LocalNotifications.Show 10"});
   Engine::App::SetPaused(false);
   EXPECT_EQ(OnThePhone(), "");
   EXPECT_EQ(Queue(), "30 ");

@@ -17,6 +17,7 @@
 #include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/EventQuests.h"
+#include "game/net/Hosts.h"
 #include "game/world/maps/MapMessages.h"
 #include "protocol/TableFile.h"
 
@@ -195,6 +196,7 @@ TEST_F(Room, NoRoomIsOpenedForAnEventThatHasEndedMeanwhile) {
 }
 
 TEST_F(Room, AnInvitationIsPostedWithItsLinkNumberAndBoss) {
+  Networking::Hosts::Get().HasPosts = true;
   Engine::StandIn::Get().Account = {1, "player"};
   Go("tap changeDisclosureRangeButton \n tap twitterButton \n frames 5");
   EXPECT_THAT(Engine::StandIn::Get().TakeCalls(),

@@ -87,7 +87,7 @@ TEST_F(Evening, NotificationsFollowTheirSwitchesAndThePhone) {
 }
 
 TEST_F(Evening, FromWhereTheOptionsAreOpenedDecidesWhatTheyOffer) {
-  Go("setting Tutorial.Progress 1\nstart\nwait TitleScreen");
+  Go("setting Tutorial.Progress 1\nstart\nservices\nwait TitleScreen");
   const auto offered = [this](Type type) {
     Popup::Open(OptionPopupInitializeData::OptionTopPopup(type));
     driver.WaitFor("Option/Top");

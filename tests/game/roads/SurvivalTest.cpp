@@ -21,6 +21,11 @@ using Models::SyncableFile;
 void Damage(const Path& file) { Engine::WriteFile(file, "damaged beyond all reading"); }
 void DamageAllIn(const Path& folder) { std::ranges::for_each(Engine::FilesIn(folder), Damage); }
 void Halve(const Path& file) { std::filesystem::resize_file(file, std::filesystem::file_size(file) / 2); }
+void TurnByte(const Path& file, int place) {  // counted from the end when it is below 0
+  Engine::Bytes content = Engine::ReadFile(file);
+  content[static_cast<std::size_t>(place < 0 ? place + std::ssize(content) : place)] ^= std::byte{1};
+  Engine::WriteFile(file, content);
+}
 void Empty(const Path& file) { std::filesystem::resize_file(file, 0); }
 Path ServerFolder() { return Engine::Folders::Data() / "server"; }
 
@@ -52,6 +57,8 @@ TEST_F(Survival, WhatIsLostOnTheDeviceComesBackFromTheServer) {
       {"the account's table is damaged", [] { Damage(SyncableFile("u")); }},
       {"the wallets are gone", [] { Engine::DeleteIfThere(SyncableFile("uw")); }},
       {"the key is gone", [] { Engine::DeleteIfThere(SyncableFile("User")); }},
+      {"a byte of the key is another", [] { TurnByte(SyncableFile("User"), 40); }},
+      {"a byte of the account's number is another", [] { TurnByte(SyncableFile("User"), -3); }},
       {"key and tables are damaged, as after a build with other keys", [] { DamageAllIn(AppInfo::PersistentSyncableCachePath()); }},
       {"the bundles and their list are damaged", [] { DamageAllIn(AppInfo::PersistentAssetBundleCachePath()); }},
       {"the list of bundles is cut short", [] { Halve(AssetManagements::AssetBundleManifestLoader::PersistentCacheFilePath()); }},

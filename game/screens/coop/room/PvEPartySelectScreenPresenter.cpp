@@ -8,6 +8,7 @@
 #include "game/data/quests/UserQuests.h"
 #include "game/menus/options/OptionPopups.h"
 #include "game/net/ApiRequest.h"
+#include "game/net/Hosts.h"
 #include "game/screens/coop/arena/ArenaScreens.h"
 #include "game/screens/coop/room/RoomPopups.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -49,6 +50,7 @@ void PvEPartySelectScreenPresenter::BindButtons() {
   bind(createRoomButton, RoomAccessActionType::Create);
   bind(joinRoomButton, RoomAccessActionType::Join);
   bind(enterRoomButton, RoomAccessActionType::Join);
+  snsSettingButton->Host()->SetActive(Networking::Hosts::Get().HasPosts);
   snsSettingButton->OnClick()
       .SelectMany([] {
         using Data = OptionPopupInitializeData;

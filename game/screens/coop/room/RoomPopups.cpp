@@ -8,6 +8,7 @@
 #include "game/data/account/GlobalLimits.h"
 #include "game/data/battle/Enemies.h"
 #include "game/data/quests/Quests.h"
+#include "game/net/Hosts.h"
 #include "game/screens/quests/QuestCells.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
@@ -113,6 +114,7 @@ void RoomInvitePopup::Initialize(const RoomInvitePopupInitializeData& data) {
   WhenClicked(lineButton, [this] { CopyLink().AddTo(Disposables()); });
   WhenClicked(twitterButton, [this] { OnClickedTwitterButton().AddTo(Disposables()); });
   WhenClicked(closeButton, [this] { OnClickedBackButton(); });
+  twitterButton->Host()->SetActive(Networking::Hosts::Get().HasPosts);
   twitterButton->SetInteractable(Social::ShareSNS::TwitterConnector::IsLogin());
   RefreshDisclosureRange();
   Postman::SceneBroker().Receive<Events::ArenaRoomRefreshEvent>().Subscribe([this] { RefreshDisclosureRange(); }).AddTo(Disposables());
