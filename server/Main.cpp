@@ -85,12 +85,8 @@ void Serve(SharedServer::Settings settings) {
   if (settings.Where.IsSecure()) std::cout << "For a certificate of your own making, they add --trust with a copy of it.\n";
   std::cout << "Ctrl-C ends it." << std::endl;
 
-  // Without the broker the players can still finish their battles, and play alone.
-  const timespec pause{.tv_sec = 1};
-  for (bool hasBroker = true; sigtimedwait(&endings, nullptr, &pause) < 0;)
-    if (hasBroker && !(hasBroker = server.Broker().IsRunning()))
-      std::cerr << "The broker has ended: there are no rooms until the next start. See " << (settings.Folder / "broker/broker.log").native()
-                << '\n';
+  int ending = 0;
+  sigwait(&endings, &ending);
 }
 
 }  // namespace

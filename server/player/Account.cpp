@@ -13,6 +13,7 @@
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"
+#include "server/player/Visits.h"
 #include "server/quests/Progress.h"
 #include "server/town/Town.h"
 
@@ -42,17 +43,6 @@ UsersCreateResponse KeyOf(std::span<const std::byte> pad) {
   UsersCreateResponse response;
   response.Payload.Key = PackUserKey(pad);
   return response;
-}
-
-// A day counts once, whether it begins with a login or finds the game open.
-void CountVisit(Call& call) {
-  const std::int64_t today = GameDay(call.Now);
-  if (call.One<Visits>().LastDay == today) return;
-  call.Change<Visits>([&](Visits& visits) {
-    visits.LastDay = today;
-    ++visits.Days;
-  });
-  CountMission(call, MissionType::CountLoginDay);
 }
 
 UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
@@ -116,34 +106,6 @@ TownInitResponse TownInit(Call& call, const TownInitRequest&) {
   return response;
 }
 const Answers<TownInitRequest> townInit(&TownInit);
-
-// A sheet of seven stamps, begun anew when it is full.
-UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
-  static constexpr Reward stamps[] = {{7, 1, 5000}, {7, 2, 3000}, {5, 0, 30}, {7, 1, 8000}, {7, 3, 200}, {7, 2, 6000}, {5, 0, 100}};
-  CountVisit(call);
-  UsersDawnResponse response;
-  const std::int64_t today = GameDay(call.Now);
-  std::uint32_t day = 0;
-  call.Change<Visits>([&](Visits& visits) {
-    if (visits.LastBonusDay == today) return;
-    visits.LastBonusDay = today;
-    day = visits.Stamps++ % std::size(stamps) + 1;
-  });
-  if (day == 0) return response;
-  PutIntoBox(call, stamps[day - 1], PresentReason::LoginBonus);
-  LoginBonusSheetViewModelData sheet;
-  sheet.LoginBonusType = static_cast<std::int8_t>(UsersDawnResponse::LoginBonusType::Normal);
-  sheet.Digest = "daily";
-  sheet.Day = static_cast<std::int8_t>(day);
-  sheet.HasNextSheet = true;
-  sheet.StartedOn = call.Time();
-  sheet.EndedOn = call.Time(30 * 24 * 3600);
-  for (std::size_t i = 0; i < std::size(stamps); ++i)
-    sheet.LoginBonusStamps.push_back({static_cast<std::int8_t>(i + 1), stamps[i].Type, stamps[i].Id, stamps[i].Amount});
-  response.Payload.LoginBonusSheets.push_back(sheet);
-  return response;
-}
-const Answers<UsersDawnRequest> dawn(&Dawn);
 
 ResponseBase UpdateDevice(Call&, const DevicesUpdateRequest&) { return {}; }
 const Answers<DevicesUpdateRequest> updateDevice(&UpdateDevice);

@@ -170,8 +170,10 @@ private:
     if (clearing.Next) outcome.NextQuest = AddressOf(call, *clearing.Next);
     outcome.OpenedShrineIds = clearing.OpenedShrines;
     using enum RewardReason;
-    if (clearing.IsFirst)
-      for (const RewardReason reason : {QuestFirstClear, StageFirstClear, AreaFirstClear, TutorialClear}) PayGroup(reason);
+    if (clearing.IsFirst) PayGroup(QuestFirstClear);
+    if (clearing.FinishesPlace) PayGroup(StageFirstClear);
+    if (clearing.FinishesArea) PayGroup(AreaFirstClear);
+    if (clearing.IsFirst) PayGroup(TutorialClear);
 
     for (std::size_t index = 0; index < std::size(missions); ++index) {
       if (!missions[index]) continue;
