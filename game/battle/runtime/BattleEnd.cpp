@@ -23,12 +23,13 @@ void OpenBattlePopup(const QV::UI::Popup::PopupInitializeBaseData& data) {
 }
 
 // The others of a room fight on without him. While he is its master no enemy thinks or comes, so this cannot wait for the server.
+// Who is alone stays where he is until the answer comes.
 void LeaveTheField() {
   Engine::RoomService& room = Engine::RoomService::Get();
-  if (!room.InRoom()) return;
   const Environment& battle = Environment::Instance();
+  if (!room.InRoom() || !battle.IsMultiPlay()) return;
   if (const Ref<Actor> player = battle.Player().Value()) room.Destroy(player->Host());
-  if (battle.IsMultiPlay()) room.Disconnect();
+  room.Disconnect();
 }
 
 }  // namespace
@@ -88,6 +89,8 @@ Routine BattleManager::Lose(std::string text) {
     if (Mode() == BattleMode::Coop) answer = co_await Networking::Ask(Protocol::PveRetireRequest{});
     if (!answer) co_return Leave();
   }
+  // He sees what he has lost: a lantern topples.
+  if (!text.empty()) co_await Engine::Wait{1s};
   QV::UI::Popup::QuestFailedPopupInitializeData failed(std::move(text));
   failed.IgnoreOpenSE();
   OpenBattlePopup(failed);

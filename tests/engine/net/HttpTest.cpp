@@ -123,14 +123,24 @@ TEST(Http, TroubleOnTheWayIsTold) {
     return "";
   });
   EXPECT_EQ(Answered({.Url = server.Url + "/slow", .TimeoutSeconds = 1}).Error, "Request timeout");
-  EXPECT_NE(Answered({.Url = server.Url + "/none"}).Error, "");
+  const HttpResponse cut = Answered({.Url = server.Url + "/none"});
+  EXPECT_NE(cut.Error, "");
+  EXPECT_FALSE(cut.IsUnsent) << "the server may have done what it was asked for";
   const HttpResponse refused = Answered({.Url = "http://127.0.0.1:1/"});
   EXPECT_NE(refused.Error, "");
   EXPECT_EQ(refused.Status, 0);
+  EXPECT_TRUE(refused.IsUnsent);
   // Without encryption only to hosts that were named; and never into files.
   EXPECT_THAT(Answered({.Url = "http://game.example/"}).Error, HasSubstr("https"));
   EXPECT_NE(Answered({.Url = "file:///etc/hostname"}).Error, "");
   EXPECT_NE(Answered({.Url = "nonsense"}).Error, "");
+}
+
+TEST(Http, AnAnswerWithoutAnEndIsCutOff) {
+  PlainServer server([](const std::string&) { return "HTTP/1.1 200 OK\r\n\r\n" + std::string(48 << 20, 'x'); });
+  const HttpResponse answer = Answered({.Url = server.Url});
+  EXPECT_EQ(answer.Error, "The answer is too long.");
+  EXPECT_LE(answer.Body.size(), 32u << 20);
 }
 
 // The first answer keeps the connection, the second request finds it cut: the server may have done its work already.

@@ -2,6 +2,8 @@
 
 #include "engine/data/Numbers.h"
 #include "engine/data/WallClock.h"
+#include "protocol/records/Account.h"
+#include "protocol/records/Items.h"
 #include "protocol/tables/Gachas.h"
 #include "server/player/Rewards.h"
 #include "server/quests/Progress.h"
@@ -141,7 +143,7 @@ void Players::NoteIds() {
 
 std::vector<Players::Answer> Players::Play(std::string_view session, bool& isRefused) {
   const Server::Database::Transaction neverCommitted(*database);
-  for (const std::uint64_t account : accounts) database->WrongGuessesAt(account).clear();
+  database->Strangers() = {};
   std::mt19937_64 luck(1);
   std::int64_t now = SecondsNow();
   Remembered remembered;
