@@ -4,6 +4,7 @@
 
 #include "driver/Road.h"
 #include "engine/data/Text.h"
+#include "engine/net/RoomPlaces.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/animation/AnimationName.h"
@@ -119,9 +120,11 @@ void Fighter::CheckNobodyFell() const {
 // --- Playing; each turn takes at least a frame ---
 
 void Fighter::Act() {
-  if (Maps::MapStatus::IsPaused()) {  // somebody talks
+  const bool isCutOff = Engine::RoomPlaces::IsReconnecting();
+  if (isCutOff || Maps::MapStatus::IsPaused()) {  // somebody talks
     gotOnAt = busyAt = FightClock();
-    return Tap(RestingPoint());
+    LetGo();
+    return isCutOff ? driver.Frames(3) : Tap(RestingPoint());
   }
   errands.NoteWhereHeIs(Position());
   if (!errand || !errand->IsOpen() || Since(chosenAt) > 400ms) Reconsider();

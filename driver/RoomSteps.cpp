@@ -2,6 +2,7 @@
 #include "driver/Road.h"
 #include "engine/device/PhoneServices.h"
 #include "engine/net/RoomHub.h"
+#include "engine/net/RoomPlaces.h"
 #include "game/app/links/SchemaController.h"
 #include "game/battle/actors/CharacterSpawner.h"
 #include "game/battle/runtime/BattleManager.h"
@@ -61,22 +62,28 @@ private:
   }
 
   void KeepUp() const {
+    if (line->InRoom() && line->LocalMember()->IsMaster() && line->GetRoom<std::string>(RoomKeys::MasterAccountId) != Account())
+      line->SetRoom({{RoomKeys::MasterAccountId, Account()}});
+    if (!line->InRoom() || !Battle::BattleManager::Instance()) return;
+    if (!keepsRole && line->LocalMember()->IsMaster()) LeaveRoleToPlayer();
     const auto phase = Engine::RoomService::Get().LocalMember()->Get<std::int32_t>(phaseKey);
-    if (!line->InRoom() || !Battle::BattleManager::Instance() || !phase || phase == line->LocalMember()->Get<std::int32_t>(phaseKey))
-      return;
+    if (!phase || phase == line->LocalMember()->Get<std::int32_t>(phaseKey)) return;
     if (static_cast<Phase>(*phase) == Phase::Loading) EnterBattle();
     if (static_cast<Phase>(*phase) == Phase::Spawning) SpawnHero();
     line->SetLocal({{phaseKey, *phase}});
   }
 
   // The enemies are the master's, and only a real game can move them.
+  void LeaveRoleToPlayer() const {
+    for (const Engine::RoomMemberPtr& other : line->OtherMembers())
+      if (other->AccountId() == Engine::RoomService::Get().LocalMember()->AccountId() && !Engine::RoomPlaces::IsResting(*other, *line))
+        line->SetMaster(other);
+  }
+
   void EnterBattle() const {
     SetProgress(Coop::UserRoomProgressType::Playing);
     const int battle = Battle::BattleManager::Instance()->GetComponent<Engine::NetworkView>()->Id();
     line->Call(battle, "SyncLoadingProgressRPC", Engine::RpcTarget::Others, {Models::Battle::AccountBytes(account), 1.0f});
-    if (keepsRole) return;
-    for (const Engine::RoomMemberPtr& other : line->OtherMembers())
-      if (other->AccountId() == Engine::RoomService::Get().LocalMember()->AccountId()) line->SetMaster(other);
   }
 
   // The game makes its copy; his own would stand in the same world.
@@ -120,7 +127,7 @@ void OpenRoom(Driver& driver, ScriptedMember& member, const Words& words) {
 
 // A resident cannot ask the server for a seed: the player draws it for him.
 void OrderStart(Driver& driver, ScriptedMember& member, const Words&) {
-  const auto drawn = driver.Ask(Protocol::PveNewSeedRequest{}).Payload;
+  const auto drawn = driver.Ask(Coop::CallToBattle()).Payload;
   const std::int64_t seed = drawn.Seed;
   member.Line().SetOpen(false);
   member.Line().SetRoom({{RoomKeys::Seed, seed}, {RoomKeys::BattleId, drawn.Bid}});
@@ -189,6 +196,12 @@ const Step member("member", [](Driver& driver, const Words& words) {
 // As `./play --link` does with the link that was copied last.
 const Step invitation("invitation", [](Driver& driver, const Words&) {
   if (!UriSchema::FollowSharedLink(Engine::Clipboard::LastCopied())) throw Mishap("no link has been copied");
+  driver.Frames();
+});
+
+const Step line("line", [](Driver& driver, const Words& words) {
+  const std::string& account = Engine::RoomService::Get().LocalMember()->AccountId();
+  words.Says(0, "breaks") ? Coop::RoomLine::Hub().BreakLine(account) : Coop::RoomLine::Hub().MendLine(account);
   driver.Frames();
 });
 

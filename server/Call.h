@@ -7,6 +7,7 @@
 #include <random>
 
 #include "protocol/api/Endpoint.h"
+#include "protocol/api/ShortText.h"
 #include "server/Database.h"
 #include "server/MasterData.h"
 
@@ -84,6 +85,7 @@ public:
   std::uint64_t Account = 0;
   const Protocol::SecureSessionPad* Pad = nullptr;  // that the call was signed with
   const RoomBroker* Broker = nullptr;               // of a shared server
+  std::string Address;                              // from which a stranger calls; empty inside the game
 };
 
 // One of the player's records, by the id that he has sent.
@@ -107,11 +109,15 @@ template <class Request>
 struct Answers {
   using Function = typename Request::Response (*)(Call&, const Request&);
   explicit Answers(Function function) {
-    // The envelope is put around the answer when its work is done.
     AddEndpoint(Request::Path,
                 {Request::Method, Request::Key, [function](Call& call, const Protocol::FormFields& form, const auto& envelope) {
-                   typename Request::Response response = function(call, AsBadCall([&] { return Protocol::ReadForm<Request>(form); }));
-                   envelope(response);
+                   const Request request = AsBadCall([&] {
+                     Request read = Protocol::ReadForm<Request>(form);
+                     Protocol::CheckLengths(read);
+                     return read;
+                   });
+                   typename Request::Response response = function(call, request);
+                   envelope(response);  // it is put around the answer when its work is done
                    if constexpr (requires { response.SealedPart(); })
                      if (!response.SealedPart().empty()) Protocol::Seal(response, *call.Pad);
                    return Engine::Pack(response);

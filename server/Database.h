@@ -1,7 +1,6 @@
 #pragma once
 // The server's memory: one SQLite file. Values go in through prepared statements only.
 #include <cstdint>
-#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -9,6 +8,7 @@
 #include <string_view>
 
 #include "engine/data/Files.h"
+#include "server/Limits.h"
 
 struct sqlite3;
 
@@ -36,8 +36,8 @@ public:
   void SetPad(std::uint64_t account, std::span<const std::byte> pad);
   void SetTransferCode(std::uint64_t account, std::string_view code);
   void ForgetTransferCode(std::uint64_t account);
-  // When somebody gave a wrong code for it. In memory only: a refusal takes back all that is stored.
-  std::vector<std::int64_t>& WrongGuessesAt(std::uint64_t account) { return wrongGuesses[account]; }
+  // In memory only: a refusal takes back all that is stored.
+  Server::Strangers& Strangers() { return strangers; }
 
   // All rows of one of the player's tables, packed, with a version that counts up.
   struct Records {
@@ -71,7 +71,7 @@ private:
   class Statement;
   void Execute(const char* sql) const;
   std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection;
-  std::map<std::uint64_t, std::vector<std::int64_t>> wrongGuesses;
+  Server::Strangers strangers;
 };
 
 }  // namespace Radez::QV::Server

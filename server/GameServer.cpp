@@ -94,8 +94,7 @@ void GameServer::AsPlayer(std::uint64_t account, const std::function<void(Call&)
   transaction.Commit();
 }
 
-HttpResponse GameServer::Answer(const HttpRequest& request) {
-  const std::lock_guard lock(mutex);
+HttpResponse GameServer::Answer(const HttpRequest& request, const std::string& address) {
   // Everything before the path names this server.
   const auto scheme = request.Url.find("://");
   const auto start = request.Url.find('/', scheme == std::string::npos ? 0 : scheme + 3);
@@ -105,14 +104,14 @@ HttpResponse GameServer::Answer(const HttpRequest& request) {
   if (Header(request, "Accept") != "application/msgpack") return content.Answer(path);
 
   ++calls;
-  if (faults.empty()) return AnswerCall(request, path, query);
+  if (faults.empty()) return AnswerCall(request, address, path, query);
   const Fault fault = faults.front();
   faults.erase(faults.begin());
-  if (fault.DoesTheWork) AnswerCall(request, path, query);
+  if (fault.DoesTheWork) AnswerCall(request, address, path, query);
   return {.Status = fault.Status, .Headers = {}, .Body = {}, .Error = fault.Error};
 }
 
-HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view path, std::string_view query) {
+HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::string& address, std::string_view path, std::string_view query) {
   const Engine::Stopwatch stopwatch;
   const auto refuse = [this](Protocol::ErrorData error) {
     Protocol::ResponseBase response;
@@ -130,8 +129,9 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
     }
     const bool isPost = request.Method == "POST";
     if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb");
-    Reply reply =
-        Work(path, *endpoint, request, AsBadCall([&] { return Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query); }));
+    const Protocol::FormFields form = Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query);
+    if (form.size() > Limits::FieldsOfAForm) Refuse("BadCall");
+    Reply reply = Work(path, *endpoint, request, address, form);
     answer.Body = std::move(reply.Body);
     age = reply.Age;
   } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull&) {
@@ -148,9 +148,11 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, std::string_view
 }
 
 GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& endpoint, const HttpRequest& request,
-                                   const Protocol::FormFields& form) {
+                                   const std::string& address, const Protocol::FormFields& form) {
+  const std::lock_guard lock(mutex);
   Call call(database, masters, Now(), luck);
   call.Broker = broker;
+  call.Address = address;
   // The signature proves who calls; the account in the head alone proves nothing.
   std::optional<Protocol::SecureSessionPad> pad;
   // The title asks the player whether he wants to begin anew; from elsewhere he is led there.
@@ -176,8 +178,8 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
       !Engine::SameBytes(Engine::AsBytes(callSignature),
                          Engine::AsBytes(Protocol::SignCall(signature, path, Header(request, "Idempotency-Key"), *time, *call.Pad))))
     Refuse("Signature", ErrorAction::Title);
-  // A call that was overheard must not fetch the code that hands the account over.
-  if (IsReplay(signature, callSignature, *time) && path == Protocol::TransfersCreateRequest::Path) Refuse("Repeated", ErrorAction::Busy);
+  // All games sign with the application's key, so equal signatures of theirs mean nothing.
+  if (pad && IsReplay(path, signature, callSignature, *time)) Refuse("Repeated", ErrorAction::Busy);
 
   // A retry must not pay or start twice.
   const auto again = [&](const Engine::Bytes& earlier) {
@@ -201,17 +203,20 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
   return {std::move(answer)};
 }
 
-// A signature covers a call's fields and its second, so honest calls may share one. The game therefore binds each to its call; of a client
-// that does not, equal ones are honest when they come one upon the other.
-bool GameServer::IsReplay(const std::string& signature, const std::string& callSignature, std::int32_t signedAt) {
+// A signature covers a call's fields and its second, so honest calls may share one. The game therefore binds each to its call, and none
+// that it has bound serves for another. Of a client that does not, equal ones are honest when they come one upon the other; what was
+// overheard later must not fetch the code that hands the account over.
+bool GameServer::IsReplay(std::string_view path, const std::string& signature, const std::string& callSignature, std::int32_t signedAt) {
   constexpr std::int64_t together = 2;
   const std::int64_t now = Now();
-  std::erase_if(signatures, [&](const auto& seen) { return seen.second.SignedAt < now - tolerance; });
+  signatures.erase(signatures.begin(), signatures.lower_bound({now - tolerance, ""}));
   const bool isBound = !callSignature.empty();
-  const auto [seen, isNew] = signatures.emplace(signature, Seen{signedAt, now, isBound});
+  const auto [seen, isNew] = signatures.emplace(std::pair(signedAt, signature), Seen{now, isBound});
+  if (!isBound && seen->second.IsBound) return true;
   seen->second.IsBound |= isBound;
-  if (isBound) return !signatures.emplace(callSignature, Seen{signedAt, now, isBound}).second;
-  return !isNew && (seen->second.IsBound || now - seen->second.CameAt > together);
+  const bool isRepeated = isBound ? !signatures.emplace(std::pair(signedAt, callSignature), Seen{now, true}).second
+                                  : !isNew && now - seen->second.CameAt > together;
+  return isRepeated && path == Protocol::TransfersCreateRequest::Path;
 }
 
 void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol::ResponseBase& response) const {

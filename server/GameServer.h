@@ -20,8 +20,8 @@ public:
   };
   explicit GameServer(const Settings& settings);
 
-  // From any thread; one call at a time.
-  Engine::HttpResponse Answer(const Engine::HttpRequest& request);
+  // From any thread; players' records are changed by one call at a time. The address is a stranger's: what he may do is counted by it.
+  Engine::HttpResponse Answer(const Engine::HttpRequest& request, const std::string& address = "");
 
   // --- For tests ---
   MasterData& Masters() { return masters; }
@@ -42,10 +42,12 @@ private:
     std::chrono::seconds Age{0};  // of one that was kept, and is given again
   };
 
-  Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, std::string_view path, std::string_view query);
-  Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const Protocol::FormFields& form);
+  Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, const std::string& address, std::string_view path,
+                                  std::string_view query);
+  Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const std::string& address,
+             const Protocol::FormFields& form);
   void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
-  bool IsReplay(const std::string& signature, const std::string& callSignature, std::int32_t signedAt);
+  bool IsReplay(std::string_view path, const std::string& signature, const std::string& callSignature, std::int32_t signedAt);
   std::int64_t Now() const;
 
   std::mutex mutex;
@@ -55,14 +57,13 @@ private:
   std::mt19937_64 luck;
   const RoomBroker* broker;
   struct Seen {
-    std::int32_t SignedAt;
     std::int64_t CameAt;
     bool IsBound;  // to its call, by a signature of its own
   };
-  std::unordered_map<std::string, Seen> signatures;  // that would still be accepted
+  std::map<std::pair<std::int64_t, std::string>, Seen> signatures;  // that would still be accepted, by the time that they are for
   std::vector<Fault> faults;
   std::string assetBundleKey;
-  std::size_t calls = 0;
+  std::atomic<std::size_t> calls = 0;
 };
 
 }  // namespace Radez::QV::Server

@@ -1,4 +1,6 @@
 // The server that several players share, with the broker for their rooms; `usage` says what the command line may ask for.
+#include <sys/resource.h>
+
 #include <csignal>
 #include <iostream>
 
@@ -54,9 +56,8 @@ SharedServer::Settings Read(std::span<char*> arguments) {
     throw std::invalid_argument("a certificate and its key go together");
   if (settings.Where.Address == "0.0.0.0" || settings.Where.Address == "::")
     throw std::invalid_argument("players cannot reach that address: it belongs behind --listen");
-  const bool isThisMachine =
-      settings.Where.Address == "127.0.0.1" || settings.Where.Address == "localhost" || settings.Where.Address == "::1";
-  if (!isThisMachine && !settings.Where.IsSecure())
+  const auto isThisMachine = [](const std::string& name) { return name == "127.0.0.1" || name == "localhost" || name == "::1"; };
+  if (!settings.Where.IsSecure() && !(isThisMachine(settings.Where.Address) && isThisMachine(settings.Where.ListensOn())))
     throw std::invalid_argument("games speak to another machine only over TLS, so an address needs --certificate and --key");
   settings.BrokerPort = settings.Port == 0 ? 0 : settings.Port + 1;
   return settings;
@@ -69,6 +70,12 @@ void Serve(SharedServer::Settings settings) {
   for (const int ending : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endings, ending);
   sigprocmask(SIG_BLOCK, &endings, nullptr);
 
+  // Each connection is a file to the system, and it allows few at first.
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+
   Engine::Content::Open({"content"});
   Engine::Localization::Use(settings.Language);
   settings.Language = Engine::Localization::Language();
@@ -78,12 +85,8 @@ void Serve(SharedServer::Settings settings) {
   if (settings.Where.IsSecure()) std::cout << "For a certificate of your own making, they add --trust with a copy of it.\n";
   std::cout << "Ctrl-C ends it." << std::endl;
 
-  // Without the broker the players can still finish their battles, and play alone.
-  const timespec pause{.tv_sec = 1};
-  for (bool hasBroker = true; sigtimedwait(&endings, nullptr, &pause) < 0;)
-    if (hasBroker && !(hasBroker = server.Broker().IsRunning()))
-      std::cerr << "The broker has ended: there are no rooms until the next start. See " << (settings.Folder / "broker/broker.log").native()
-                << '\n';
+  int ending = 0;
+  sigwait(&endings, &ending);
 }
 
 }  // namespace

@@ -1,10 +1,10 @@
 #include "server/MasterData.h"
 
 #include <charconv>
-#include "protocol/tables/ZadezedeLoots.h"
 
 #include "engine/core/NameId.h"
 #include "engine/data/Files.h"
+#include "protocol/tables/ServerOwn.h"
 
 namespace Radez::QV::Server {
 
@@ -14,7 +14,7 @@ std::string VersionText(std::uint32_t version) {
 }
 
 void MasterData::Load(const Engine::Path& content, std::string_view language) {
-  std::vector<std::string_view> names{Protocol::ZadezedeLoot::ShortName};
+  std::vector<std::string_view> names(std::begin(Protocol::ServerOwnTables), std::end(Protocol::ServerOwnTables));
   std::ranges::copy(Protocol::SynchronisedTables(), std::back_inserter(names));
   for (const std::string_view name : names) {
     const Protocol::TableInfo& table = *Protocol::FindTable(name);

@@ -23,6 +23,12 @@ struct Visits {
   FIELDS(Visits, (std::int64_t, LastDay), (std::uint32_t, Days), (std::int64_t, LastBonusDay), (std::uint32_t, Stamps))
 };
 
+// A login sheet's stamps, of which Visits counts those of the endless one.
+struct StampedSheet {
+  static constexpr std::string_view ShortName = "sheets";
+  FIELDS(StampedSheet, (std::uint64_t, Id), (std::uint32_t, Stamps))
+};
+
 // The keys of devices that the account has left, so that these can be told.
 struct FormerKey {
   static constexpr std::string_view ShortName = "former keys";

@@ -1,20 +1,19 @@
 #include "server/SharedServer.h"
 
-#include <httplib.h>
+#include "server/Door.h"
+#include "server/Limits.h"
 
 namespace Radez::QV::Server {
 namespace {
 
 void PassRequests(httplib::Server& http, GameServer& game) {
-  http.set_tcp_nodelay(true);                                         // else each answer on a kept connection waits 40 ms
-  http.set_keep_alive_max_count(1000);                                // else every fifth download pays for a new TLS handshake
-  http.new_task_queue = [] { return new httplib::ThreadPool(256); };  // a kept connection keeps its thread
-  const auto answer = [&game](const httplib::Request& request, httplib::Response& response, std::string body) {
+  http.set_tcp_nodelay(true);  // else each answer on a kept connection waits 40 ms
+  const auto answer = [&game](const httplib::Request& request, httplib::Response& response, std::string_view form) {
     Engine::HttpRequest call{.Method = request.method, .Url = request.target};
     for (const auto& [name, value] : request.headers) call.Headers.emplace_back(name, value);
-    const auto bytes = Engine::AsBytes(body);
+    const auto bytes = Engine::AsBytes(form);
     call.Body.assign(bytes.begin(), bytes.end());
-    const Engine::HttpResponse result = game.Answer(call);
+    const Engine::HttpResponse result = game.Answer(call, request.remote_addr);
     response.status = result.Status;
     std::string type = "application/octet-stream";
     for (const auto& [name, value] : result.Headers) {
@@ -25,7 +24,7 @@ void PassRequests(httplib::Server& http, GameServer& game) {
     }
     response.set_content(std::string(Engine::AsText(result.Body)), type);
   };
-  // The library would unpack any other body into memory, whatever its size, and copy a file once for each range that is asked for.
+  // The library would keep any other body in memory, unpacked, and copy a file once for each range that is asked for.
   http.set_pre_routing_handler([](const httplib::Request& request, httplib::Response& response) {
     const bool isOfAGame = (request.method == "GET" || request.method == "POST") && !request.is_multipart_form_data();
     if (isOfAGame && request.ranges.size() <= 1) return httplib::Server::HandlerResponse::Unhandled;
@@ -35,31 +34,31 @@ void PassRequests(httplib::Server& http, GameServer& game) {
   http.Get(".*", [answer](const httplib::Request& request, httplib::Response& response) { answer(request, response, {}); });
   // Read by hand: forms of more than 8 KB would be refused otherwise.
   http.Post(".*", [answer](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
-    std::string body;
-    read([&](const char* data, std::size_t size) {
-      body.append(data, size);
-      return body.size() < (4u << 20);
+    std::string form;
+    const bool isWhole = read([&](const char* data, std::size_t size) {
+      form.append(data, size);
+      return form.size() <= Limits::FormSize;
     });
-    answer(request, response, std::move(body));
+    if (isWhole)
+      answer(request, response, form);
+    else
+      response.status = 413;
   });
 }
 
 }  // namespace
 
 struct SharedServer::Web {
-  std::unique_ptr<httplib::Server> Http;
+  Door Http;
   std::jthread Thread;
 };
 
 SharedServer::SharedServer(const Settings& settings)
     : broker({.Folder = settings.Folder / "broker", .Where = settings.Where, .Port = settings.BrokerPort}),
       game({.Database = settings.Folder / "players.sqlite", .Content = settings.Content, .Language = settings.Language, .Broker = &broker}),
-      web(std::make_unique<Web>()) {
+      web(new Web{.Http{settings.Where.Certificate, settings.Where.Key}, .Thread = {}}) {
   const Listening& where = settings.Where;
-  web->Http = where.IsSecure() ? std::make_unique<httplib::SSLServer>(where.Certificate.c_str(), where.Key.c_str())
-                               : std::make_unique<httplib::Server>();
-  httplib::Server& http = *web->Http;
-  if (!http.is_valid()) throw std::runtime_error("The certificate or its key cannot be used");
+  httplib::Server& http = web->Http;
   PassRequests(http, game);
   // The library would let a second server have the same port, and half of the players.
   const auto door = std::make_shared<int>(-1);
@@ -81,6 +80,6 @@ SharedServer::SharedServer(const Settings& settings)
   while (!http.is_running()) std::this_thread::yield();  // before that it could not be stopped
 }
 
-SharedServer::~SharedServer() { web->Http->stop(); }
+SharedServer::~SharedServer() { web->Http.Close(); }
 
 }  // namespace Radez::QV::Server

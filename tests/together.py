@@ -3,8 +3,8 @@
 
     tests/together.py build/check [--shots FOLDER]
 
-Two players meet by room number and win a battle; then the master's game is killed in the next one; then the broker stops in a third.
-tests/soak.py plays many battles with the same means.
+Two players meet by room number and win a battle; then the broker stops in the next one; then the master's game is killed in a third.
+tests/soak.py and tests/badline.py play more battles with the same means.
 """
 import argparse
 import concurrent.futures
@@ -55,19 +55,27 @@ def all_of(players, act):
 class Server:
     """With its broker, and the folder in which it and its games keep everything. No program outlives it, or this script."""
 
-    def __init__(self, build, stack):
+    def __init__(self, build, stack, port=0):
         self.build = build.resolve()
+        self.port = port
         self.stack = stack
         self.folder = pathlib.Path(stack.enter_context(tempfile.TemporaryDirectory(prefix="together-")))
         # A program is told of the end of the thread that started it, so one thread starts them all.
         self.starter = stack.enter_context(concurrent.futures.ThreadPoolExecutor(1))
-        self.process = self.run("gameserver", "--port", "0", "--data", self.folder, log="server")
+        self.start()
+
+    def start(self):
+        """Also again, after its end."""
+        self.process = self.run("gameserver", "--port", str(self.port), "--data", self.folder, log="server")
         self.url = next((found[1] for line in self.process.stdout if (found := re.search(r"--server (\S+)", line))), None)
         expect(self.url, "the server did not start:\n" + self.log("server"))
 
-    def run(self, program, *arguments, log):
+    def run(self, program, *arguments, log, line=None):
+        command = [self.build / program, *arguments]
+        if line:
+            command = line.through([self.port, self.port + 1], command)
         with open(self.folder / f"{log}.log", "a") as errors:
-            process = self.starter.submit(subprocess.Popen, ["setpriv", "--pdeathsig", "KILL", self.build / program, *arguments], cwd=HOUSE,
+            process = self.starter.submit(subprocess.Popen, ["setpriv", "--pdeathsig", "KILL", *command], cwd=HOUSE,
                                           stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=errors, text=True).result()
         self.stack.callback(lambda: (process.kill(), process.wait()))
         return process
@@ -89,15 +97,15 @@ class Server:
 class Player:
     """A game that goes the steps of roads as it is told them, and runs on in between."""
 
-    def __init__(self, server, name, speed, level=40, delay=0, shots=None):
-        self.server, self.name, self.speed = server, name, speed
+    def __init__(self, server, name, speed, level=40, delay=0, shots=None, line=None):
+        self.server, self.name, self.speed, self.line = server, name, speed, line
         self.options = ["--keep", server.folder / name, "--delay", str(delay)] + (["--shots", shots] if shots else [])
         self.launch()
         self.do("follow common/home", f'set UserProfiles.Name "{name}"', f"party {level}", "set Users.Rank 30")
         self.account = self.ask("value Users.AccountId")
 
     def launch(self):
-        self.process = self.server.run("game", "--road", "-", *self.options, log=self.name)
+        self.process = self.server.run("game", "--road", "-", *self.options, log=self.name, line=self.line)
         self.do(f'server {self.server.url} "{self.server.folder}"', f"speed {self.speed}")
 
     def ask(self, step):
@@ -186,12 +194,13 @@ def agree_on_enemies(players):
     return await_("the same enemies on all sides", look)[0]
 
 
-def win(players, quest):
-    """From anywhere in the battle back into the room."""
+def win(players, quest, then=lambda player: None):
+    """From anywhere in the battle back into the room. Something may happen when it is won."""
 
     def fight(player):
         experience, gold = player.purse()
         player.do("fight")
+        then(player)
         outcome = player.see_victory()
         after = player.purse()
         expect(after[0] - experience == player.experience_for(quest), f"{player.name} got {after[0] - experience} experience")
@@ -223,6 +232,11 @@ def play(server, shots):
     expect(ren.ask("tell room") == number, "it is another room")
 
     set_out(both)
+    all_of(both, lambda player: player.do("fight 2"))
+    server.stop_broker()
+    print("Over the end of the broker:", win(both, quest), sep="\n  ")
+
+    set_out(both)
     all_of(both, lambda player: player.do("fight until wound"))
     unpaid = aoi.purse()
     aoi.kill()
@@ -231,16 +245,6 @@ def play(server, shots):
     expect(aoi.purse() == unpaid, "who was not there is paid")
     aoi.join(number)
     await_room(both)
-
-    set_out(both)
-    all_of(both, lambda player: player.do("fight 2", "speed 1"))
-    purses = [player.purse() for player in both]
-    server.stop_broker()
-    stopped = time.monotonic()
-    all_of(both, lambda player: player.do("wait @Messages/Battle_LostConnection"))
-    print(f"Without the broker:\n  both were told after {time.monotonic() - stopped:.1f} s")
-    all_of(both, lambda player: player.do("speed 4", "tap @Words/OK", "wait PvETopScreen"))
-    expect([player.purse() for player in both] == purses, "a broken battle is paid")
 
     all_of(both, Player.quit)
     server.end()

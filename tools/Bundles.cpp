@@ -6,10 +6,10 @@
 #include "engine/data/content/Bundle.h"
 #include "engine/data/content/BundleManifest.h"
 #include "engine/data/content/Content.h"
-#include "engine/data/content/ContentNode.h"
 #include "engine/data/content/OpenBundles.h"
 #include "engine/data/content/PackedContent.h"
 #include "tools/art/DeliveredModels.h"
+#include "tools/art/Descriptions.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -67,6 +67,12 @@ private:
 }  // namespace
 
 std::string WrittenFrom(const std::string& file, int line) { return Engine::Format("{0}{1}:{2}\n", sourceMark, file, line); }
+
+std::string FieldsOf(const Engine::ContentNode* map, const std::string& file) {
+  if (!map || map->keys.empty()) return "";
+  const std::string text = Written(*map);
+  return text.substr(1, text.size() - 2) + ',' + WrittenFrom(file, map->line) + "      ";
+}
 
 BundleBuild::BundleBuild(OutputFolder& output, const Path& content) : output(output) {
   AddFolder(content / "bundles", "");

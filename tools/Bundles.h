@@ -3,6 +3,7 @@
 #include <set>
 
 #include "engine/data/Hash128.h"
+#include "engine/data/content/ContentNode.h"
 #include "tools/OutputFolder.h"
 
 namespace Radez::QV::Tools {
@@ -56,5 +57,7 @@ private:
 
 // Ends a line of content that the packer writes: a mistake in it is told at that line of the designer's file.
 std::string WrittenFrom(const std::string& file, int line);
+// What a map of that file says, to go before other fields: "a: 1, b: 2" and a comma. Nothing without a map.
+std::string FieldsOf(const Engine::ContentNode* map, const std::string& file);
 
 }  // namespace Radez::QV::Tools

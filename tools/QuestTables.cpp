@@ -57,7 +57,8 @@ void Derive(const Path& content, std::vector<TreasureLineup>& rows) {
 
 void Derive(const Path& content, std::vector<QuestReward>& rows) {
   constexpr std::uint32_t whetstone = 501, fineWhetstone = 502, fineFromLevel = 30;
-  for (const Quest& quest : ReadRows<Quest>(content)) {
+  const std::vector<Quest> quests = ReadRows<Quest>(content);
+  for (const Quest& quest : quests) {
     const auto give = [&](RewardReason reason, PresentType type, std::uint32_t id, std::uint32_t amount) {
       Append(rows, {.QuestId = quest.Id,
                     .PresentType = static_cast<std::uint8_t>(type),
@@ -69,14 +70,20 @@ void Derive(const Path& content, std::vector<QuestReward>& rows) {
     const bool isStory = quest.QuestType == static_cast<std::uint8_t>(QuestType::Story);
     if (!isStory && quest.StaminaCost == 0) continue;
     give(RewardReason::QuestFirstClear, PresentType::Jewel, 0, isStory ? 10 : 20);
+    // Whichever of them is cleared last brings what the place and the area give. A place of one quest has that one's reward.
+    if (quest.LocationId != 0) {
+      if (std::ranges::count(quests, quest.LocationId, &Quest::LocationId) > 1)
+        give(RewardReason::StageFirstClear, PresentType::Jewel, 0, 10);
+      give(RewardReason::AreaFirstClear, PresentType::Jewel, 0, 50);
+    }
     if (isStory) continue;
     if (quest.QuestLevel >= fineFromLevel)
       give(RewardReason::QuestRoundClear, PresentType::Item, fineWhetstone, 3);
     else
       give(RewardReason::QuestRoundClear, PresentType::Item, whetstone, 1 + quest.QuestLevel / 10);
-    for (const RewardReason mission :
-         {RewardReason::QuestMission1Clear, RewardReason::QuestMission2Clear, RewardReason::QuestMission3Clear})
-      give(mission, PresentType::Wallet, static_cast<std::uint32_t>(WalletType::Gold), 100 + 10 * quest.QuestLevel);
+    // The result shows what all missions together bring, so that nothing is paid in silence.
+    give(RewardReason::QuestAllMissionsClear, PresentType::Wallet, static_cast<std::uint32_t>(WalletType::Gold),
+         300 + 30 * quest.QuestLevel);
     give(RewardReason::QuestAllMissionsClear, PresentType::Jewel, 0, 10);
   }
 }

@@ -51,7 +51,7 @@ struct BrokerUse {
 };
 
 // Each member's own fighter; none when the rooms did not come about.
-std::vector<Ref<NetworkView>> FillRooms(Gathering& players, const RoomBroker& broker, int rooms) {
+std::vector<Ref<NetworkView>> FillRooms(Gathering& players, RoomBroker& broker, int rooms) {
   std::vector<Ref<NetworkView>> fighters;
   for (int room = 0; room < rooms; ++room) {
     std::vector<RoomService*> members;
@@ -78,7 +78,7 @@ void BattlesOverOneBroker(benchmark::State& state) {
 
   delays.clear();
   std::size_t calls = 0;
-  const BrokerUse before(broker.Process().Id());
+  const BrokerUse before(broker.ProcessId());
   for (auto _ : state) {
     Stopwatch battle, frame;
     const auto fight = [&] {
@@ -92,7 +92,7 @@ void BattlesOverOneBroker(benchmark::State& state) {
     };
     if (!players.Until(fight, 200us)) return state.SkipWithError("calls were lost");
   }
-  const BrokerUse after(broker.Process().Id());
+  const BrokerUse after(broker.ProcessId());
 
   std::ranges::sort(delays);
   const double playerSeconds = battleLength.count() * static_cast<double>(fighters.size());

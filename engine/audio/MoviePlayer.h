@@ -1,25 +1,32 @@
 #pragma once
-// Shows a movie: still pictures, each at its time, and one sound. It runs on real time, with or without a window.
+// Shows a movie: shots of flat pictures, one behind the other, that drift past each other, and one sound. It runs on real time, with or
+// without a window.
 #include "engine/audio/Audio.h"
-#include "engine/ui/Texture.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Texture.h"
 
 namespace Engine {
 
 // The file of a movie, as a settings asset.
 class Movie : public Asset {
 public:
-  struct Still {
-    FIELDS(Still, (float, time), (Ref<Texture>, picture), (std::string, subtitle))  // a term
+  // It covers the screen at size 1, and moves evenly while its shot lasts. A place is how far right and up the picture's middle lies, in
+  // widths of the screen, and its size.
+  struct Layer {
+    FIELDS(Layer, (Ref<Texture>, picture), (vec3, from, 0, 0, 1), (vec3, to, 0, 0, 1), (Colour, color, Colour::White),
+           (std::optional<Colour>, toColor))
+  };
+  struct Shot {
+    FIELDS(Shot, (float, time), (std::string, subtitle), (std::vector<Layer>, layers))  // the subtitle is a term
   };
 
 private:
-  FIELDS(Movie, (float, length, 1), (std::vector<Still>, stills), (std::string, cueSheet), (std::string, cueName),
- (float, dip))  // seconds in which a picture comes out of the dark, and goes into it before the next
+  FIELDS(Movie, (float, length, 1), (std::vector<Shot>, shots), (std::string, cueSheet), (std::string, cueName),
+         (float, dip))  // seconds in which a shot comes out of the dark, and goes into it before the next
 
 public:
   float Length() const { return length; }
-  const std::vector<Still>& Stills() const { return stills; }  // in order of time
+  const std::vector<Shot>& Shots() const { return shots; }  // in order of time
   float Dip() const { return dip; }
   const std::string& CueSheet() const { return cueSheet; }
   const std::string& CueName() const { return cueName; }
@@ -41,13 +48,13 @@ public:
   void Pause(bool value) { isPaused = value; }
   void Stop();
   MovieStatus Status() const { return status; }
-  // What is to be seen now; a RawImage beside it shows it by itself.
-  Ref<Texture> Picture() const;
 
 private:
-  void Show() const;
+  void Show();
+  void ShowLayer(std::size_t number, const Movie::Layer* layer, float share, float brightness);
 
   Ref<Movie> movie;
+  std::vector<Ref<RawImage>> sheets;
   MovieStatus status = MovieStatus::Stopped;
   Playback sound;
   float time = 0;

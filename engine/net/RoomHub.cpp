@@ -15,6 +15,7 @@ struct RoomHub::Logs {
   std::map<std::string, Card> Cards;
   std::set<HubLink*> Links;
   std::map<std::string, Seconds> MutedAt;  // by account
+  std::set<std::string> Deaf;
   Seconds Now{}, Delay{};
   std::size_t Changes = 0;
 };
@@ -49,6 +50,7 @@ public:
     position = 0;
     snapshots.clear();
   }
+  bool IsThrough() override { return !logs->Deaf.contains(account); }
   void Append(const RoomEvent& event) override {
     std::optional<RoomEvent> heard = Carry(event);
     if (!heard) return;
@@ -58,7 +60,7 @@ public:
   }
   std::optional<RoomEvent> Next() override {
     const std::vector<RoomEvent>& log = logs->Events[room];
-    if (position == log.size() || log[position].Time + logs->Delay > logs->Now) return std::nullopt;
+    if (!IsThrough() || position == log.size() || log[position].Time + logs->Delay > logs->Now) return std::nullopt;
     ++logs->Changes;
     const RoomEvent& event = log[position++];
     return event.What == RoomEvent::Kind::Made && copies == Copies::None ? Next() : event;
@@ -104,7 +106,7 @@ private:
 RoomHub::RoomHub() : logs(std::make_shared<Logs>()) {}
 
 std::shared_ptr<RoomLink> RoomHub::Link(const std::string& account) {
-  logs->MutedAt.erase(account);
+  MendLine(account);
   return std::make_shared<HubLink>(logs, account);
 }
 
@@ -149,5 +151,15 @@ void RoomHub::Cut(const std::shared_ptr<RoomService>& peer) {
 }
 
 void RoomHub::Mute(const std::string& account) { logs->MutedAt.emplace(account, logs->Now); }
+
+void RoomHub::BreakLine(const std::string& account) {
+  Mute(account);
+  logs->Deaf.insert(account);
+}
+
+void RoomHub::MendLine(const std::string& account) {
+  logs->MutedAt.erase(account);
+  logs->Deaf.erase(account);
+}
 
 }  // namespace Engine

@@ -22,6 +22,9 @@ public:
   void SetDelay(Seconds delay);                        // from saying to hearing
   void Cut(const std::shared_ptr<RoomService>& peer);  // the others know at once
   void Mute(const std::string& account);               // nothing leaves him any more, and nobody is told
+  // The same for a while, in which he hears nothing either. He notices it.
+  void BreakLine(const std::string& account);
+  void MendLine(const std::string& account);
 
 private:
   struct Logs;

@@ -13,7 +13,7 @@ struct RoomEvent {
     Left,
     Doubted,  // a member has been silent; whatever he says next answers it
     Here,     // such an answer
-    Gone,     // he has not answered
+    Gone,     // he has not answered: first his place rests, then it is free
     RoomProperties,
     MemberProperties,
     Flags,
@@ -21,10 +21,14 @@ struct RoomEvent {
     Call,
     Made,
     Destroyed,
+    // By the doorkeeper only, about the account that stands in place of a method.
+    Vouched,  // these properties are not that player's to write
+    Banned,
   };
   Kind What;
-  std::int32_t Token = 0;  // tells this stay of the sender's from his earlier ones
-  int Member = 0;          // who is doubted, gone, or made the master
+  std::int32_t Token = 0;   // tells this stay of the sender's from his earlier ones
+  std::int32_t Number = 0;  // counts what he says during it: after a break he repeats himself, and only news counts
+  int Member = 0;           // who is doubted, gone, or made the master
   PropertyTable Properties;
   RoomOptions Options;
   int View = 0;
@@ -36,6 +40,9 @@ struct RoomEvent {
   std::string Account;
   Seconds Time{};  // on a clock that is the same for all readers
 };
+
+// Who lets players in, as their events name him. No player has such an account.
+inline constexpr const char* RoomDoorkeeper = "door";
 
 // The streams of all views of one member at one moment.
 struct RoomSnapshot {
@@ -59,9 +66,16 @@ public:
   virtual void WatchCards(bool isWatching) = 0;
   // Those of all rooms: first when they are complete, then after each change.
   virtual std::optional<std::vector<RoomCard>> NewCards() = 0;
+  // While cards are watched: adds that of a room which only those find who know its name.
+  virtual void Seek(const std::string& /*room*/) {}
+  virtual bool IsSeeking() { return false; }
 
   // All below concerns the room that is followed; its log is read from the beginning. An empty name: none.
   virtual void Follow(const std::string& room) = 0;
+  // Whether he is not let near it.
+  virtual std::optional<RoomFailure> Refusal() { return std::nullopt; }
+  // Not before the way to the room is open, nor while a broken line is mended. The log goes on where it was; what was appended may be lost.
+  virtual bool IsThrough() { return true; }
   virtual void Append(const RoomEvent& event) = 0;
   virtual std::optional<RoomEvent> Next() = 0;
   // By the master; it stands until it is taken back by none, or the room is no longer followed.

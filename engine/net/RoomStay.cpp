@@ -3,6 +3,7 @@
 #include "engine/core/Clock.h"
 #include "engine/core/ErrorHook.h"
 #include "engine/data/Crypto.h"
+#include "engine/net/RoomLimits.h"
 
 namespace Engine {
 namespace {
@@ -11,8 +12,9 @@ constexpr float snapshotPause = 0.1f;
 constexpr int objectsOfMember = 100'000;  // ids never meet: each member counts in his own range
 constexpr int highestMember = std::numeric_limits<int>::max() / objectsOfMember - 1;
 
-constexpr Seconds silenceToDoubt = 7s, silenceToBeGone = 10s;
-constexpr Seconds timeToAnswer = 2.5s;
+// A cut of half a minute must end in time to find a way back.
+constexpr Seconds silenceToDoubt = 7s, silenceToRest = 10s, silenceToBeGone = 45s;
+constexpr Seconds timeToAnswer = 2.5s, longestRest = 30s;
 constexpr Seconds complaintPause = 1s;
 
 std::int32_t NewToken() {
@@ -23,9 +25,29 @@ std::int32_t NewToken() {
 
 }  // namespace
 
+// --- Asked from outside ---
+
+bool RoomPlaces::IsResting(const RoomMember& member, const RoomService& room) {
+  const RoomStay* stay = RoomStay::Of(room);
+  return stay && stay->IsResting(member.Id());
+}
+bool RoomPlaces::IsReconnecting(const RoomService& room) {
+  const RoomStay* stay = RoomStay::Of(room);
+  return stay && stay->IsBehind();
+}
+void RoomPlaces::Seek(const std::string& name, RoomService& room) {
+  if (RoomLink* lobby = RoomStay::LobbyOf(room)) lobby->Seek(RoomStay::AddressIn(room, name));
+}
+bool RoomPlaces::IsSeeking(const RoomService& room) {
+  RoomLink* lobby = RoomStay::LobbyOf(room);
+  return lobby && lobby->IsSeeking();
+}
+
 RoomStay::RoomStay(RoomService& room, std::shared_ptr<RoomLink> link, const std::string& address)
     : room(room), link(std::move(link)), token(NewToken()) {
-  if (this->link) this->link->Follow(address);
+  if (!this->link) return;
+  this->link->Follow(address);
+  isThrough = this->link->IsThrough();
 }
 
 void RoomStay::End() {
@@ -36,9 +58,22 @@ void RoomStay::End() {
 
 void RoomStay::Say(RoomEvent event) {
   event.Token = token;
-  if (link) return link->Append(event);
-  event.Account = room.account;
-  Fold(event);
+  if (link) {
+    event.Number = ++lastSaid;
+    link->Append(event);
+    unheard.push_back(std::move(event));
+  } else {
+    event.Account = room.account;
+    Fold(event);
+  }
+}
+
+void RoomStay::MendLine() {
+  if (std::exchange(isThrough, link->IsThrough()) == isThrough || !isThrough) return;
+  for (const RoomEvent& event : unheard) link->Append(event);
+  if (!IsIn()) return;
+  Say({.What = RoomEvent::Kind::Here});  // when this comes back, so has all that he has missed
+  presentFrom = lastSaid;
 }
 
 void RoomStay::WriteRoom(const PropertyTable& changes) {
@@ -79,6 +114,13 @@ void RoomStay::Tell(void (RoomListener::*callback)(Parameters...), Arguments... 
   if (IsIn()) room.Tell([=](RoomListener& listener) { (listener.*callback)(arguments...); });
 }
 
+void RoomStay::Tell(void (RoomPlaceListener::*callback)(const RoomMemberPtr&), const Member& member) {
+  if (!IsIn()) return;
+  room.Tell([callback, member](RoomListener& listener) {
+    if (auto* places = dynamic_cast<RoomPlaceListener*>(&listener)) (places->*callback)(member);
+  });
+}
+
 bool RoomStay::FoldNext() {
   const std::optional<RoomEvent> event = link->Next();
   if (event) Guarded([&] { Fold(*event); });
@@ -87,11 +129,9 @@ bool RoomStay::FoldNext() {
 
 void RoomStay::Fold(const RoomEvent& event) {
   using Kind = RoomEvent::Kind;
+  if (event.Account == RoomDoorkeeper) return FoldWordOfDoorkeeper(event);
   const Member sender = FindSender(event.Account, event.Token);
-  if (sender)
-    seats.at(sender->id).DoubtedAt.reset();
-  else if (event.What != Kind::Created && event.What != Kind::Joined)
-    return;
+  if (!IsNews(event, sender)) return;
 
   switch (event.What) {
     case Kind::Created:
@@ -100,14 +140,13 @@ void RoomStay::Fold(const RoomEvent& event) {
     case Kind::Doubted:
     case Kind::Gone: FoldSilence(event); break;
     case Kind::Here: return;
-    case Kind::RoomProperties: FoldRoomProperties(event); break;
-    case Kind::MemberProperties:
-      if (!sender->isLocal)  // one's own table is ahead of the log
-        for (const auto& [key, value] : event.Properties) sender->properties[key] = value;
-      return Tell(&RoomListener::OnMemberPropertiesChanged, sender, event.Properties);
+    case Kind::Vouched:
+    case Kind::Banned: return;
+    case Kind::RoomProperties: FoldRoomProperties(event, *sender); break;
+    case Kind::MemberProperties: return FoldMemberProperties(event, sender);
     case Kind::Flags: FoldFlags(event, *sender); break;
     case Kind::Master:
-      if (const Member next = room.FindMember(event.Member); next && sender->isMaster) {
+      if (const Member next = room.FindMember(event.Member); next && !IsResting(next->id) && sender->isMaster) {
         sender->isMaster = false;
         Crown(next);
       }
@@ -119,6 +158,45 @@ void RoomStay::Fold(const RoomEvent& event) {
       return;
   }
   RefreshCard();
+}
+
+void RoomStay::FoldWordOfDoorkeeper(const RoomEvent& event) {
+  const Member member = FindAccount(event.Method);
+  if (event.What == RoomEvent::Kind::Vouched) {
+    vouched[event.Method] = event.Properties;
+    if (member) FoldMemberProperties(event, member);
+  } else if (event.What == RoomEvent::Kind::Banned && member) {
+    Remove(member);
+    RefreshCard();
+  }
+}
+
+// Whether it is the word of a member, or of one who would be; and the first time that it comes.
+bool RoomStay::IsNews(const RoomEvent& event, const Member& sender) {
+  if (IsOwn(event)) {
+    lastHeard = std::max(lastHeard, event.Number);
+    while (!unheard.empty() && unheard.front().Number <= lastHeard) unheard.pop_front();
+  }
+  if (!sender) return event.What == RoomEvent::Kind::Created || event.What == RoomEvent::Kind::Joined;
+  Seat& seat = seats.at(sender->id);
+  if (event.Number != 0 && event.Number <= seat.LastEvent) return false;
+  seat.LastEvent = event.Number;
+  if (std::exchange(seat.Line, LineState::Up) == LineState::Down) {
+    if (!sender->isLocal) Tell(&RoomPlaceListener::OnMemberBack, sender);
+  }
+  if (!link || !IsTooMuch(seat, event)) return true;
+  Remove(sender);
+  RefreshCard();
+  return false;
+}
+
+bool RoomStay::IsTooMuch(Seat& seat, const RoomEvent& event) {
+  if (event.Time - seat.CountedSince > RoomLimits::Period) {
+    seat.CountedSince = event.Time;
+    seat.Events = seat.Objects = 0;
+  }
+  seat.Objects += event.What == RoomEvent::Kind::Made;
+  return ++seat.Events > RoomLimits::EventsOfMember || seat.Objects > RoomLimits::ObjectsOfMember;
 }
 
 std::optional<RoomFailure> RoomStay::RefusalOf(const RoomEvent& knock) const {
@@ -149,12 +227,13 @@ void RoomStay::FoldKnock(const RoomEvent& event) {
   member->account = event.Account;
   member->isMaster = room.members.empty();
   room.members.push_back(member);
-  seats[member->id] = {.Token = event.Token};
+  seats[member->id] = {.Token = event.Token, .LastEvent = event.Number};
   if (member->isLocal) {
     room.state = RoomState::InRoom;
     Tell(&RoomListener::OnJoinedRoom);
   } else {
     member->properties = event.Properties;
+    for (const auto& [key, value] : vouched[event.Account]) member->properties[key] = value;
     Tell(&RoomListener::OnMemberJoined, member);
   }
 }
@@ -167,7 +246,21 @@ void RoomStay::Remove(const Member& member) {
   std::erase(room.members, member);
   seats.erase(member->id);
   Tell(&RoomListener::OnMemberLeft, member);
-  if (std::exchange(member->isMaster, false) && !room.members.empty()) Crown(room.members.front());
+  PassMasterOn(member);
+}
+
+void RoomStay::Rest(const Member& member) {
+  if (member->isLocal)
+    Say({.What = RoomEvent::Kind::Here});  // he is only late
+  else
+    Tell(&RoomPlaceListener::OnMemberRests, member);
+  PassMasterOn(member);
+}
+
+void RoomStay::PassMasterOn(const Member& from) {
+  if (!std::exchange(from->isMaster, false) || room.members.empty()) return;
+  const auto next = std::ranges::find_if(room.members, [this](const Member& member) { return !IsResting(member->id); });
+  Crown(next == room.members.end() ? room.members.front() : *next);
 }
 
 void RoomStay::Crown(const Member& member) {
@@ -178,24 +271,45 @@ void RoomStay::Crown(const Member& member) {
 void RoomStay::FoldSilence(const RoomEvent& event) {
   const Member silent = room.FindMember(event.Member);
   if (!silent) return;
-  std::optional<Seconds>& doubtedAt = seats.at(silent->id).DoubtedAt;
-  if (event.What == RoomEvent::Kind::Gone) {
-    if (doubtedAt && event.Time - *doubtedAt >= timeToAnswer) Remove(silent);
-  } else if (!doubtedAt) {
-    doubtedAt = event.Time;
+  Seat& seat = seats.at(silent->id);
+  const auto passTo = [&](LineState line) {
+    seat.Line = line;
+    seat.LineSince = event.Time;
+  };
+  const Seconds waited = event.Time - seat.LineSince;
+  if (event.What == RoomEvent::Kind::Doubted) {
+    if (seat.Line != LineState::Up) return;
+    passTo(LineState::Doubted);
     if (silent->isLocal) Say({.What = RoomEvent::Kind::Here});
+  } else if (seat.Line == LineState::Doubted && waited >= timeToAnswer) {
+    passTo(LineState::Down);
+    Rest(silent);
+  } else if (seat.Line == LineState::Down && waited >= longestRest) {
+    Remove(silent);
   }
 }
 
-void RoomStay::FoldRoomProperties(const RoomEvent& event) {
+// A write that was not the master's changes nothing, and he who has read it back reads again what all agree on.
+void RoomStay::FoldRoomProperties(const RoomEvent& event, const RoomMember& sender) {
   for (const auto& [key, value] : event.Properties) {
+    if (sender.isMaster) agreed.Properties[key] = value;
     const auto unechoed = unechoedProperties.find(key);
-    if (unechoed == unechoedProperties.end())
-      room.roomProperties[key] = value;
-    else if (IsOwn(event) && --unechoed->second == 0)
-      unechoedProperties.erase(unechoed);
+    if (IsOwn(event) && unechoed != unechoedProperties.end() && --unechoed->second == 0) unechoedProperties.erase(unechoed);
+    if (unechoedProperties.contains(key)) continue;
+    if (const auto found = agreed.Properties.find(key); found != agreed.Properties.end())
+      room.roomProperties[key] = found->second;
+    else
+      room.roomProperties.erase(key);
   }
-  Tell(&RoomListener::OnRoomPropertiesChanged, event.Properties);
+  if (sender.isMaster) Tell(&RoomListener::OnRoomPropertiesChanged, event.Properties);
+}
+
+void RoomStay::FoldMemberProperties(const RoomEvent& event, const Member& sender) {
+  if (!sender->isLocal) {  // one's own table is ahead of the log
+    for (const auto& [key, value] : event.Properties) sender->properties[key] = value;
+    for (const auto& [key, value] : vouched[sender->account]) sender->properties[key] = value;
+  }
+  Tell(&RoomListener::OnMemberPropertiesChanged, sender, event.Properties);
 }
 
 void RoomStay::FoldFlags(const RoomEvent& event, const RoomMember& sender) {
@@ -248,7 +362,7 @@ void RoomStay::RefreshCard() {
 // --- Beside the log ---
 
 void RoomStay::LookAfterOthers() {
-  if (room.members.size() < 2) return;
+  if (room.members.size() < 2 || IsBehind()) return;
   ComplainOfSilence();
   ReadStreams();
   WriteStreams();
@@ -257,9 +371,12 @@ void RoomStay::LookAfterOthers() {
 void RoomStay::ComplainOfSilence() {
   for (const RoomMemberPtr& member : room.OtherMembers()) {
     Seat& seat = seats.at(member->id);
-    if (link->Now() < seat.NextComplaint || link->Silence(member->account) < (seat.DoubtedAt ? silenceToBeGone : silenceToDoubt)) continue;
+    const Seconds patience = seat.Line == LineState::Up        ? silenceToDoubt
+                             : seat.Line == LineState::Doubted ? silenceToRest
+                                                               : silenceToBeGone;
+    if (link->Now() < seat.NextComplaint || link->Silence(member->account) < patience) continue;
     seat.NextComplaint = link->Now() + complaintPause;
-    Say({.What = seat.DoubtedAt ? RoomEvent::Kind::Gone : RoomEvent::Kind::Doubted, .Member = member->id});
+    Say({.What = seat.Line == LineState::Up ? RoomEvent::Kind::Doubted : RoomEvent::Kind::Gone, .Member = member->id});
   }
 }
 

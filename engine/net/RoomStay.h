@@ -1,15 +1,25 @@
 #pragma once
+#include <deque>
+
 #include "engine/net/RoomLink.h"
+#include "engine/net/RoomPlaces.h"
 
 namespace Engine {
 
 // One client's stay in one room, from its knock to its leaving: folds the room's log into the service's members, master and properties.
 // Whether an event counts depends on the log alone, never on who reads it.
 //
-// Nobody can put another out. Who has been silent is doubted first, and declaring him gone counts only when he has left that unanswered
-// for a while, by the log's own clock. So anybody may do it, and a room goes on however many of its members die at once.
+// A member has a seat, whose line may be down for a while. Who has been silent is doubted first; when he leaves that unanswered, he rests:
+// the seat stays his and he may come back to it, but another becomes master. Only after a long rest it is free. How long each takes goes by
+// the log's own clock, so anybody may declare it, nobody can put another out, and a room goes on however many of its members die at once.
+//
+// A line that breaks is mended below, and the log goes on where it was. What one has said and not heard back may be lost: he says it again,
+// and the log takes each once.
 class RoomStay {
 public:
+  static const RoomStay* Of(const RoomService& room) { return room.InRoom() ? room.stay.get() : nullptr; }
+  static RoomLink* LobbyOf(const RoomService& room);  // none outside it
+  static std::string AddressIn(const RoomService& room, const std::string& name);
   // Without a link the room is one's own, and what is said is folded at once.
   RoomStay(RoomService& room, std::shared_ptr<RoomLink> link, const std::string& address);
   void End();
@@ -21,17 +31,26 @@ public:
   int NextObjectId();
 
   bool FoldNext();  // false: nothing new
-  std::optional<RoomFailure> Refusal() const { return refusal; }
+  std::optional<RoomFailure> Refusal() const { return refusal || !link ? refusal : link->Refusal(); }
   bool IsOut() const { return isOut; }
+  // Once a frame, before the log is read.
+  void MendLine();
+  // Whether what he sees of the room is its past.
+  bool IsResting(int member) const { return seats.contains(member) && seats.at(member).Line == LineState::Down; }
+  bool IsBehind() const { return link && (!isThrough || lastHeard < presentFrom); }
   // Once a frame: their streams and ours, and who of them is silent.
   void LookAfterOthers();
 
 private:
+  enum class LineState : std::uint8_t { Up, Doubted, Down };
   struct Seat {
-    std::int32_t Token = 0;
-    std::optional<Seconds> DoubtedAt;  // by the log's clock
-    Seconds NextComplaint{};           // by the link's
-    std::int32_t LastSnapshot = 0;
+    std::int32_t Token = 0, LastEvent = 0, LastSnapshot = 0;
+    LineState Line = LineState::Up;
+    Seconds LineSince{};      // by the log's clock
+    Seconds NextComplaint{};  // by the link's
+    // What he has lately said, from a moment of the log on.
+    Seconds CountedSince{};
+    int Events = 0, Objects = 0;
   };
   using Member = std::shared_ptr<RoomMember>;
 
@@ -39,17 +58,24 @@ private:
   bool IsOwn(const RoomEvent& event) const { return event.Account == room.account && event.Token == token; }
   Member FindAccount(const std::string& account) const;
   Member FindSender(const std::string& account, std::int32_t token) const;
+  void Tell(void (RoomPlaceListener::*callback)(const RoomMemberPtr&), const Member& member);
   template <class... Parameters, class... Arguments>
   void Tell(void (RoomListener::*callback)(Parameters...), Arguments... arguments);
 
   void Fold(const RoomEvent& event);
+  void FoldWordOfDoorkeeper(const RoomEvent& event);
+  bool IsNews(const RoomEvent& event, const Member& sender);
+  static bool IsTooMuch(Seat& seat, const RoomEvent& event);
   void FoldKnock(const RoomEvent& event);
   void FoldSilence(const RoomEvent& event);
-  void FoldRoomProperties(const RoomEvent& event);
+  void FoldRoomProperties(const RoomEvent& event, const RoomMember& sender);
+  void FoldMemberProperties(const RoomEvent& event, const Member& sender);
   void FoldFlags(const RoomEvent& event, const RoomMember& sender);
   void FoldOnObject(const RoomEvent& event, const Member& sender);
   std::optional<RoomFailure> RefusalOf(const RoomEvent& knock) const;
   void Remove(const Member& member);
+  void Rest(const Member& member);
+  void PassMasterOn(const Member& from);
   void Crown(const Member& member);
   void RefreshCard();
 
@@ -63,7 +89,12 @@ private:
   std::optional<RoomFailure> refusal;
   bool isOut = false;
 
-  RoomOptions agreed;  // as the log has them
+  std::deque<RoomEvent> unheard;  // what he has said and not heard back
+  std::int32_t lastSaid = 0, lastHeard = 0, presentFrom = 0;
+  bool isThrough = false;
+
+  RoomOptions agreed;                            // as the log has them; so are the room's properties in it
+  std::map<std::string, PropertyTable> vouched;  // by account
   std::string lobby;
   Seconds createdAt{};
   std::map<int, Seat> seats;  // by member

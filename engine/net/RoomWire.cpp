@@ -34,8 +34,8 @@ public:
   }
 
   void Put(const RoomEvent& event) {
-    List(static_cast<int>(event.What), event.Token, event.Member, event.View, event.Method, int{event.Target}, event.Arguments,
-         event.Properties, HasOptions(event.What) ? std::optional(event.Options) : std::nullopt);
+    List(static_cast<int>(event.What), event.Token, event.Number, event.Member, event.View, event.Method, int{event.Target},
+         event.Arguments, event.Properties, HasOptions(event.What) ? std::optional(event.Options) : std::nullopt);
   }
   void Put(const RoomSnapshot& snapshot) { List(snapshot.Token, snapshot.Number, snapshot.Views); }
   void Put(const RoomCard& card) {
@@ -118,9 +118,10 @@ struct WireReader {
     using Kind = RoomEvent::Kind;
     std::uint8_t kind;
     std::optional<RoomOptions> options;
-    List(item, kind, event.Token, event.Member, event.View, event.Method, event.Target, event.Arguments, event.Properties, options);
+    List(item, kind, event.Token, event.Number, event.Member, event.View, event.Method, event.Target, event.Arguments, event.Properties,
+         options);
     event.What = static_cast<Kind>(kind);
-    Demand(event.What <= Kind::Destroyed, "there is no such event");
+    Demand(event.What <= Kind::Banned, "there is no such event");
     Demand(event.Target <= static_cast<int>(RpcTarget::AllInOrder), "there is no such target");
     Demand(options.has_value() == WireWriter::HasOptions(event.What), "options in the wrong event");
     if (options) event.Options = std::move(*options);

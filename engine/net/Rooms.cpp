@@ -197,6 +197,9 @@ std::vector<RoomCard> RoomService::Rooms() const {
   return cards;
 }
 
+RoomLink* RoomStay::LobbyOf(const RoomService& room) { return room.InLobby() ? room.line->Link.get() : nullptr; }
+std::string RoomStay::AddressIn(const RoomService& room, const std::string& name) { return room.line->Address(name); }
+
 void RoomService::ServeLobby() {
   if (!line->IsWatching) return;
   if (auto cards = line->Link->NewCards()) {
@@ -285,6 +288,7 @@ void RoomService::EndStay() {
 }
 
 void RoomService::ServeStay() {
+  if (stay && line && !isStateNew) stay->MendLine();
   // Whoever hears of an event may end the stay, or begin another.
   const std::shared_ptr<RoomStay> served = stay;
   const auto goesOn = [&] { return served && served == stay && !isStateNew; };
@@ -303,7 +307,9 @@ void RoomService::ServeStay() {
     line->WatchAsNeeded();
     TellListeners();  // event by event: what one changes is seen by those who hear of it before the next comes
   }
-  if (goesOn() && InRoom()) served->LookAfterOthers();
+  if (!goesOn()) return;
+  if (const auto refusal = served->Refusal()) return InRoom() ? Lose(*refusal) : FailJoin(*refusal);
+  if (InRoom()) served->LookAfterOthers();
 }
 
 // --- Members and properties ---
@@ -337,7 +343,7 @@ std::shared_ptr<RoomMember> RoomService::FindMember(int id) const {
 }
 
 void RoomService::SetRoom(const PropertyTable& changes) {
-  if (InRoom()) stay->WriteRoom(changes);
+  if (InRoom() && local->isMaster) stay->WriteRoom(changes);
 }
 
 void RoomService::SetLocal(const PropertyTable& changes) {

@@ -6,6 +6,8 @@ namespace Engine::Detail {
 namespace {
 
 constexpr int longestPause = 60'000;  // ms; a call wakes the thread earlier
+// What is kept in memory of an answer, with its head. Longer things go to a sink.
+constexpr std::size_t longestAnswer = 32 << 20;
 
 bool HasLineBreak(std::string_view text) { return text.find_first_of(std::string_view("\r\n\0", 3)) != std::string_view::npos; }
 
@@ -139,8 +141,14 @@ private:
 
   bool Take(std::span<const std::byte> chunk) {
     if (IsForSink()) return ToSink([&](DownloadSink& sink) { return sink.OnChunk(chunk); });
+    if (!HasRoomFor(chunk.size())) return false;
     response.Body.insert(response.Body.end(), chunk.begin(), chunk.end());
     return true;
+  }
+  bool HasRoomFor(std::size_t size) {
+    const bool hasRoom = (kept += size) <= longestAnswer;
+    if (!hasRoom) response.Error = "The answer is too long.";
+    return hasRoom;
   }
 
   static std::size_t OnRead(char* to, std::size_t, std::size_t room, void* self) {
@@ -153,6 +161,7 @@ private:
   }
 
   static std::size_t OnHeader(const char* text, std::size_t, std::size_t size, void* self) {
+    if (!static_cast<Run*>(self)->HasRoomFor(size)) return 0;
     TextPairs& headers = static_cast<Run*>(self)->response.Headers;
     std::string_view line(text, size);
     while (!line.empty() && std::isspace(static_cast<unsigned char>(line.back()))) line.remove_suffix(1);
@@ -191,7 +200,7 @@ private:
   CURL* easy;
   curl_slist* headers = nullptr;
   HttpResponse response;
-  std::size_t sent = 0;
+  std::size_t sent = 0, kept = 0;
   bool hasStarted = false;
 };
 

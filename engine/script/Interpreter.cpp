@@ -1,7 +1,10 @@
 #include "engine/script/Interpreter.h"
 
 #include <algorithm>
+#include <chrono>
+#include <cmath>
 #include <cstdlib>
+#include <ctime>
 #include <limits>
 #include <lua.hpp>
 
@@ -12,8 +15,11 @@ namespace Engine {
 namespace Script {
 
 namespace {
-constexpr int stepsAtOnce = 100'000;
+constexpr int stepsAtOnce = 1000;
 constexpr long mostSteps = 100'000'000;
+// No steps are counted inside the library's functions, so a run has a time as well, and a single call of them a bound.
+constexpr std::chrono::nanoseconds longestRun = std::chrono::seconds(4);
+constexpr double mostLibrarySteps = 1e9;
 // For the script's own things, and as much again for the copies of what it hands to the game.
 constexpr std::size_t mostBytes = 16 << 20;
 }  // namespace
@@ -63,6 +69,7 @@ public:
   // Calls what lies below its arguments on the stack; leaves one result.
   void Call(int arguments) {
     steps = 0;
+    end = WorkingTime() + longestRun;
     lua_sethook(lua, &CountSteps, LUA_MASKCOUNT, stepsAtOnce);
     const bool wasInScript = std::exchange(isInScript, true);
     const int result = lua_pcall(lua, arguments, 1, 0);
@@ -72,6 +79,9 @@ public:
       std::rethrow_exception(own);
     }
     if (result != LUA_OK) Raise();
+  }
+  void CheckTime() const {
+    if (steps > mostSteps || WorkingTime() > end) luaL_error(lua, "the script does not come to an end");
   }
   [[noreturn]] void Raise() {
     const char* text = lua_tostring(lua, -1);
@@ -106,10 +116,18 @@ private:
     return T(shared_from_this(), luaL_ref(lua, LUA_REGISTRYINDEX), identity);
   }
   static void CountSteps(lua_State* lua, lua_Debug*) {
-    if ((Of(lua).steps += stepsAtOnce) > mostSteps) luaL_error(lua, "the script does not come to an end");
+    Of(lua).steps += stepsAtOnce;
+    Of(lua).CheckTime();
+  }
+  // Of this thread: a busy machine stops nobody's story.
+  static std::chrono::nanoseconds WorkingTime() {
+    timespec time{};
+    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+    return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
   }
 
   std::size_t bytesUsed = 0, bytesCopied = 0;
+  std::chrono::nanoseconds end{};
 };
 
 Handle::Handle(std::shared_ptr<State> state, int number, const void* identity)
@@ -241,6 +259,53 @@ std::int64_t ToInteger(double number) {
 
 namespace {
 
+// How long a pattern may go on trying, at worst: from each letter, with each length that each of its repetitions can have.
+double StepsOfPattern(std::string_view pattern, std::size_t textSize) {
+  const double lengths = static_cast<double>(textSize) + 1;
+  double steps = static_cast<double>(pattern.size()) * (pattern.starts_with('^') ? 1 : lengths);
+  for (std::size_t at = 0; at < pattern.size(); ++at) {
+    if (pattern[at] == '%' && ++at < pattern.size()) {
+      if (pattern[at] == 'b' || std::isdigit(static_cast<unsigned char>(pattern[at]))) steps *= lengths;
+    } else if (std::string_view("*+-").find(pattern[at]) != std::string_view::npos) {
+      steps *= lengths;
+    } else if (pattern[at] == '?') {
+      steps *= 2;
+    }
+  }
+  return steps;
+}
+
+double StepsOfLibrary(lua_State* lua, std::string_view function) {
+  if (function == "sort") return std::pow(lua_istable(lua, 1) ? static_cast<double>(lua_rawlen(lua, 1)) : 0, 2);
+  if (function != "find" && function != "match" && function != "gmatch" && function != "gsub") return 0;
+  if (!lua_isstring(lua, 1) || !lua_isstring(lua, 2)) return 0;
+  std::size_t size = 0;
+  const char* pattern = lua_tolstring(lua, 2, &size);
+  lua_tostring(lua, 1);  // makes a text of a number
+  return StepsOfPattern({pattern, size}, lua_rawlen(lua, 1));
+}
+
+// A function of the library, which is the upvalue before its name.
+int CallLibrary(lua_State* lua) {
+  Script::State::Of(lua).CheckTime();
+  if (StepsOfLibrary(lua, lua_tostring(lua, lua_upvalueindex(2))) > Script::mostLibrarySteps) return luaL_error(lua, "this would take too long");
+  return lua_tocfunction(lua, lua_upvalueindex(1))(lua);
+}
+
+void BoundLibrary(lua_State* lua, const char* name) {
+  lua_getglobal(lua, name);
+  std::vector<std::string> functions;
+  for (lua_pushnil(lua); lua_next(lua, -2) != 0; lua_pop(lua, 1))
+    if (lua_iscfunction(lua, -1)) functions.emplace_back(lua_tostring(lua, -2));
+  for (const std::string& function : functions) {
+    lua_getfield(lua, -1, function.c_str());
+    lua_pushstring(lua, function.c_str());
+    lua_pushcclosure(lua, &CallLibrary, 2);
+    lua_setfield(lua, -2, function.c_str());
+  }
+  lua_pop(lua, 1);
+}
+
 // The library's own setmetatable, which is its upvalue, but without finalizers: no steps are counted in them.
 int SetMetatable(lua_State* lua) {
   lua_settop(lua, 2);
@@ -276,6 +341,7 @@ Interpreter::Interpreter() : state(std::make_shared<Script::State>()) {
   lua_pushnil(lua);
   lua_setfield(lua, -2, "dump");
   lua_pop(lua, 1);
+  for (const char* library : {LUA_STRLIBNAME, LUA_TABLIBNAME}) BoundLibrary(lua, library);
   lua_getglobal(lua, "setmetatable");
   lua_pushcclosure(lua, &SetMetatable, 1);
   lua_setglobal(lua, "setmetatable");

@@ -2,13 +2,17 @@
 
 #include "engine/core/Clock.h"
 #include "engine/core/FrameLoop.h"
+#include "engine/data/Localization.h"
 #include "engine/net/Http.h"
 #include "engine/net/RoomHub.h"
+#include "engine/net/RoomPlaces.h"
 #include "engine/net/broker/BrokerLink.h"
 #include "game/data/account/Users.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Hosts.h"
 #include "game/ui/popup/ApiPopupUtility.h"
+#include "game/ui/popup/CommonPopup.h"
+#include "game/ui/popup/PopupManager.h"
 #include "protocol/api/Rooms.h"
 
 namespace Radez::QV::Coop {
@@ -22,14 +26,16 @@ const Engine::FrameLoop::Hook servePeers(Engine::Phase::OutsideWork,
 
 Engine::Seconds brokerDelay{};
 
-// Without a popup of its own: who waits for the connection tells the player.
-Observable<Engine::BrokerLogin> AskForBrokerLogin() {
-  return Networking::Send(Protocol::RoomsLoginRequest{}, {.Timeout = 8, .IsBackgroundConnection = true, .DisableErrorAction = true})
+// Without a popup of its own: who waits for the connection tells the player. A broken line is not mended behind a request that is stuck.
+Observable<Engine::BrokerLogin> AskForBrokerLogin(const std::string& room) {
+  return Networking::Send(Protocol::RoomsLoginRequest{room}, {.Timeout = 8, .IsBackgroundConnection = true, .DisableErrorAction = true})
       .Select([](Protocol::RoomsLoginResponse response) {
         const auto login = Protocol::TakeSealed<Protocol::RoomsLogin>(response);
         return Engine::BrokerLogin{login.Address, login.Token, Engine::Seconds(login.Seconds)};
       });
 }
+
+bool IsReconnecting() { return Engine::RoomPlaces::IsReconnecting(); }
 
 std::shared_ptr<Engine::RoomLink> LinkOf(const std::string& account) {
   if (!RoomLine::IsShared()) return RoomLine::Hub().Link(account);
@@ -50,6 +56,26 @@ Engine::Subscription RoomLine::HangUpWhenStuck() {
   return UI::ApiPopupUtility::OpenCount().Debounce(patienceOfTheOthers).Where([](int openPopups) { return openPopups > 0; }).Subscribe([] {
     Engine::RoomService::Get().Disconnect();
   });
+}
+
+Observable<bool> RoomLine::Reconnecting() {
+  return Engine::EveryFrame().Select([](Unit) { return IsReconnecting(); }).DistinctUntilChanged();
+}
+
+Routine RoomLine::TellOfBreaks() {
+  using namespace UI::Popup;
+  for (;;) {
+    co_await Engine::Until{IsReconnecting};
+    auto data = CommonPopupInitializeData::SingleButtonPopup("", Engine::Localize("Messages/Room_Reconnecting"),
+                                                             Engine::Localize("Words/Result_LeaveRoom"), false);
+    data.OnClicked = [](CommonPopupButtonPosition) {
+      Engine::RoomService::Get().Disconnect();
+      return Engine::Return(Unit());
+    };
+    const auto notice = co_await PopupManager::Instance().OpenPopup<CommonPopup>(data);
+    co_await Engine::Until{[] { return !IsReconnecting(); }};
+    if (notice && *notice && (*notice)->NowStatus() == PopupBase::StatusType::Opened) co_await Engine::Ended((*notice)->Close());
+  }
 }
 
 void RoomLine::SetDelay(Engine::Seconds delay) { brokerDelay = delay; }

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "engine/core/Time.h"
-#include "engine/reactive/Subscription.h"
+#include "game/foundation/EngineNames.h"
 
 namespace Engine {
 class RoomHub;
@@ -21,6 +21,10 @@ struct RoomLine {
   static void Connect();
   // For the way into a battle, on which all wait for the slowest: who leaves an error's popup unanswered gives up his place.
   [[nodiscard]] static Engine::Subscription HangUpWhenStuck();
+  // In a room whose line is down, each true; false once he is back in its present, or out of it.
+  static Observable<bool> Reconnecting();
+  // Says so over whatever stands there, with a way out, for as long as its owner lives.
+  static Routine TellOfBreaks();
   // For measurements: what later connections to a broker say is held back so long.
   static void SetDelay(Engine::Seconds delay);
 

@@ -20,6 +20,7 @@
 #include "game/net/QVResponseException.h"
 #include "game/net/Syncables.h"
 #include "protocol/TableFile.h"
+#include "protocol/api/Rooms.h"
 
 namespace Radez::QV::Networking {
 namespace {
@@ -203,6 +204,9 @@ Observable<ResponsePtr> Try(const std::shared_ptr<KeyedCall>& call, bool hasSetC
 Observable<ResponsePtr> Detail::Send(ApiCall call) {
   return Engine::Defer([wanted = std::move(call)] {
     const auto call = std::make_shared<KeyedCall>(KeyedCall{wanted});
+    // The way back into a room does not wait behind a request that is stuck. It changes no record, so its place in the order does not
+    // matter.
+    if (call->Path == Protocol::RoomsLoginRequest::Path) return Try(call);
     const auto ticket = std::make_shared<ApiTicket>(call->Option.IsBackgroundConnection);
     return ticket->Turn().SelectMany([call] { return Try(call); }).Finally([ticket] { ticket->Leave(); });
   });

@@ -1,6 +1,7 @@
 #pragma once
 // The player's account: made, logged in, taken to another device.
 #include "protocol/api/Endpoint.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 
@@ -62,23 +63,23 @@ struct UsersCreateResponse : ResponseBase {
 };
 struct UsersCreateRequest {
   ENDPOINT(Post, "/users/create", Application, UsersCreateResponse)
-  FIELDS(UsersCreateRequest, (std::string, Name), (std::string, GachaToken))
+  FIELDS(UsersCreateRequest, (ShortText<128>, Name), (ShortText<64>, GachaToken))
 };
 
 struct ValidationsUserNameRequest {
   ENDPOINT(Post, "/validations/user_name", Application, ResponseBase)
-  FIELDS(ValidationsUserNameRequest, (std::string, UserName))
+  FIELDS(ValidationsUserNameRequest, (ShortText<128>, UserName))
 };
 
 struct DevicesUpdateRequest {
   ENDPOINT(Post, "/devices/update", Player, ResponseBase)
-  FIELDS(DevicesUpdateRequest, (std::string, Aid), (std::string, Pid), (std::string, Name), (std::string, Version))
+  FIELDS(DevicesUpdateRequest, (ShortText<512>, Aid), (ShortText<512>, Pid), (ShortText<128>, Name), (ShortText<512>, Version))
 };
 
 using TransfersUpdateResponse = UsersCreateResponse;
 struct TransfersUpdateRequest {
   ENDPOINT(Post, "/transfers/update", Application, TransfersUpdateResponse)
-  FIELDS(TransfersUpdateRequest, (std::uint64_t, AccountId), (std::string, Code))
+  FIELDS(TransfersUpdateRequest, (std::uint64_t, AccountId), (ShortText<64>, Code))
 };
 
 struct GamecenterRegisterResponse : ResponseBase {
@@ -89,38 +90,38 @@ struct GamecenterRegisterResponse : ResponseBase {
 };
 struct GamecenterRegisterRequest {
   ENDPOINT(Post, "/gamecenter/register", Player, GamecenterRegisterResponse)
-  FIELDS(GamecenterRegisterRequest, (std::string, PlayerId), (std::string, BundleId), (std::string, PublicKeyUrl), (std::string, Signature),
-         (std::string, Salt), (std::uint64_t, Timestamp))
+  FIELDS(GamecenterRegisterRequest, (ShortText<256>, PlayerId), (ShortText<256>, BundleId), (ShortText<512>, PublicKeyUrl),
+         (ShortText<512>, Signature), (ShortText<256>, Salt), (std::uint64_t, Timestamp))
 };
 
 using GamecenterTransferResponse = UsersCreateResponse;
 struct GamecenterTransferRequest {
   ENDPOINT(Post, "/gamecenter/transfer", Application, GamecenterTransferResponse)
-  FIELDS(GamecenterTransferRequest, (std::string, PlayerId), (std::string, BundleId), (std::string, PublicKeyUrl), (std::string, Signature),
-         (std::string, Salt), (std::uint64_t, Timestamp))
+  FIELDS(GamecenterTransferRequest, (ShortText<256>, PlayerId), (ShortText<256>, BundleId), (ShortText<512>, PublicKeyUrl),
+         (ShortText<512>, Signature), (ShortText<256>, Salt), (std::uint64_t, Timestamp))
 };
 
 struct GamecenterUnregisterRequest {
   ENDPOINT(Post, "/gamecenter/unregister", Player, ResponseBase)
-  FIELDS(GamecenterUnregisterRequest, (std::string, PlayerId), (std::string, BundleId), (std::string, PublicKeyUrl),
-         (std::string, Signature), (std::string, Salt), (std::uint64_t, Timestamp))
+  FIELDS(GamecenterUnregisterRequest, (ShortText<256>, PlayerId), (ShortText<256>, BundleId), (ShortText<512>, PublicKeyUrl),
+         (ShortText<512>, Signature), (ShortText<256>, Salt), (std::uint64_t, Timestamp))
 };
 
 using GooglePlayRegisterResponse = GamecenterRegisterResponse;
 struct GooglePlayRegisterRequest {
   ENDPOINT(Post, "/google_play/register", Player, GooglePlayRegisterResponse)
-  FIELDS(GooglePlayRegisterRequest, (std::string, Token))
+  FIELDS(GooglePlayRegisterRequest, (ShortText<2048>, Token))
 };
 
 using GooglePlayTransferResponse = UsersCreateResponse;
 struct GooglePlayTransferRequest {
   ENDPOINT(Post, "/google_play/transfer", Application, GooglePlayTransferResponse)
-  FIELDS(GooglePlayTransferRequest, (std::string, Token))
+  FIELDS(GooglePlayTransferRequest, (ShortText<2048>, Token))
 };
 
 struct GooglePlayUnregisterRequest {
   ENDPOINT(Post, "/google_play/unregister", Player, ResponseBase)
-  FIELDS(GooglePlayUnregisterRequest, (std::string, Token))
+  FIELDS(GooglePlayUnregisterRequest, (ShortText<2048>, Token))
 };
 
 }  // namespace Radez::QV::Protocol

@@ -25,7 +25,8 @@ struct PveNewSeedResponse : ResponseBase {
 };
 struct PveNewSeedRequest {
   ENDPOINT(Get, "/pve/new_seed", Player, PveNewSeedResponse)
-  FIELDS(PveNewSeedRequest)
+  // What will be fought by whom, and with which parties: nobody else may start that battle.
+  FIELDS(PveNewSeedRequest, (std::uint32_t, QuestId), (std::vector<std::uint64_t>, AccountIds), (std::vector<std::uint64_t>, UserPartyIds))
 };
 
 struct PveRetireRequest {
@@ -46,12 +47,12 @@ struct PveStartResponse : ResponseBase {
 struct PveStartRequest {
   ENDPOINT(Post, "/pve/start", Player, PveStartResponse)
   FIELDS(PveStartRequest, (std::uint32_t, QuestId), (std::uint64_t, MasterAccountId), (std::vector<std::uint64_t>, AccountIds),
-         (std::vector<std::uint64_t>, UserPartyIds), (std::uint32_t, Seed), (std::string, Bid), (std::string, Token))
+         (std::vector<std::uint64_t>, UserPartyIds), (std::uint32_t, Seed), (ShortText<64>, Bid), (ShortText<64>, Token))
 };
 
 struct PveContinueRequest {
   ENDPOINT(Post, "/pve/continue", Player, ResponseBase)
-  FIELDS(PveContinueRequest, (std::string, Token))
+  FIELDS(PveContinueRequest, (ShortText<64>, Token))
 };
 
 struct PveCompleteRequest {
@@ -63,7 +64,8 @@ struct PveCompleteRequest {
          (std::uint32_t, ContinueCount), (std::uint32_t, ActiveSkillCount), (std::uint32_t, MemberChangeCount),
          (std::uint32_t, SmashKnockoutCount), (bool, GetAllTreasures), (std::vector<std::uint32_t>, PartyMaxHps),
          (std::vector<std::uint32_t>, PartyCurrentHps), (std::uint32_t, HelperMaxHp), (std::uint32_t, HelperCurrentHp),
-         (std::uint16_t, HelperLeftTime))
+         (std::uint16_t, HelperLeftTime),
+         (bool, HasLeft))  // his line broke when he had fought for the clear time: he has a share when the others have won soon after
 };
 
 struct ArenaInitRequest {

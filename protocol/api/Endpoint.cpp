@@ -9,6 +9,8 @@ namespace {
 using Engine::FieldKind;
 using Engine::ValueType;
 
+constexpr std::size_t longestList = 8192;  // in numbers, or in bytes
+
 std::string ToText(const ValueType& type, const void* value) {
   switch (type.Kind) {
     case FieldKind::Bool: return *static_cast<const bool*>(value) ? "True" : "False";
@@ -43,10 +45,11 @@ bool FromText(const ValueType& type, void* value, std::string_view text) {
     case FieldKind::Enumeration: return SetNumber(type, value, text);
     case FieldKind::List: {
       if (Engine::IsByte(*type.Element)) {
-        *static_cast<Engine::Bytes*>(value) = Engine::FromBase64(text);
-        return true;
+        Engine::Bytes& bytes = *static_cast<Engine::Bytes*>(value) = Engine::FromBase64(text);
+        return bytes.size() <= longestList;
       }
       const auto count = text.empty() ? 0 : static_cast<std::size_t>(std::count(text.begin(), text.end(), ',')) + 1;
+      if (count > longestList) return false;
       type.Resize(value, count);
       for (std::size_t index = 0; index < count; ++index) {
         const std::string_view element = text.substr(0, text.find(','));

@@ -1,6 +1,7 @@
 #pragma once
 // What players show of themselves, and who follows whom.
 #include "protocol/api/Endpoint.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 
@@ -16,17 +17,17 @@ struct FriendsConfirmNewRequest {
 
 struct ProfilesRenameRequest {
   ENDPOINT(Post, "/profiles/rename", Player, ResponseBase)
-  FIELDS(ProfilesRenameRequest, (std::string, UserName))
+  FIELDS(ProfilesRenameRequest, (ShortText<128>, UserName))
 };
 
 struct ProfilesCommentRequest {
   ENDPOINT(Post, "/profiles/comment", Player, ResponseBase)
-  FIELDS(ProfilesCommentRequest, (std::string, Comment))
+  FIELDS(ProfilesCommentRequest, (ShortText<512>, Comment))
 };
 
 struct ProfilesTwitterRequest {
   ENDPOINT(Post, "/profiles/twitter", Player, ResponseBase)
-  FIELDS(ProfilesTwitterRequest, (std::int64_t, UserId), (std::string, ScreenName))
+  FIELDS(ProfilesTwitterRequest, (std::int64_t, UserId), (ShortText<256>, ScreenName))
 };
 
 constexpr int FriendsOnAPage = 10;

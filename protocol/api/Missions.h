@@ -1,6 +1,7 @@
 #pragma once
 // Tasks with rewards.
 #include "protocol/api/Endpoint.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 
@@ -31,7 +32,7 @@ struct MissionsAcceptRewardsRequest {
 
 struct MissionsProgressRequest {
   ENDPOINT(Post, "/missions/progress", Player, ResponseBase)
-  FIELDS(MissionsProgressRequest, (std::string, MissionType))
+  FIELDS(MissionsProgressRequest, (ShortText<64>, MissionType))
 };
 
 }  // namespace Radez::QV::Protocol

@@ -1,6 +1,7 @@
 #pragma once
 // Parties, stamina, and the stories of heroes.
 #include "protocol/api/Endpoint.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 
@@ -16,7 +17,7 @@ struct StaminasRecoverRequest {
 
 struct PartiesRenameRequest {
   ENDPOINT(Post, "/parties/rename", Player, ResponseBase)
-  FIELDS(PartiesRenameRequest, (std::uint64_t, UserPartyId), (std::string, Name))
+  FIELDS(PartiesRenameRequest, (std::uint64_t, UserPartyId), (ShortText<128>, Name))
 };
 
 struct PartiesUpdateRequest {

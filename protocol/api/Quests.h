@@ -1,6 +1,7 @@
 #pragma once
 // The road of a quest for one player.
 #include "protocol/api/Battle.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 
@@ -16,7 +17,7 @@ struct QuestsStartResponse : ResponseBase {
 };
 struct QuestsStartRequest {
   ENDPOINT(Post, "/quests/start", Player, QuestsStartResponse)
-  FIELDS(QuestsStartRequest, (std::uint32_t, QuestId), (std::uint64_t, UserPartyId), (Engine::Bytes, Helper), (std::string, Token))
+  FIELDS(QuestsStartRequest, (std::uint32_t, QuestId), (std::uint64_t, UserPartyId), (Engine::Bytes, Helper), (ShortText<64>, Token))
 };
 
 struct QuestCompleteMissionViewModelData {
@@ -126,7 +127,7 @@ struct QuestsHelperRequest {
 
 struct QuestsContinueRequest {
   ENDPOINT(Post, "/quests/continue", Player, ResponseBase)
-  FIELDS(QuestsContinueRequest, (std::string, Token))
+  FIELDS(QuestsContinueRequest, (ShortText<64>, Token))
 };
 
 }  // namespace Radez::QV::Protocol

@@ -4,6 +4,13 @@
 
 namespace Radez::QV::Protocol {
 
+// What the server knows of the properties by which members and rooms describe themselves.
+namespace RoomProperties {
+inline constexpr const char* MemberName = "un";
+inline constexpr const char* Disclosure = "C1";
+inline constexpr std::uint8_t Private = 1;
+}  // namespace RoomProperties
+
 struct RoomsLogin {
   FIELDS(RoomsLogin, (std::string, Address), (std::string, Token), (std::uint32_t, Seconds))
 };
@@ -16,7 +23,7 @@ struct RoomsLoginResponse : ResponseBase {
 };
 struct RoomsLoginRequest {
   ENDPOINT(Get, "/rooms/login", Player, RoomsLoginResponse)
-  FIELDS(RoomsLoginRequest)
+  FIELDS(RoomsLoginRequest, (std::string, Room))  // as it stands in the broker's subjects; empty for the lobby
 };
 
 }  // namespace Radez::QV::Protocol

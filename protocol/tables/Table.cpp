@@ -21,11 +21,11 @@
 #include "protocol/tables/Items.h"
 #include "protocol/tables/Missions.h"
 #include "protocol/tables/Quests.h"
+#include "protocol/tables/ServerOwn.h"
 #include "protocol/tables/Shops.h"
 #include "protocol/tables/Skills.h"
 #include "protocol/tables/Town.h"
 #include "protocol/tables/Worlds.h"
-#include "protocol/tables/ZadezedeLoots.h"
 
 namespace Radez::QV::Protocol {
 
@@ -163,7 +163,9 @@ const std::vector<TableInfo>& AllTables() {
                                              InfoOf<UserHeroEquip>(),
                                              InfoOf<QuestMissionType>(),
                                              InfoOf<UserShopPriceBuyAmount>(),
-                                             InfoOf<ZadezedeLoot>()};
+                                             InfoOf<ZadezedeLoot>(),
+                                             InfoOf<LoginSheet>(),
+                                             InfoOf<LoginStamp>()};
   return tables;
 }
 
@@ -186,11 +188,11 @@ std::span<const std::string_view> BattleTables() {
 
 std::span<const std::string_view> SynchronisedTables() {
   static const auto names = [] {
-    // Three tables are the device's own, and one is the server's.
-    constexpr std::string_view unshared[] = {"qmt", "uhe", "usa", ZadezedeLoot::ShortName};
+    constexpr std::string_view deviceOwn[] = {"qmt", "uhe", "usa"};
     std::vector<std::string_view> list;
     for (const TableInfo& table : AllTables())
-      if (std::ranges::count(unshared, table.ShortName) == 0) list.push_back(table.ShortName);
+      if (std::ranges::count(deviceOwn, table.ShortName) + std::ranges::count(ServerOwnTables, table.ShortName) == 0)
+        list.push_back(table.ShortName);
     return list;
   }();
   return names;

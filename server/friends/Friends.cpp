@@ -147,15 +147,20 @@ std::optional<Battle::User> OtherPlayer(const Call& call, std::uint64_t account)
   return player;
 }
 
-std::vector<Battle::User> OfferedHelpers(const Call& call) {
-  constexpr std::size_t strangerCount = 5;
-  std::vector<std::uint64_t> accounts, strangers;
-  for (const Follow& follow : call.Load<Follow>()) accounts.push_back(follow.Id);
+std::vector<std::uint64_t> Strangers(const Call& call) {
+  std::vector<std::uint64_t> strangers;
   for (std::uint64_t account = firstResident; IsResident(account); ++account)
-    if (std::ranges::count(accounts, account) == 0) strangers.push_back(account);
+    if (!TiedSince<Follow>(call, account)) strangers.push_back(account);
   const int rank = call.One<User>().Rank;
   std::ranges::stable_sort(strangers, {},
                            [rank](std::uint64_t account) { return std::abs(RankOfResident(account - firstResident) - rank); });
+  return strangers;
+}
+
+std::vector<Battle::User> OfferedHelpers(const Call& call) {
+  constexpr std::size_t strangerCount = 5;
+  std::vector<std::uint64_t> accounts, strangers = Strangers(call);
+  for (const Follow& follow : call.Load<Follow>()) accounts.push_back(follow.Id);
   strangers.resize(std::min(strangers.size(), strangerCount));
   accounts.insert(accounts.end(), strangers.begin(), strangers.end());
 

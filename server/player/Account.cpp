@@ -13,6 +13,7 @@
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"
+#include "server/player/Visits.h"
 #include "server/quests/Progress.h"
 #include "server/town/Town.h"
 
@@ -21,6 +22,13 @@ namespace Radez::QV::Server {
 using namespace Protocol;
 
 namespace {
+
+// Who writes one down for a bad day has it for a season.
+constexpr std::int64_t codeLifetime = 90 * 24 * 3600;
+struct IssuedCode {
+  static constexpr std::string_view ShortName = "code";
+  FIELDS(IssuedCode, (std::int64_t, EndsAt, std::numeric_limits<std::int64_t>::max()))  // those of older servers never end
+};
 
 std::string NewTransferCode() {
   // Without letters that are read for one another.
@@ -37,19 +45,9 @@ UsersCreateResponse KeyOf(std::span<const std::byte> pad) {
   return response;
 }
 
-// A day counts once, whether it begins with a login or finds the game open.
-void CountVisit(Call& call) {
-  const std::int64_t today = GameDay(call.Now);
-  if (call.One<Visits>().LastDay == today) return;
-  call.Change<Visits>([&](Visits& visits) {
-    visits.LastDay = today;
-    ++visits.Days;
-  });
-  CountMission(call, MissionType::CountLoginDay);
-}
-
 UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   CheckName(request.Name);
+  if (!call.Address.empty() && !call.database.Strangers().NewAccounts.Grants(call.Address, call.Now)) Refuse("TooManyAccounts");
   const Engine::Bytes pad = Engine::RandomBytes(SecureSessionPad::Size);
   call.Account = call.database.AddAccount(pad);
   // What everybody begins with is part of the content.
@@ -109,34 +107,6 @@ TownInitResponse TownInit(Call& call, const TownInitRequest&) {
 }
 const Answers<TownInitRequest> townInit(&TownInit);
 
-// A sheet of seven stamps, begun anew when it is full.
-UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
-  static constexpr Reward stamps[] = {{7, 1, 5000}, {7, 2, 3000}, {5, 0, 30}, {7, 1, 8000}, {7, 3, 200}, {7, 2, 6000}, {5, 0, 100}};
-  CountVisit(call);
-  UsersDawnResponse response;
-  const std::int64_t today = GameDay(call.Now);
-  std::uint32_t day = 0;
-  call.Change<Visits>([&](Visits& visits) {
-    if (visits.LastBonusDay == today) return;
-    visits.LastBonusDay = today;
-    day = visits.Stamps++ % std::size(stamps) + 1;
-  });
-  if (day == 0) return response;
-  PutIntoBox(call, stamps[day - 1], PresentReason::LoginBonus);
-  LoginBonusSheetViewModelData sheet;
-  sheet.LoginBonusType = static_cast<std::int8_t>(UsersDawnResponse::LoginBonusType::Normal);
-  sheet.Digest = "daily";
-  sheet.Day = static_cast<std::int8_t>(day);
-  sheet.HasNextSheet = true;
-  sheet.StartedOn = call.Time();
-  sheet.EndedOn = call.Time(30 * 24 * 3600);
-  for (std::size_t i = 0; i < std::size(stamps); ++i)
-    sheet.LoginBonusStamps.push_back({static_cast<std::int8_t>(i + 1), stamps[i].Type, stamps[i].Id, stamps[i].Amount});
-  response.Payload.LoginBonusSheets.push_back(sheet);
-  return response;
-}
-const Answers<UsersDawnRequest> dawn(&Dawn);
-
 ResponseBase UpdateDevice(Call&, const DevicesUpdateRequest&) { return {}; }
 const Answers<DevicesUpdateRequest> updateDevice(&UpdateDevice);
 
@@ -149,22 +119,19 @@ const Answers<ValidationsUserNameRequest> validateName(&ValidateName);
 ResponseBase CreateTransfer(Call& call, const TransfersCreateRequest&) {
   const std::string code = NewTransferCode();
   call.database.SetTransferCode(call.Account, code);
+  call.Save(std::vector{IssuedCode{call.Now + codeLifetime}});
   call.Change<UserTransfer>([&](UserTransfer& transfer) { transfer = {.Code = code, .CreatedAt = call.Time()}; });
   return {};
 }
 const Answers<TransfersCreateRequest> createTransfer(&CreateTransfer);
 
 TransfersUpdateResponse Transfer(Call& call, const TransfersUpdateRequest& request) {
-  // Codes are short, so an account lets itself be guessed at only a few times in a while.
-  constexpr std::size_t mostGuesses = 5;
-  constexpr std::int64_t remembered = 10 * 60;
-  if (!call.database.FindAccount(request.AccountId)) Refuse("Transfer");
-  std::vector<std::int64_t>& guesses = call.database.WrongGuessesAt(request.AccountId);
-  std::erase_if(guesses, [&](std::int64_t time) { return time <= call.Now - remembered; });
-  if (guesses.size() >= mostGuesses) Refuse("TooManyGuesses");
+  // Codes are short, so nobody may guess at them for long. Whoever does locks out himself, not the owner.
+  Allowance& wrongCodes = call.database.Strangers().WrongTransferCodes;
+  if (wrongCodes.IsSpent(call.Address, call.Now)) Refuse("TooManyGuesses");
   const auto account = call.database.FindAccountByCode(request.Code);
-  if (!account || account->Id != request.AccountId) {
-    guesses.push_back(call.Now);
+  if (!account || account->Id != request.AccountId || call.As(account->Id).One<IssuedCode>().EndsAt < call.Now) {
+    wrongCodes.Count(call.Address);
     Refuse("Transfer");
   }
   call.Account = account->Id;

@@ -5,6 +5,7 @@
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Missions.h"
 #include "server/Records.h"
+#include "server/friends/Friends.h"
 #include "server/player/Rewards.h"
 
 namespace Radez::QV::Server {
@@ -57,6 +58,15 @@ bool Waits(const Call& call, const StoredMission& stored) {
   return !stored.IsPaid && stored.Amount >= call.Masters.Get<Mission>(stored.MissionId).GoalAmount;
 }
 
+// What the button of the missions shows: the first that has a picture and is not paid yet; 0 for none.
+std::uint16_t PickupOf(const Call& call, const std::vector<StoredMission>& stored) {
+  for (const Mission& mission : call.Masters.Rows<Mission>()) {
+    const StoredMission* found = mission.PickupId ? FindRow(stored, &StoredMission::MissionId, mission.Id) : nullptr;
+    if (found && !found->IsPaid) return mission.PickupId;
+  }
+  return 0;
+}
+
 // The header's badge counts what waits to be taken.
 void Keep(Call& call, const std::vector<StoredMission>& stored) {
   call.Save(stored);
@@ -64,6 +74,7 @@ void Keep(Call& call, const std::vector<StoredMission>& stored) {
   call.Change<UserParam>([&](UserParam& params) {
     params.AchievedMissionsCount = static_cast<std::uint16_t>(waiting);
     params.NewMission = std::ranges::any_of(stored, [](const StoredMission& each) { return !each.IsSeen; });
+    params.MissionPickupId = PickupOf(call, stored);
   });
 }
 
@@ -79,12 +90,16 @@ void Advance(Call& call, MissionType type, std::uint32_t target, const std::func
 }
 
 // Where the player can see to it; empty when that is nowhere in particular.
-std::string LinkTo(const Mission& mission) {
+std::string LinkTo(const Call& call, const Mission& mission) {
   using enum MissionType;
   const auto type = static_cast<MissionType>(mission.MissionType);
-  if (type == MaxFollowsCount) return "popup?category=Friend&label=IDSearch&account_id=";
+  if (type == MaxFollowsCount) {
+    const std::vector<std::uint64_t> strangers = Strangers(call);  // the search begins with one whom the player can find there
+    return "popup?category=Friend&label=IDSearch&account_id=" + (strangers.empty() ? "" : std::to_string(strangers.front()));
+  }
   if (type == CountBatchDownload) return "popup?category=Option&label=BatchDownload";
   if (type == MaxHeroesCount || type == CountLotGacha) return "scene?name=GachaScene&type=Top";
+  if (type >= CountEnhancePlacement && type <= CountGainZadezede) return "scene?name=HomeScene&type=Top";
   if (type >= CountUpdateParty && type <= MaxHeroAwakeningLevel) return "scene?name=HeroScene&type=HeroTop";
   if (type >= CountEnhanceWeapon && type <= CountEvolveAccessory) return "scene?name=HeroScene&type=EquipTop";
   const bool isFought = (type >= CountClearBattle && type <= RecordMaxDamage) || type == MaxTargetAreaLevelProgress;
@@ -104,7 +119,7 @@ MissionsListResponse List(Call& call, const MissionsListRequest&) {
                                          .ExpiredAt = ExpiryOf(call, mission),
                                          .Newed = !each.IsSeen,
                                          .Acceptable = Waits(call, each),
-                                         .Scheme = LinkTo(mission)});
+                                         .Scheme = LinkTo(call, mission)});
   }
   return response;
 }

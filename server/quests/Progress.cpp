@@ -34,17 +34,18 @@ float ShareCleared(const Call& call, const Records& records, std::uint16_t level
 
 // None for a place where the player has no quest yet.
 std::optional<LocationStatus> StatusOf(const Call& call, const Records& records, const Location& place) {
-  int open = 0, cleared = 0, completed = 0;
+  int open = 0, fresh = 0, cleared = 0, completed = 0;
   for (const UserQuest& record : records) {
     const Quest* quest = call.Masters.Find<Quest>(record.QuestId);
     if (!quest || quest->LocationId != place.Id) continue;
     ++open;
+    fresh += record.Status == NumberOf(QuestStatus::Newed);
     cleared += IsCleared(&record);
     completed += record.Status == NumberOf(QuestStatus::Completed);
   }
   if (open == 0) return std::nullopt;
   using enum LocationStatus;
-  return completed == open ? Completed : cleared == open ? Cleared : cleared > 0 ? Opened : Newed;
+  return completed == open ? Completed : cleared == open ? Cleared : fresh > 0 ? Newed : Opened;
 }
 
 bool Open(Records& records, const Quest& quest) {
@@ -107,9 +108,14 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   }
   call.Save(records);
   RefreshPlaces(call);
-  if (const std::uint16_t level = AddressOf(call, quest).AreaLevelId)
-    ReachMission(call, MissionType::MaxTargetAreaLevelProgress, static_cast<std::uint32_t>(100 * ShareCleared(call, records, level)),
-                 level);
+  if (const Location* place = call.Masters.Find<Location>(quest.LocationId)) {
+    const float share = ShareCleared(call, records, place->AreaLevelId);
+    ReachMission(call, MissionType::MaxTargetAreaLevelProgress, static_cast<std::uint32_t>(100 * share), place->AreaLevelId);
+    clearing.FinishesArea = clearing.IsFirst && share == 1 && !IsShrine(*place);
+    clearing.FinishesPlace = clearing.IsFirst && std::ranges::all_of(call.Masters.Rows<Quest>(), [&](const Quest& each) {
+                               return each.LocationId != place->Id || IsCleared(FindRow(records, &UserQuest::QuestId, each.Id));
+                             });
+  }
   return clearing;
 }
 

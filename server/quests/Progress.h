@@ -16,6 +16,8 @@ struct Clearing {
   bool IsFirst = false;
   std::uint8_t MissionsBefore = 0;  // a bit for each
   bool CompletesMissions = false;
+  // The last quest of its place that was left to clear, or of its area's level, shrines aside.
+  bool FinishesPlace = false, FinishesArea = false;
   const Protocol::Quest* Next = nullptr;  // of those that it has opened, the one that the road goes on with
   std::vector<std::uint32_t> OpenedShrines;
 };

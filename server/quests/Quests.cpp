@@ -98,8 +98,9 @@ const Answers<QuestsStartRequest> questsStart([](Call& call, const QuestsStartRe
 
 // The battle of the first run, with a party that is lent: there is no account yet, and nothing is won.
 const Answers<QuestsTutorialRequest> questsTutorial([](Call& call, const QuestsTutorialRequest&) {
+  constexpr std::uint32_t festivalNight = 110110500;
   constexpr std::uint16_t apprentice = 1, milia = 2, level = 5;
-  Battle::Quest battle = BattleOf(call, call.Masters.Get<Quest>(TutorialQuestId), call.Luck());
+  Battle::Quest battle = BattleOf(call, call.Masters.Get<Quest>(festivalNight), call.Luck());
   battle.Users = {{.Heroes = {LentHero(call, apprentice, level), LentHero(call, milia, level)},
                    .FollowType = NumberOf(Battle::FollowType::CantFollow)}};
   QuestsTutorialResponse response;

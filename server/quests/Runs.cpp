@@ -21,7 +21,8 @@ constexpr std::uint32_t friendPointsForHelp = 10;
 struct StoredRun {
   static constexpr std::string_view ShortName = "run";
   FIELDS(StoredRun, (std::uint32_t, QuestId), (std::uint64_t, PartyId), (std::uint64_t, Seed), (bool, IsHelped), (std::uint32_t, Continues),
-         (Engine::Bytes, Result))  // packed, once it is paid
+         (Engine::Bytes, Result),  // packed, once it is paid
+         (std::int64_t, StartedAt))
 };
 
 StoredRun RunningRun(const Call& call) {
@@ -87,6 +88,12 @@ Bounds BoundsOf(const Call& call, const Quest& quest) {
     most.Enemies += row.Amount;
   }
   return most;
+}
+
+// Who speaks to the server without playing at all could win hundreds of battles a minute.
+std::int64_t ShortestWin(const Call& call, std::uint32_t questId) {
+  const Quest* quest = call.Masters.Find<Quest>(questId);
+  return quest && quest->QuestType != NumberOf(QuestType::Story) ? Limits::ShortestBattle.count() : 0;
 }
 
 // --- The quest's missions ---
@@ -163,8 +170,10 @@ private:
     if (clearing.Next) outcome.NextQuest = AddressOf(call, *clearing.Next);
     outcome.OpenedShrineIds = clearing.OpenedShrines;
     using enum RewardReason;
-    if (clearing.IsFirst)
-      for (const RewardReason reason : {QuestFirstClear, StageFirstClear, AreaFirstClear, TutorialClear}) PayGroup(reason);
+    if (clearing.IsFirst) PayGroup(QuestFirstClear);
+    if (clearing.FinishesPlace) PayGroup(StageFirstClear);
+    if (clearing.FinishesArea) PayGroup(AreaFirstClear);
+    if (clearing.IsFirst) PayGroup(TutorialClear);
 
     for (std::size_t index = 0; index < std::size(missions); ++index) {
       if (!missions[index]) continue;
@@ -265,7 +274,7 @@ Battle::Quest StartRun(Call& call, const Entry& entry) {
 
 Battle::Quest EnterRun(Call& call, const Entry& entry) {
   const Quest& quest = call.Masters.Get<Quest>(entry.QuestId);
-  call.Save(std::vector{StoredRun{quest.Id, entry.PartyId, entry.Seed, entry.IsHelped}});
+  call.Save(std::vector{StoredRun{quest.Id, entry.PartyId, entry.Seed, entry.IsHelped, 0, {}, call.Now}});
   if (quest.QuestType != NumberOf(QuestType::Story)) {
     MembersOf(call, entry.PartyId);
     call.Change<UserDefaultParty>([&](UserDefaultParty& last) { last.UserPartyId = entry.PartyId; });
@@ -290,6 +299,7 @@ void RetireRun(Call& call) { call.Save(std::vector<StoredRun>()); }
 QuestsCompleteResponse CompleteRun(Call& call, const QuestsCompleteRequest& report, const std::vector<RewardReason>& bonuses) {
   StoredRun run = call.One<StoredRun>();
   if (run.Result.empty()) {
+    if (!call.Address.empty() && call.Now - run.StartedAt < ShortestWin(call, run.QuestId)) Refuse("TooSoon", ErrorAction::Home);
     run.Result = Engine::Pack(Payday(call, RunningRun(call), report).Hold(bonuses));
     call.Save(std::vector{run});
   }

@@ -18,13 +18,13 @@ namespace {
 
 constexpr std::size_t keptGatherings = 16;  // a master may have gone on to other rooms while his guests still fight
 
-// One battle, among the records of the master who drew its seed. The first member to start it says who fights where.
+// One battle, among the records of the master who drew its seed and said who fights in it.
 struct Gathering {
   static constexpr std::string_view ShortName = "gatherings";
   FIELDS(Gathering, (std::string, Bid), (std::uint32_t, Seed), (std::uint32_t, QuestId), (std::vector<std::uint64_t>, AccountIds),
          (std::vector<std::uint64_t>, PartyIds),
          (Engine::Bytes, Fighters),  // packed as they were then, so that all compute with the same heroes
-         (std::vector<std::uint64_t>, Started), (std::uint64_t, Mvp))
+         (std::vector<std::uint64_t>, Started), (std::uint64_t, Mvp), (Engine::Bytes, Victory))  // the first report of it
 };
 
 // The battle that the player has started last.
@@ -64,24 +64,19 @@ std::uint64_t PartyOf(const Call& member, std::uint64_t named) {
 }
 
 // One member who has come so far takes the others along.
-void LineUp(Call& host, Gathering& gathering, const PveStartRequest& request) {
-  const std::vector<std::uint64_t>& accounts = request.AccountIds;
-  if (accounts.size() > MostPlayersOfARoom || accounts.size() != request.UserPartyIds.size() ||
-      std::set(accounts.begin(), accounts.end()).size() != accounts.size())
-    Refuse("BadCall", ErrorAction::Arena);
-  const Quest* quest = host.Masters.Find<Quest>(request.QuestId);
+void LineUp(Call& host, Gathering& gathering) {
+  const std::vector<std::uint64_t>& accounts = gathering.AccountIds;
+  const Quest* quest = host.Masters.Find<Quest>(gathering.QuestId);
   if (!quest || quest->QuestType != NumberOf(QuestType::Pve) ||
       std::ranges::none_of(accounts, [&](std::uint64_t account) { return IsOpen(host.As(account), *quest); }))
     Refuse("QuestClosed", ErrorAction::Arena);
 
   std::vector<Battle::User> fighters;
   for (std::size_t index = 0; index < accounts.size(); ++index) {
-    gathering.PartyIds.push_back(PartyOf(host.As(accounts[index]), request.UserPartyIds[index]));
-    fighters.push_back(MemberOf(host, accounts[index], gathering.PartyIds.back()));
+    gathering.PartyIds[index] = PartyOf(host.As(accounts[index]), gathering.PartyIds[index]);
+    fighters.push_back(MemberOf(host, accounts[index], gathering.PartyIds[index]));
   }
   ChangeStamina(host, -quest->StaminaCost);
-  gathering.QuestId = quest->Id;
-  gathering.AccountIds = accounts;
   gathering.Fighters = Engine::Pack(fighters);
 }
 
@@ -99,8 +94,15 @@ const Answers<PveOpenRoomRequest> pveOpenRoom([](Call& call, const PveOpenRoomRe
   return response;
 });
 
-const Answers<PveNewSeedRequest> pveNewSeed([](Call& call, const PveNewSeedRequest&) {
-  const Gathering drawn = DrawSeed(call);
+const Answers<PveNewSeedRequest> pveNewSeed([](Call& call, const PveNewSeedRequest& request) {
+  const std::vector<std::uint64_t>& accounts = request.AccountIds;
+  if (accounts.size() > MostPlayersOfARoom || accounts.size() != request.UserPartyIds.size() ||
+      std::set(accounts.begin(), accounts.end()).size() != accounts.size())
+    Refuse("BadCall", ErrorAction::Arena);
+  Gathering drawn = DrawSeed(call);
+  drawn.QuestId = request.QuestId;
+  drawn.AccountIds = accounts;
+  drawn.PartyIds = request.UserPartyIds;
   std::vector<Gathering> gatherings = call.Load<Gathering>();
   if (gatherings.size() >= keptGatherings) gatherings.erase(gatherings.begin());
   gatherings.push_back(drawn);
@@ -116,9 +118,9 @@ const Answers<PveStartRequest> pveStart([](Call& call, const PveStartRequest& re
   Gathering* gathering = FindGathering(gatherings, request.Bid);
   if (!gathering || gathering->Seed != request.Seed || std::ranges::count(gathering->Started, call.Account) > 0)
     Refuse("NoRun", ErrorAction::Arena);
-  if (gathering->QuestId == 0) LineUp(host, *gathering, request);
   const auto place = static_cast<std::size_t>(std::ranges::find(gathering->AccountIds, call.Account) - gathering->AccountIds.begin());
   if (place == gathering->AccountIds.size() || request.QuestId != gathering->QuestId) Refuse("NoRun", ErrorAction::Arena);
+  if (gathering->Fighters.empty()) LineUp(host, *gathering);
   gathering->Started.push_back(call.Account);
   host.Save(gatherings);
   call.Save(std::vector{Seat{request.Bid}});
@@ -143,6 +145,27 @@ bool HasDealtMost(std::uint64_t account, const PveCompleteRequest& report) {
   return *most > 0 && report.AccountIds[static_cast<std::size_t>(most - damages.begin())] == account;
 }
 
+// The first who was there to the end says what the battle has yielded; who had to leave before gets the same, if he was there for most of
+// it.
+PveCompleteRequest SettleYield(const Call& call, PveCompleteRequest report) {
+  const std::string bid = call.One<Seat>().Bid;
+  Call host = HostOf(call, bid);
+  std::vector<Gathering> gatherings = host.Load<Gathering>();
+  Gathering* gathering = FindGathering(gatherings, bid);
+  if (!report.HasLeft) {
+    if (!gathering || !gathering->Victory.empty()) return report;
+    gathering->Victory = Engine::Pack(report);
+    host.Save(gatherings);
+    return report;
+  }
+  if (!gathering || gathering->Victory.empty()) Refuse("NoRun", ErrorAction::Arena);
+  const auto victory = Engine::Unpack<PveCompleteRequest>(gathering->Victory);
+  if (2 * report.ClearTime < victory.ClearTime) Refuse("NoRun", ErrorAction::Arena);
+  std::tie(report.ClearTime, report.Gold, report.Mana, report.TreasureSourceIds) =
+      std::tie(victory.ClearTime, victory.Gold, victory.Mana, victory.TreasureSourceIds);
+  return report;
+}
+
 // Only those count who have really started, and a battle has one best player whatever the reports say.
 std::vector<RewardReason> ClaimBonuses(Call& call, const PveCompleteRequest& report) {
   const std::string bid = call.One<Seat>().Bid;
@@ -162,9 +185,10 @@ std::vector<RewardReason> ClaimBonuses(Call& call, const PveCompleteRequest& rep
   return bonuses;
 }
 
-const Answers<PveCompleteRequest> pveComplete([](Call& call, const PveCompleteRequest& report) {
+const Answers<PveCompleteRequest> pveComplete([](Call& call, const PveCompleteRequest& told) {
   const Quest* running = RunningQuest(call);
   if (running && running->QuestType != NumberOf(QuestType::Pve)) Refuse("NoRun", ErrorAction::Home);
+  const PveCompleteRequest report = running ? SettleYield(call, told) : told;
   // The two reports name alike what they share.
   return CompleteRun(call, ReadForm<QuestsCompleteRequest>(WriteForm(report)),
                      running ? ClaimBonuses(call, report) : std::vector<RewardReason>());

@@ -36,52 +36,67 @@ std::string JsonText(const std::string& text) { return '"' + text + '"'; }
 
 // A JSON Web Token. Its times are the machine's, since the broker reads them.
 std::string SignedToken(const SigningKey& issuer, KeyRole issuerRole, const std::string& subject, const std::string& claims,
-                        std::optional<Engine::Seconds> lifetime = {}) {
+                        const std::string& name = "", std::optional<Engine::Seconds> lifetime = {}) {
   const std::int64_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
   const std::string end = lifetime ? R"("exp":)" + std::to_string(now + std::llround(lifetime->count())) + ',' : "";
   const std::string body = '{' + end + R"("iat":)" + std::to_string(now) + R"(,"iss":)" + JsonText(KeyName(issuer, issuerRole)) +
-                           R"(,"sub":)" + JsonText(subject) + R"(,"nats":{"version":2,)" + claims + "}}";
+                           R"(,"sub":)" + JsonText(subject) + R"(,"name":)" + JsonText(name) + R"(,"nats":{"version":2,)" + claims + "}}";
   const std::string content =
       Engine::Base64Url(Engine::AsBytes(R"({"typ":"JWT","alg":"ed25519-nkey"})")) + '.' + Engine::Base64Url(Engine::AsBytes(body));
   return content + '.' + Engine::Base64Url(issuer.Sign(Engine::AsBytes(content)));
 }
 
-std::string UserToken(const SigningKey& account, const std::string& rights, std::optional<Engine::Seconds> lifetime = {}) {
-  return SignedToken(account, KeyRole::Account, KeyName(SigningKey(), KeyRole::User),
-                     R"("type":"user","bearer_token":true,"data":-1,"payload":-1,)" + rights, lifetime);
+// The broker tells the user's name to who asks for its connections.
+std::string UserToken(const SigningKey& key, const std::string& account, const std::string& rights, const std::string& user = "",
+                      std::optional<Engine::Seconds> lifetime = {}) {
+  return SignedToken(key, KeyRole::Account, KeyName(SigningKey(), KeyRole::User),
+                     R"("type":"user","bearer_token":true,"data":-1,"payload":-1,"issuer_account":)" + JsonText(account) + ',' + rights,
+                     user, lifetime);
 }
 
-std::string Allowed(std::initializer_list<std::string> subjects) {
+std::string Allowed(const std::vector<std::string>& subjects) {
   std::string list;
   for (const std::string& subject : subjects) list += (list.empty() ? "" : ",") + JsonText(subject);
   return R"({"allow":[)" + list + "]}";
 }
 
+const std::string unlimited =
+    R"("type":"account","limits":{"subs":-1,"conn":-1,"data":-1,"payload":-1,"imports":-1,"exports":-1,"wildcards":true)";
+
 }  // namespace
 
+std::string BrokerKeys::NewName() { return KeyName(SigningKey(), KeyRole::Account); }
+
 std::string BrokerKeys::BrokerSettings() const {
-  const auto signedByOperator = [this](const std::string& subject, const std::string& claims) {
-    return JsonText(SignedToken(operatorKey, KeyRole::Operator, subject, claims));
-  };
-  const std::string game = KeyName(gameKey, KeyRole::Account), system = KeyName(systemKey, KeyRole::Account);
-  const std::string unlimited =
-      R"("type":"account","limits":{"subs":-1,"conn":-1,"data":-1,"payload":-1,"imports":-1,"exports":-1,"wildcards":true)";
-  return "operator: " + signedByOperator(KeyName(operatorKey, KeyRole::Operator), R"("type":"operator")") +  //
-         "\nsystem_account: " + system +                                                                     //
-         "\nresolver: MEMORY\nresolver_preload: {" +                                                         //
-         "\n  " + system + ": " + signedByOperator(system, unlimited + "}") +                                //
-         "\n  " + game + ": " + signedByOperator(game, unlimited + R"(,"mem_storage":-1,"streams":-1,"consumer":-1})") + "\n}\n";
+  const std::string system = KeyName(systemKey, KeyRole::Account);
+  const std::string operators =
+      SignedToken(operatorKey, KeyRole::Operator, KeyName(operatorKey, KeyRole::Operator), R"("type":"operator")");
+  const std::string systems = SignedToken(operatorKey, KeyRole::Operator, system, unlimited + "}");
+  return "operator: " + JsonText(operators) + "\nsystem_account: " + system + "\nresolver: MEMORY\nresolver_preload: {" +  //
+         "\n  " + system + ": " + JsonText(systems) +                                                                      //
+         "\n  " + name + ": " + JsonText(PlayersSettings()) + "\n}\n";
 }
 
-std::string BrokerKeys::PlayerToken(std::uint64_t account, Engine::Seconds lifetime) const {
+std::string BrokerKeys::PlayersSettings(const std::map<std::string, std::int64_t>& withdrawn) const {
+  std::string keys;
+  for (const auto& [key, until] : withdrawn) keys += (keys.empty() ? "" : ",") + JsonText(key) + ':' + std::to_string(until);
+  return SignedToken(operatorKey, KeyRole::Operator, name,
+                     unlimited + R"(,"mem_storage":-1,"disk_storage":-1,"streams":-1,"consumer":-1},"signing_keys":[)" +
+                         JsonText(KeyName(gameKey, KeyRole::Account)) + R"(],"revocations":{)" + keys + '}');
+}
+
+std::string BrokerKeys::PlayerToken(std::uint64_t account, const std::string& room, Engine::Seconds lifetime) const {
   using namespace Engine::RoomSubjects;
   const std::string own = std::to_string(account);
-  return UserToken(gameKey,
-                   R"("subs":16,"pub":)" + Allowed({Log("*", own), Card("*", own), Live("*", own), Read("*", "*", own)}) + R"(,"sub":)" +
-                       Allowed({Inbox("*", own), Live("*", "*")}),
-                   lifetime);
+  std::vector<std::string> says{Read(std::string(AllCards), "*", own), Card(std::string(EndOfCards), own)}, hears{Inbox("*", own)};
+  if (!room.empty()) {
+    says.insert(says.end(), {Log(room, own), Card(room, own), Live(room, own), Read(room, "*", own)});
+    hears.push_back(Live(room, "*"));
+  }
+  return UserToken(gameKey, name, R"("subs":16,"pub":)" + Allowed(says) + R"(,"sub":)" + Allowed(hears), own, lifetime);
 }
 
-std::string BrokerKeys::ServerToken() const { return UserToken(gameKey, R"("subs":-1)"); }
+std::string BrokerKeys::ServerToken() const { return UserToken(gameKey, name, R"("subs":-1)"); }
+std::string BrokerKeys::SystemToken() const { return UserToken(systemKey, "", R"("subs":-1)"); }
 
 }  // namespace Radez::QV::Server

@@ -5,14 +5,24 @@
 namespace Radez::QV::Server {
 
 // Who may do what on the broker is written in signed tokens, so the broker needs no list of players and is told no secret. The keys that
-// sign them are made anew at each start, and are kept nowhere.
+// sign them are made anew at each start, and are kept nowhere. What stays is a name: the broker keeps the rooms' logs under it.
 class BrokerKeys {
 public:
+  static std::string NewName();
+  explicit BrokerKeys(std::string name) : name(std::move(name)) {}
+
   std::string BrokerSettings() const;  // those that make it believe these keys
-  std::string PlayerToken(std::uint64_t account, Engine::Seconds lifetime) const;
-  std::string ServerToken() const;  // may do everything
+  // For the lobby, and for one room as it stands in subjects, if any.
+  std::string PlayerToken(std::uint64_t account, const std::string& room, Engine::Seconds lifetime) const;
+  std::string ServerToken() const;  // may do everything among the players
+  std::string SystemToken() const;  // asks for what the broker knows, and tells it what has changed
+
+  const std::string& Name() const { return name; }
+  // What the broker believes of the players. These keys of theirs are no longer good, by the second until when they were.
+  std::string PlayersSettings(const std::map<std::string, std::int64_t>& withdrawn = {}) const;
 
 private:
+  std::string name;
   Engine::SigningKey operatorKey, gameKey, systemKey;
 };
 

@@ -6,6 +6,7 @@
 #include "engine/net/RoomWire.h"
 #include "engine/net/broker/RoomSubjects.h"
 #include "protocol/api/Rooms.h"
+#include "protocol/records/Account.h"
 #include "server/Call.h"
 
 namespace Radez::QV::Server {
@@ -14,31 +15,33 @@ namespace {
 using namespace std::chrono_literals;
 namespace Subjects = Engine::RoomSubjects;
 
-const Engine::BrokerStream roomLogs{"logs", Subjects::Log("*", "*"), 12h, 768 << 20, 200'000};
 // More than one of a subject: else a card that is renewed while somebody reads the list would be missing from it.
-const Engine::BrokerStream roomCards{"cards", Subjects::Card("*", "*"), Subjects::CardLifetime, 32 << 20, 4};
+const Engine::BrokerStream roomCards{"cards", Subjects::Lobby("*", "*", "*"), Subjects::CardLifetime, 32 << 20, 4};
+constexpr const char *openCards = "open", *privateCards = "private";
+
+// Each room has a log of its own, so that nobody can fill another's.
+constexpr std::string_view logPrefix = "room-";
+Engine::BrokerStream LogOf(const std::string& room) {
+  return {std::string(logPrefix) + room, Subjects::Log(room, "*"), 12h, 64 << 20, 200'000, true};
+}
+// A room whose master shows no card has ended, unless all have lost their line at once.
+constexpr auto roomKeptFor = 3min;
+constexpr auto banLength = 10min;
+
+bool IsPlain(const std::string& word) {
+  return std::ranges::all_of(word, [](unsigned char letter) { return std::isalnum(letter); });
+}
+
+// The broker keeps the rooms under it.
+std::string NameIn(const Engine::Path& folder) {
+  const Engine::Path file = folder / "name";
+  if (!std::filesystem::exists(file)) Engine::WriteFile(file, BrokerKeys::NewName());
+  return Engine::ReadText(file);
+}
 
 // What the broker writes once it listens.
 struct BrokerPorts {
   FIELDS(BrokerPorts, (std::vector<std::string>, nats))
-};
-
-// A reader costs the broker much more than the wish for it costs a player, and all wait in one queue.
-class ReaderAllowance {
-public:
-  bool Grants(const std::string& account) {
-    if (const auto now = std::chrono::steady_clock::now(); now - since > period) {
-      since = now;
-      wishes.clear();
-    }
-    return ++wishes[account] <= mostWishes;
-  }
-
-private:
-  static constexpr auto period = 10s;
-  static constexpr int mostWishes = 30;  // a player needs one for each lobby and each room
-  std::chrono::steady_clock::time_point since;
-  std::map<std::string, int> wishes;
 };
 
 // Its package puts it where only an administrator's path leads.
@@ -50,9 +53,10 @@ Engine::Path FindBroker() {
   throw std::runtime_error("nats-server is not installed");
 }
 
-Protocol::RoomsLoginResponse LogInToRooms(Call& call, const Protocol::RoomsLoginRequest&) {
+Protocol::RoomsLoginResponse LogInToRooms(Call& call, const Protocol::RoomsLoginRequest& request) {
   if (!call.Broker) Refuse("NoRooms");
-  const Engine::BrokerLogin login = call.Broker->LoginOf(call.Account);
+  const Engine::BrokerLogin login =
+      call.Broker->Admit(call.Account, request.Room, {{Protocol::RoomProperties::MemberName, call.One<Protocol::UserProfile>().Name}});
   Protocol::RoomsLoginResponse response;
   response.Payload.Login = Engine::Pack(
       Protocol::RoomsLogin{.Address = login.Address, .Token = login.Token, .Seconds = static_cast<std::uint32_t>(login.Lifetime.count())});
@@ -66,22 +70,28 @@ std::string UrlOf(const std::string& scheme, const std::string& host, int port) 
   return scheme + "://" + (host.find(':') == std::string::npos ? host : '[' + host + ']') + ':' + std::to_string(port);
 }
 
-RoomBroker::RoomBroker(Settings given) : settings(std::move(given)) {
-  Start();
-  AwaitPort();
-  connection.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.ServerToken()},
-                     Engine::BrokerConnection::Trust{.IsOwnProcess = true});
-  wishesToRead = connection->Subscribe(Subjects::Read("*", "*", "*"));
-  connection->AddStream(roomLogs);
-  connection->AddStream(roomCards);
-  thread = std::jthread([this](const std::stop_token& stop) { ServeReaders(stop); });
+bool ReaderAllowance::Grants(const std::string& account) {
+  constexpr auto period = 10s;
+  constexpr int mostWishes = 30;  // a player needs one for each lobby and each room
+  if (const auto now = std::chrono::steady_clock::now(); now - since > period) {
+    since = now;
+    wishes.clear();
+  }
+  return ++wishes[account] <= mostWishes;
 }
 
+RoomBroker::RoomBroker(Settings given) : settings(std::move(given)), keys(NameIn(settings.Folder)) {
+  Start();
+  thread = std::jthread([this](const std::stop_token& stop) { Serve(stop); });
+}
+
+// It may run for the first time, or again over the rooms that are still there.
 void RoomBroker::Start() {
   const Engine::Path file = settings.Folder / "broker.conf";
   // Without headers: with one a player could pass for the broker, and say that the others' line has failed.
   Engine::WriteFile(file, keys.BrokerSettings() + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
-                              "\nno_header_support: true\nauthorization: {timeout: 5}\njetstream: {max_memory_store: 1GB}\n");
+                              "\nno_header_support: true\nauthorization: {timeout: 5}\n" +
+                              "jetstream: {max_memory_store: 256MB, max_file_store: 8GB}\n");
   std::vector<std::string> arguments{"--config",         file,
                                      "--store_dir",      settings.Folder,
                                      "--ports_file_dir", settings.Folder,
@@ -89,7 +99,26 @@ void RoomBroker::Start() {
                                      "--port",           std::to_string(settings.Port == 0 ? -1 : settings.Port)};
   if (settings.Where.IsSecure())
     arguments.insert(arguments.end(), {"--tls", "--tlscert", settings.Where.Certificate, "--tlskey", settings.Where.Key});
+  process.reset();
   process.emplace(FindBroker(), arguments, settings.Folder / "broker.log");
+  processId = process->Id();
+  AwaitPort();
+
+  connection.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.ServerToken()},
+                     Engine::BrokerConnection::Trust{.IsOwnProcess = true});
+  wishesToRead = connection->Subscribe(Subjects::Read("*", "*", "*"));
+  cards = connection->Subscribe(Subjects::Card("*", "*"));
+  connection->AddStream(roomCards);
+  floodWatch.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.SystemToken()});
+  const std::lock_guard lock(desk->Mutex);
+  streams.clear();
+  for (const auto& [stream, subjects] : connection->Streams()) {
+    if (!stream.starts_with(logPrefix)) continue;
+    streams.insert(stream);
+    Room& room = desk->Rooms[stream.substr(logPrefix.size())];
+    room.SeenAt = std::chrono::steady_clock::now();
+    for (const std::string& subject : subjects) room.Admitted.insert(Subjects::Words(subject).back());
+  }
 }
 
 void RoomBroker::AwaitPort() {
@@ -99,7 +128,7 @@ void RoomBroker::AwaitPort() {
     const std::string text = std::filesystem::exists(file) ? Engine::ReadText(file) : "";
     if (!text.ends_with('}')) continue;
     const std::string address = Engine::FromJson<BrokerPorts>(text).nats.at(0);
-    settings.Port = Engine::Parse<int>(address.substr(address.rfind(':') + 1)).value();
+    if (settings.Port == 0) settings.Port = Engine::Parse<int>(address.substr(address.rfind(':') + 1)).value();
     Engine::DeleteIfThere(file);
     return;
   }
@@ -110,31 +139,123 @@ std::string RoomBroker::AddressAt(const std::string& host) const {
   return UrlOf(settings.Where.IsSecure() ? "tls" : "nats", host, settings.Port);
 }
 
-Engine::BrokerLogin RoomBroker::LoginOf(std::uint64_t account) const {
-  return {AddressAt(settings.Where.Address), keys.PlayerToken(account, settings.LoginLifetime), settings.LoginLifetime};
+Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& name, const Engine::PropertyTable& vouched) const {
+  Engine::BrokerLogin login{AddressAt(settings.Where.Address), "", settings.LoginLifetime};
+  const std::string player = std::to_string(account);
+  const std::lock_guard lock(desk->Mutex);
+  if (const auto banned = desk->BannedUntil.find(player);
+      banned != desk->BannedUntil.end() && banned->second > std::chrono::steady_clock::now())
+    return login;
+  if (!name.empty()) {
+    Room& room = desk->Rooms[name];
+    if (!room.IsOpen && !room.Admitted.contains(player)) return login;
+    room.Admitted.insert(player);
+    desk->Admissions.emplace_back(name,
+                                  Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Vouched, .Properties = vouched, .Method = player});
+  }
+  login.Token = keys.PlayerToken(account, name, settings.LoginLifetime);
+  return login;
 }
 
-void RoomBroker::ServeReaders(const std::stop_token& stop) {
-  const auto isPlain = [](const std::string& word) {
-    return std::ranges::all_of(word, [](unsigned char letter) { return std::isalnum(letter); });
-  };
-  ReaderAllowance allowance;
-  while (!stop.stop_requested() && !connection->IsBroken()) {
+// --- On its own thread ---
+
+void RoomBroker::Serve(const std::stop_token& stop) {
+  while (!stop.stop_requested()) {
     try {
-      const auto wish = wishesToRead->Next(100ms);
-      if (!wish) continue;
-      const std::vector<std::string> words = Subjects::Words(wish->Subject);
-      if (words.size() != 4 || !std::ranges::all_of(words, isPlain) || !allowance.Grants(words[3])) continue;
-      const std::string inbox = Subjects::Inbox(words[2], words[3]);
-      if (words[1] == Subjects::AllCards)
-        connection->AddReader(roomCards.Name, roomCards.Subjects, inbox);
-      else
-        connection->AddReader(roomLogs.Name, Subjects::Log(words[1], "*"), inbox);
-    } catch (const Engine::BrokerError& error) {
-      if (!connection->IsBroken()) Engine::Log::Warn("The broker did not take a reader: {}", error.what());
+      while (!stop.stop_requested() && !connection->IsBroken()) ServePlayers();
+      if (stop.stop_requested()) return;
+      Engine::Log::Warn("The broker has ended, and is started again");
+      Start();
+    } catch (const std::exception& error) {
+      Engine::Log::Warn("The rooms' broker: {}", error.what());
+      std::this_thread::sleep_for(1s);
     }
   }
-  isServing = false;
+}
+
+void RoomBroker::ServePlayers() {
+  const auto wish = wishesToRead->Next(100ms);
+  AnnounceAdmitted();  // who asks for a log has been let in before
+  if (wish) ServeReader(*wish);
+  while (const auto card = cards->Next()) HearCard(*card);
+  ForgetEndedRooms();
+  for (const FloodWatch::Flooder& flooder : floodWatch->Look()) PutOut(flooder);
+}
+
+// His line ends, he gets no other for a while, and the members of his room hear that he is not one of them any more.
+void RoomBroker::PutOut(const FloodWatch::Flooder& flooder) {
+  Engine::Log::Warn("The player {} has flooded the rooms' broker, and is put out", flooder.Account);
+  const std::int64_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+  std::erase_if(withdrawnKeys, [&](const auto& key) { return now - key.second > settings.LoginLifetime.count(); });
+  withdrawnKeys[flooder.Key] = now + 1;
+  floodWatch->Withdraw(keys.Name(), keys.PlayersSettings(withdrawnKeys));
+  const std::lock_guard lock(desk->Mutex);
+  desk->BannedUntil[flooder.Account] = std::chrono::steady_clock::now() + banLength;
+  for (auto& [name, room] : desk->Rooms)
+    if (room.Admitted.erase(flooder.Account) > 0)
+      desk->Admissions.emplace_back(name, Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Banned, .Method = flooder.Account});
+}
+
+void RoomBroker::AnnounceAdmitted() {
+  std::vector<std::pair<std::string, Engine::RoomEvent>> announced;
+  {
+    const std::lock_guard lock(desk->Mutex);
+    announced.swap(desk->Admissions);
+  }
+  for (const auto& [room, event] : announced) {
+    const Engine::BrokerStream log = LogOf(room);
+    if (streams.insert(log.Name).second) connection->AddStream(log);
+    connection->Publish(Subjects::Log(room, Engine::RoomDoorkeeper), Engine::WriteRoomMessage(event));
+  }
+}
+
+void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
+  const std::vector<std::string> words = Subjects::Words(wish.Subject);
+  if (words.size() != 4 || !std::ranges::all_of(words, IsPlain) || !allowance.Grants(words[3])) return;
+  const std::string inbox = Subjects::Inbox(words[2], words[3]);
+  const std::string which(Engine::AsText(wish.Body));
+  if (words[1] == Subjects::AllCards) {
+    if (which.empty()) return connection->AddReader(roomCards.Name, Subjects::Lobby(openCards, "*", "*"), inbox);
+    if (!IsPlain(which)) return;
+    connection->AddReader(roomCards.Name, Subjects::Lobby("*", which, "*"), inbox);
+    return connection->Publish(Subjects::Lobby(privateCards, which, words[3]));
+  }
+  const auto after = Engine::Parse<std::uint64_t>(which);
+  const Engine::BrokerStream log = LogOf(words[1]);
+  if (streams.contains(log.Name)) connection->AddReader(log.Name, log.Subjects, inbox, after.value_or(0));
+}
+
+// Only who has been let into a room can show a card of it.
+void RoomBroker::HearCard(const Engine::BrokerMessage& message) {
+  const std::vector<std::string> words = Subjects::Words(message.Subject);
+  if (words.size() != 3) return;
+  bool isPrivate = false;
+  if (words[1] != Subjects::EndOfCards && !message.Body.empty()) {
+    const auto card = Engine::AdmitRoomMessage<Engine::RoomCard>(message.Body, words[2]);
+    if (!card) return;
+    const auto disclosure = card->Properties.find(Protocol::RoomProperties::Disclosure);
+    isPrivate = disclosure != card->Properties.end() && disclosure->second == Engine::PropertyValue(Protocol::RoomProperties::Private);
+    const std::lock_guard lock(desk->Mutex);
+    const auto room = desk->Rooms.find(words[1]);
+    if (room == desk->Rooms.end()) return;
+    room->second.IsOpen = card->IsOpen;
+    if (isPrivate && !std::exchange(room->second.IsPrivate, isPrivate)) connection->Publish(Subjects::Lobby(openCards, words[1], words[2]));
+    room->second.IsPrivate = isPrivate;
+    room->second.SeenAt = std::chrono::steady_clock::now();
+  }
+  connection->Publish(Subjects::Lobby(isPrivate ? privateCards : openCards, words[1], words[2]), message.Body);
+}
+
+void RoomBroker::ForgetEndedRooms() {
+  std::vector<std::string> ended;
+  {
+    const std::lock_guard lock(desk->Mutex);
+    const auto oldest = std::chrono::steady_clock::now() - roomKeptFor;
+    std::erase_if(desk->Rooms,
+                  [&](const auto& room) { return room.second.SeenAt < oldest && (ended.push_back(LogOf(room.first).Name), true); });
+  }
+  for (const std::string& stream : ended)
+    if (streams.erase(stream) > 0) connection->RemoveStream(stream);
 }
 
 }  // namespace Radez::QV::Server

@@ -1,9 +1,12 @@
 #pragma once
+#include <mutex>
 #include <thread>
 
+#include "engine/net/RoomLink.h"
 #include "engine/net/broker/BrokerConnection.h"
 #include "server/rooms/BrokerKeys.h"
 #include "server/rooms/ChildProcess.h"
+#include "server/rooms/FloodWatch.h"
 
 namespace Radez::QV::Server {
 
@@ -17,12 +20,22 @@ struct Listening {
   const std::string& ListensOn() const { return Interface.empty() ? Address : Interface; }
 };
 
-// The message broker over which the players' rooms run: a nats-server that lives as long as this. It takes no part in what happens in
-// a room; it lets players in, and has the logs sent to those who ask.
+// A reader costs the broker much more than the wish for it costs a player, and all wait in one queue.
+class ReaderAllowance {
+public:
+  bool Grants(const std::string& account);
+
+private:
+  std::chrono::steady_clock::time_point since;
+  std::map<std::string, int> wishes;
+};
+
+// The message broker over which the players' rooms run: a nats-server that is started again when it ends, and keeps the rooms' logs over
+// that. It takes no part in what happens in a room; it lets players in, and has the logs sent to those who ask.
 class RoomBroker {
 public:
   struct Settings {
-    Engine::Path Folder;  // for its settings and its log
+    Engine::Path Folder;  // for its settings, its log and the rooms
     Listening Where;
     int Port = 0;  // 0: a free one
     Engine::Seconds LoginLifetime = std::chrono::minutes(10);
@@ -30,22 +43,49 @@ public:
   // It is ready when this returns.
   explicit RoomBroker(Settings settings);
 
-  Engine::BrokerLogin LoginOf(std::uint64_t account) const;
-  bool IsRunning() { return !process->ExitCode() && isServing; }
-  ChildProcess& Process() { return *process; }
+  // For the lobby, or for one room by its name in subjects. Without a token when that room is closed to him. What is vouched for there
+  // stands in place of what he says of himself.
+  Engine::BrokerLogin Admit(std::uint64_t account, const std::string& room = "", const Engine::PropertyTable& vouched = {}) const;
+  int ProcessId() const { return processId; }
 
 private:
+  // A room as its masters' cards tell of it. Who has been in may come back, also when it has closed behind him.
+  struct Room {
+    std::set<std::string> Admitted;  // accounts
+    bool IsOpen = true, IsPrivate = false;
+    std::chrono::steady_clock::time_point SeenAt = std::chrono::steady_clock::now();
+  };
+  // What a player asks for on another thread is done by the broker's own, so that he waits for nobody.
+  struct Desk {
+    std::mutex Mutex;
+    std::map<std::string, Room> Rooms;  // by their names in subjects
+    std::vector<std::pair<std::string, Engine::RoomEvent>> Admissions;
+    std::map<std::string, std::chrono::steady_clock::time_point> BannedUntil;  // by account
+  };
+
   void Start();
   void AwaitPort();
   std::string AddressAt(const std::string& host) const;
-  void ServeReaders(const std::stop_token& stop);
+  void Serve(const std::stop_token& stop);
+  void ServePlayers();
+  void AnnounceAdmitted();
+  void ServeReader(const Engine::BrokerMessage& wish);
+  void HearCard(const Engine::BrokerMessage& card);
+  void ForgetEndedRooms();
+  void PutOut(const FloodWatch::Flooder& flooder);
 
   Settings settings;
-  BrokerKeys keys;
+  const BrokerKeys keys;
+  std::atomic<int> processId = 0;
+
+  const std::unique_ptr<Desk> desk = std::make_unique<Desk>();
   std::optional<ChildProcess> process;
   std::optional<Engine::BrokerConnection> connection;
-  std::unique_ptr<Engine::BrokerInbox> wishesToRead;
-  std::atomic<bool> isServing = true;
+  std::unique_ptr<Engine::BrokerInbox> wishesToRead, cards;
+  std::set<std::string> streams;
+  std::optional<FloodWatch> floodWatch;
+  std::map<std::string, std::int64_t> withdrawnKeys;
+  ReaderAllowance allowance;
   std::jthread thread;
 };
 

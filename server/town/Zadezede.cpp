@@ -3,7 +3,7 @@
 #include "protocol/api/Town.h"
 #include "protocol/records/Town.h"
 #include "protocol/tables/Account.h"
-#include "protocol/tables/ZadezedeLoots.h"
+#include "protocol/tables/ServerOwn.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"
 #include "server/town/Town.h"

@@ -69,6 +69,7 @@ TEST_F(GameServerTest, AnOverheardSignatureFetchesNoTransferCode) {
   EXPECT_EQ(Refusal(Send(TransfersCreateRequest{}, bound(TransfersCreateRequest::Path))), "Repeated");
   EXPECT_EQ(Refusal(Send(TransfersCreateRequest{}, bound(UsersLoginRequest::Path))), "Signature");
   EXPECT_EQ(Refusal(Send(TransfersCreateRequest{})), "Repeated") << "the game's signature without its binding";
+  EXPECT_EQ(Refusal(Send(UsersDawnRequest{})), "Repeated") << "nor does it serve for any other call";
 }
 
 TEST_F(GameServerTest, AnAnswerThatIsGivenAgainDoesNotSetTheClockBack) {
@@ -129,9 +130,19 @@ TEST_F(GameServerTest, ACodeServesUntilTheNewKeyHasLoggedIn) {
   EXPECT_EQ(Refusal(Send(transfer)), "Transfer");
 }
 
+TEST_F(GameServerTest, ACodeThatNobodyUsesEndsSomeDay) {
+  Create();
+  const TransfersUpdateRequest transfer{std::stoull(account), Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code};
+  Engine::WallClock::Advance(std::chrono::days(89));
+  EXPECT_EQ(Refusal(Send(transfer)), "") << "its first use is no end yet: the answer may be lost";
+  Engine::WallClock::Advance(std::chrono::days(2));
+  EXPECT_EQ(Refusal(Send(transfer)), "Transfer");
+}
+
 TEST_F(GameServerTest, KeepsOnlyNamesThatOthersCanBeShown) {
   Create();
-  for (const std::string& name : {std::string("a\0b", 3), std::string("a\nb"), std::string(" "), std::string("<b>a"), std::string("\xff")})
+  for (const std::string& name : {std::string("a\0b", 3), std::string("a\nb"), std::string(" "), std::string("<b>a"), std::string("\xff"),
+                                  std::string("\u202ebA"), std::string("A\u200b"), std::string("\u3164"), std::string("\u2003")})
     EXPECT_EQ(Refusal(Send(ProfilesRenameRequest{name})), "Name") << name;
   EXPECT_EQ(Refusal(Send(ProfilesRenameRequest{"あお i"})), "");
   EXPECT_EQ(Refusal(Send(ProfilesTwitterRequest{1, std::string(1000, 'a')})), "BadCall");

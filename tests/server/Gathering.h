@@ -9,17 +9,17 @@ namespace Radez::QV::Server {
 // Clients of a real broker, served as by frames, in real time.
 class Gathering {
 public:
-  Engine::RoomService& Add(const std::string& account, std::function<Engine::BrokerLogin()> login,
+  Engine::RoomService& Add(const std::string& account, std::function<Engine::BrokerLogin(const std::string& room)> login,
                            Engine::BrokerLinkSettings settings = {}) {
     settings.Account = account;
-    settings.AskForLogin = [login] { return Engine::Return(login()); };
+    settings.AskForLogin = [login](const std::string& room) { return Engine::Return(login(room)); };
     Engine::RoomService& client = Clients.emplace_back();
     client.Connect(Engine::MakeBrokerLink(std::move(settings)), account, "1");
     return client;
   }
-  Engine::RoomService& Add(const RoomBroker& broker, std::uint64_t account, Engine::BrokerLinkSettings settings = {}) {
+  Engine::RoomService& Add(RoomBroker& broker, std::uint64_t account, Engine::BrokerLinkSettings settings = {}) {
     return Add(
-        std::to_string(account), [&broker, account] { return broker.LoginOf(account); }, std::move(settings));
+        std::to_string(account), [&broker, account](const std::string& room) { return broker.Admit(account, room); }, std::move(settings));
   }
 
   // False when it has not come about after a long while.

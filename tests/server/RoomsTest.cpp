@@ -1,10 +1,10 @@
 // Rooms over a real broker.
 #include <arpa/inet.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
 
+#include "engine/net/RoomPlaces.h"
 #include "engine/net/RoomWire.h"
 #include "engine/net/broker/RoomSubjects.h"
 #include "protocol/api/Rooms.h"
@@ -25,7 +25,7 @@ public:
   void OnJoinRoomFailed(RoomFailure failure) override { Note("refused:", failure); }
   void OnLeftRoom() override { Heard.Add("left"); }
   void OnDisconnected() override { Heard.Add("disconnected"); }
-  void OnRoomPropertiesChanged(const PropertyTable& changed) override {
+  void OnMemberPropertiesChanged(const RoomMemberPtr&, const PropertyTable& changed) override {
     for (const auto& [key, value] : changed) Keys.push_back(key);
   }
   Trace Heard;
@@ -61,6 +61,7 @@ class BrokerTest : public ServerTest {
 protected:
   void Start(RoomBroker::Settings wanted = {}) {
     wanted.Folder = Folders::Data() / "broker";
+    if (wanted.Port == 0) std::filesystem::remove_all(wanted.Folder);  // else it goes on with the rooms that are there
     broker.emplace(wanted);
   }
   // The accounts 1 and 2 in the room "r".
@@ -81,7 +82,7 @@ protected:
         [&] {
           if (++said <= count)
             for (RoomService* client : {host, guest})
-              client->SetRoom({{client->LocalMember()->AccountId() + std::to_string(1000 + said), true}});
+              client->SetLocal({{client->LocalMember()->AccountId() + std::to_string(1000 + said), true}});
           return std::min(atHost->Keys.size(), atGuest->Keys.size()) >= 2 * count;
         },
         frame));
@@ -125,25 +126,28 @@ TEST_F(BrokerTest, PlayersFindEachOtherAndAgreeOnOneOrder) {
   EXPECT_TRUE(players.Until([&] { return third.InLobby() && third.Rooms().empty(); }));
 }
 
-TEST_F(BrokerTest, TheLoginOfTheGameServerLetsAPlayerSpeakOnlyAsHimself) {
+TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
   Start();
   settings.Broker = &*broker;
   server.emplace(settings);
   while (account.empty() || account == "1" || account == "2" || account == "3") Create();
-  const RoomsLogin login = Opened(Send(RoomsLoginRequest{}));
-  EXPECT_EQ(AsText(last.Body).find(login.Token), std::string::npos);
   ASSERT_NO_FATAL_FAILURE(Meet());
+  const std::string room = Hex(AsBytes("1/r")), hosts = RoomSubjects::Log(room, "1"), own = RoomSubjects::Log(room, account);
+  const RoomsLogin login = Opened(Send(RoomsLoginRequest{room}));
+  EXPECT_EQ(AsText(last.Body).find(login.Token), std::string::npos);
 
   BrokerConnection cheat({login.Address, login.Token}, {});
-  const std::string room = Hex(AsBytes("1/r")), hosts = RoomSubjects::Log(room, "1"), own = RoomSubjects::Log(room, account);
   const auto log = cheat.Subscribe(RoomSubjects::Inbox("log", account));
   cheat.Publish(RoomSubjects::Read(room, "log", account));
-  const auto created = log->Next(30s);
-  ASSERT_TRUE(created);
+  const auto hear = [&] {
+    for (;;)
+      if (const auto message = log->Next(30s).value(); RoomSubjects::Words(message.Subject).back() != RoomDoorkeeper) return message;
+  };
   const Bytes leaving =
-      WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Left, .Token = std::get<RoomEvent>(ReadRoomMessage(created->Body)).Token});
+      WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Left, .Token = std::get<RoomEvent>(ReadRoomMessage(hear().Body)).Token});
   cheat.Publish(hosts, leaving);
-  for (const std::string order : {"$JS.API.STREAM.DELETE.logs", "$JS.API.STREAM.PURGE.logs"}) cheat.Publish(order);
+  for (const std::string order : {"$JS.API.STREAM.DELETE.room-", "$JS.API.STREAM.PURGE.room-"}) cheat.Publish(order + room);
+  cheat.Publish(RoomSubjects::Log(room, RoomDoorkeeper), WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Banned, .Method = "1"}));
   cheat.Publish(own, leaving, hosts);  // a receipt would land there
   cheat.Publish(own, AsBytes("no event"));
   cheat.Flush(30s);
@@ -154,20 +158,34 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerLetsAPlayerSpeakOnlyAsHimself) {
   ASSERT_TRUE(players.Until([&] { return !third.IsBusy() && guest->Members().size() == 3; }));
   EXPECT_EQ(third.Members().size(), 3u);
   Trace senders;
-  for (int count = 0; count < 4; ++count) senders.Add(RoomSubjects::Words(log->Next(30s).value().Subject).back());
+  for (int count = 0; count < 4; ++count) senders.Add(RoomSubjects::Words(hear().Subject).back());
   EXPECT_EQ(senders.Take(), "2 " + account + ' ' + account + " 3");
   EXPECT_EQ(ReadText(Folders::Data() / "broker/broker.log").find(login.Token.substr(login.Token.rfind('.'))), std::string::npos);
+
+  // Who is in the lobby, or in another room, hears nothing of this one; and its door closes.
+  for (const std::string& elsewhere : {std::string(), Hex(AsBytes("1/s"))}) {
+    BrokerConnection stranger(broker->Admit(8, elsewhere), {});
+    const auto heard = stranger.Subscribe(RoomSubjects::Inbox("*", "8")), live = stranger.Subscribe(RoomSubjects::Live(room, "*"));
+    stranger.Publish(RoomSubjects::Read(room, "log", "8"));
+    stranger.Flush(30s);
+    EXPECT_FALSE(heard->Next(1500ms) || live->Next());
+  }
+  host->SetOpen(false);
+  std::uint64_t late = 100;
+  ASSERT_TRUE(players.Until([&] { return broker->Admit(++late, room).Token.empty(); }));
+  EXPECT_FALSE(broker->Admit(2, room).Token.empty()) << "he has been inside, and may come back";
 }
 
 TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
   const std::string room = Hex(AsBytes("1/r"));
   const auto withStatus = [](const std::string& subject) { return "HPUB " + subject + " 16 16\r\nNATS/1.0 503\r\n\r\n\r\n"; };
   const std::pair<const char*, std::function<void()>> attacks[] = {
-      {"a status of the broker's among the signs of life", [&] { SayRaw(broker->LoginOf(9), withStatus(RoomSubjects::Live(room, "9"))); }},
-      {"the same in the log", [&] { SayRaw(broker->LoginOf(9), withStatus(RoomSubjects::Log(room, "9"))); }},
+      {"a status of the broker's among the signs of life",
+       [&] { SayRaw(broker->Admit(9, room), withStatus(RoomSubjects::Live(room, "9"))); }},
+      {"the same in the log", [&] { SayRaw(broker->Admit(9, room), withStatus(RoomSubjects::Log(room, "9"))); }},
       {"a property that makes the master's card too long",
        [&] {
-         guest->SetRoom({{"C2", Bytes(LongestRoomMessage - 22)}});
+         host->SetRoom({{"C2", Bytes(LongestRoomMessage - 22)}});
        }},
   };
   for (const auto& [name, attack] : attacks) {
@@ -179,8 +197,8 @@ TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
     ASSERT_TRUE(players.Settle());
     third.JoinRoom("r");
     ASSERT_TRUE(players.Settle());
-    third.SetRoom({{"last", true}});
-    ASSERT_TRUE(players.Until([&] { return !third.InRoom() || !host->InRoom() || host->GetRoom<bool>("last"); }));
+    third.SetLocal({{"last", true}});
+    ASSERT_TRUE(players.Until([&] { return !third.InRoom() || !host->InRoom() || host->Members().back()->Get<bool>("last"); }));
     EXPECT_EQ(host->Members().size(), 3u);
     players.Clients.clear();
   }
@@ -189,7 +207,7 @@ TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
 TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {
   Start();
   ASSERT_NO_FATAL_FAILURE(Meet());
-  BrokerConnection cheat(broker->LoginOf(9), {});
+  BrokerConnection cheat(broker->Admit(9, Hex(AsBytes("1/r"))), {});
   const auto inboxes = cheat.Subscribe(RoomSubjects::Inbox("*", "9"));
   for (int count = 0; count < 500; ++count) cheat.Publish(RoomSubjects::Read(Hex(AsBytes("1/r")), std::to_string(count), "9"));
   cheat.Flush(30s);
@@ -210,11 +228,12 @@ TEST_F(BrokerTest, NobodyTakesAnothersRoomOutOfTheLobby) {
   third.JoinLobby("PvE");
   ASSERT_TRUE(players.Until([&] { return third.Rooms().size() == 1 && third.Rooms()[0].MemberCount == 2; }));
 
-  BrokerConnection cheat(broker->LoginOf(9), {});
+  BrokerConnection cheat(broker->Admit(9, Hex(AsBytes("1/r"))), {});
   const std::string card = RoomSubjects::Card(Hex(AsBytes("1/r")), "9");
   cheat.Publish(card, WriteRoomMessage(RoomCard{.Name = "r", .MemberCount = 4, .MaxMembers = 4}));
   cheat.Publish(card);
-  cheat.Publish(RoomSubjects::Card(Hex(AsBytes("1/s")), "9"),
+  BrokerConnection other(broker->Admit(10, Hex(AsBytes("1/s"))), {});
+  other.Publish(RoomSubjects::Card(Hex(AsBytes("1/s")), "10"),
                 WriteRoomMessage(RoomCard{.Name = "s", .Lobby = "1/PvE", .MemberCount = 1, .MaxMembers = 4}));
   ASSERT_TRUE(players.Until([&] { return std::ranges::count(third.Rooms(), "s", &RoomCard::Name) > 0; }));
   EXPECT_EQ(third.Rooms().size(), 2u);
@@ -222,10 +241,10 @@ TEST_F(BrokerTest, NobodyTakesAnothersRoomOutOfTheLobby) {
 
 TEST_F(BrokerTest, ARoomOutlastsItsLogins) {
   Start({.LoginLifetime = 8s});
-  const BrokerLogin first = broker->LoginOf(3);
+  const BrokerLogin first = broker->Admit(3);
   ASSERT_NO_FATAL_FAILURE(Meet());
   Converse(600, 15ms);
-  const Ref<Witness> witness = WitnessOf(players.Add("3", [&] { return first; }));
+  const Ref<Witness> witness = WitnessOf(players.Add("3", [&](const std::string&) { return first; }));
   ASSERT_TRUE(players.Settle());
   EXPECT_EQ(witness->Heard.Take(), "cannot connect:Refused disconnected");
 }
@@ -239,26 +258,28 @@ TEST_F(BrokerTest, AMasterWhoFallsSilentIsGoneAndAQuietGuestIsNot) {
   ASSERT_TRUE(players.Settle());
   players.Clients.pop_front();  // without a word
   ASSERT_TRUE(players.Until([&] { return guest->LocalMember()->IsMaster() && third.Master()->AccountId() == "2"; }));
-  EXPECT_EQ(guest->Members().size(), 2u);
-  EXPECT_EQ(third.Members().size(), 2u);
+  EXPECT_TRUE(RoomPlaces::IsResting(*guest->Members()[0], *guest));
+  EXPECT_FALSE(RoomPlaces::IsResting(*third.Members()[1], third));
 }
 
-TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsAFailureWithinTenSeconds) {
+TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  const Ref<Witness> witness = WitnessOf(*guest);
   for (const int signal : {SIGSTOP, SIGKILL}) {
-    Start();
-    ASSERT_NO_FATAL_FAILURE(Meet());
-    broker->Process().Signal(signal);
-    // On a busy machine its threads go on for a moment, and would still let the newcomer in.
-    siginfo_t standstill;
-    ASSERT_EQ(waitid(P_PID, broker->Process().Id(), &standstill, WSTOPPED | WEXITED | WNOWAIT), 0);
-    const auto since = std::chrono::steady_clock::now();
-    const Ref<Witness> inside = WitnessOf(*guest), outside = WitnessOf(players.Add(*broker, 3));
-    ASSERT_TRUE(players.Until([&] { return players.Clients.back().State() == RoomState::Disconnected && !guest->InRoom(); }));
-    EXPECT_LT(std::chrono::steady_clock::now() - since, 10s);
-    EXPECT_EQ(inside->Heard.Take(), "lost:LostLine left disconnected");
-    EXPECT_EQ(outside->Heard.Take(), "cannot connect:Unreachable disconnected");
-    players.Clients.clear();
+    kill(broker->ProcessId(), signal);
+    host->SetLocal({{"said", std::int32_t(signal)}});
+    ASSERT_TRUE(
+        players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == signal && !RoomPlaces::IsReconnecting(*guest); }));
+    EXPECT_EQ(host->Members().size(), 2u);
   }
+  // So it is when the server itself has ended.
+  const int port = std::stoi(broker->Admit(1).Address.substr(std::string("nats://127.0.0.1:").size()));
+  broker.reset();
+  Start({.Port = port});
+  host->SetLocal({{"said", std::int32_t(0)}});
+  ASSERT_TRUE(players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == 0 && !RoomPlaces::IsReconnecting(*host); }));
+  EXPECT_EQ(witness->Heard.Take(), "");
 }
 
 TEST_F(BrokerTest, WithACertificateOnlyWhoKnowsItAndItsAddressGetsIn) {
@@ -271,10 +292,10 @@ TEST_F(BrokerTest, WithACertificateOnlyWhoKnowsItAndItsAddressGetsIn) {
   Start({.Where = {.Certificate = certificate, .Key = key}});
   ASSERT_NO_FATAL_FAILURE(Meet({.Authority = certificate}));
 
-  BrokerLogin elsewhere = broker->LoginOf(4);
+  BrokerLogin elsewhere = broker->Admit(4);
   elsewhere.Address.replace(elsewhere.Address.find("127.0.0.1"), 9, "localhost");
   const RoomService& unknowing = players.Add(*broker, 3);
-  const RoomService& misled = players.Add("4", [&] { return elsewhere; }, {.Authority = certificate});
+  const RoomService& misled = players.Add("4", [&](const std::string&) { return elsewhere; }, {.Authority = certificate});
   ASSERT_TRUE(players.Settle());
   EXPECT_FALSE(unknowing.IsConnected());
   EXPECT_FALSE(misled.IsConnected());

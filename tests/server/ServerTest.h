@@ -40,9 +40,11 @@ protected:
     else
       call.Body.assign(Engine::AsBytes(body).begin(), Engine::AsBytes(body).end());
     if (change) change(call);
-    last = server->Answer(call);
+    last = Deliver(call);
     return Engine::Unpack<typename Request::Response>(last.Body);
   }
+
+  virtual Engine::HttpResponse Deliver(const Engine::HttpRequest& call) { return server->Answer(call); }
 
   void Create() {
     const UsersCreateResponse created = Send(UsersCreateRequest{.Name = "アリス", .GachaToken = ""});

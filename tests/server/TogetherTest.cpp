@@ -20,8 +20,13 @@ protected:
       accounts.push_back(std::stoull(account));
       pads[player].swap(own);
     }
-    const auto drawn = SendAs(Master, PveNewSeedRequest{}).Payload;
-    order = {warden, accounts[Master], {accounts[Master], accounts[Guest]}, {1, 1}, drawn.Seed, drawn.Bid, ""};
+    order = Draw({warden, {accounts[Master], accounts[Guest]}, {1, 1}});
+  }
+
+  // The start of the battle that the master has called to.
+  PveStartRequest Draw(const PveNewSeedRequest& call) {
+    const auto drawn = SendAs(Master, call).Payload;
+    return {call.QuestId, accounts[Master], call.AccountIds, call.UserPartyIds, drawn.Seed, drawn.Bid, ""};
   }
 
   void Become(Player player) {
@@ -55,7 +60,7 @@ protected:
 TEST_F(TogetherTest, AllFightTheSameBattleAtTheMastersCostAndArePaidOnce) {
   const std::uint16_t stamina = RecordOf<UserParam>(Master).Stamina;
   const Battle::Quest guests = Opened(SendAs(Guest, order));
-  // Somebody has left meanwhile, by the master's list.
+  // Somebody has left meanwhile, by the master's new list: those whom he has called stay the same.
   PveStartRequest late = order;
   late.AccountIds.pop_back();
   late.UserPartyIds.pop_back();
@@ -88,30 +93,49 @@ TEST_F(TogetherTest, AllFightTheSameBattleAtTheMastersCostAndArePaidOnce) {
 TEST_F(TogetherTest, ABadStartCostsNothingAndLeavesTheBattleToTheOthers) {
   const std::uint16_t stamina = RecordOf<UserParam>(Master).Stamina;
   const auto opened = SendAs(Master, PveOpenRoomRequest{}).Payload;
-  const std::pair<const char*, std::function<void(PveStartRequest&)>> cases[] = {
+  const std::pair<const char*, std::function<void(PveStartRequest&)>> starts[] = {
       {"NoRun", [&](auto& start) { std::tie(start.Seed, start.Bid) = std::tie(opened.Seed, opened.Bid); }},
       {"NoRun", [](auto& start) { ++start.Seed; }},
       {"NoRun", [](auto& start) { start.Bid += '0'; }},
-      {"NoRun", [this](auto& start) { start.AccountIds[1] = accounts[Stranger]; }},
-      {"QuestClosed", [](auto& start) { start.QuestId = 110110101; }},
-      {"QuestClosed", [](auto& start) { start.QuestId = 999; }},
-      {"BadCall", [](auto& start) { start.UserPartyIds.pop_back(); }},
-      {"BadCall", [](auto& start) { start.AccountIds[0] = start.AccountIds[1]; }},
-      {"NoSuchPlayer", [](auto& start) { start.AccountIds[0] = 77; }}};
-  for (const auto& [refusal, spoil] : cases) {
+      {"NoRun", [](auto& start) { ++start.QuestId; }}};
+  for (const auto& [refusal, spoil] : starts) {
     PveStartRequest start = order;
     spoil(start);
     EXPECT_EQ(Refusal(SendAs(Guest, start)), refusal);
   }
+  const PveNewSeedRequest calls[] = {
+      {110110101, order.AccountIds, {1, 1}}, {999, order.AccountIds, {1, 1}}, {warden, {accounts[Guest], 77}, {1, 1}}};
+  for (const PveNewSeedRequest& call : calls)
+    EXPECT_EQ(Refusal(SendAs(Guest, Draw(call))), call.AccountIds[1] == 77 ? "NoSuchPlayer" : "QuestClosed");
+  EXPECT_EQ(Refusal(SendAs(Master, PveNewSeedRequest{warden, order.AccountIds, {1}})), "BadCall");
+  EXPECT_EQ(Refusal(SendAs(Master, PveNewSeedRequest{warden, {accounts[Master], accounts[Master]}, {1, 1}})), "BadCall");
+  // Whoever reads the battle's id before the others have started: he is not among those whom the master has named.
+  PveStartRequest alone = order;
+  std::tie(alone.AccountIds, alone.UserPartyIds) = std::tuple(std::vector{accounts[Stranger]}, std::vector<std::uint64_t>{1});
+  EXPECT_EQ(Refusal(SendAs(Stranger, alone)), "NoRun");
   EXPECT_EQ(RecordOf<UserParam>(Master).Stamina, stamina);
   EXPECT_EQ(Refusal(SendAs(Guest, PveCompleteRequest{})), "NoRun");
 
   // Who is named and never comes earns the master no bonus, and a party that he has not keeps nobody back.
-  order.UserPartyIds[1] = 77;
+  order = Draw({warden, order.AccountIds, {1, 77}});
   EXPECT_EQ(Refusal(SendAs(Master, order)), "");
-  EXPECT_EQ(Refusal(SendAs(Stranger, order)), "NoRun");
-  const auto alone = SendAs(Master, PveCompleteRequest{.AccountIds = order.AccountIds, .AccountTotalDamages = {9, 0}}).Payload;
-  EXPECT_FALSE(Shows(alone, Display::HeadcountBonus) || IsMvp(alone));
+  const auto rewarded = SendAs(Master, PveCompleteRequest{.AccountIds = order.AccountIds, .AccountTotalDamages = {9, 0}}).Payload;
+  EXPECT_FALSE(Shows(rewarded, Display::HeadcountBonus) || IsMvp(rewarded));
+}
+
+TEST_F(TogetherTest, WhoHasLostHisLineSharesAVictoryThatHeWasThereForMostOf) {
+  SendAs(Master, order);
+  SendAs(Guest, order);
+  PveCompleteRequest left{.ClearTime = 40, .Gold = 5000, .HasLeft = true};
+  EXPECT_EQ(Refusal(SendAs(Guest, left)), "NoRun") << "nobody has won yet";
+  SendAs(Master, PveCompleteRequest{.ClearTime = 70, .Gold = 9, .AccountIds = order.AccountIds, .AccountTotalDamages = {1, 0}});
+  left.ClearTime = 30;
+  EXPECT_EQ(Refusal(SendAs(Guest, left)), "NoRun");
+  left.ClearTime = 40;
+  EXPECT_EQ(SendAs(Guest, left).Payload.Gold, 9u);
+  const std::uint32_t gold = RecordOf<UserWallet>(Guest).Amount;
+  EXPECT_EQ(SendAs(Guest, left).Payload.Gold, 9u);
+  EXPECT_EQ(RecordOf<UserWallet>(Guest).Amount, gold);
 }
 
 }  // namespace

@@ -162,7 +162,8 @@ TEST_F(SmallWorldTest, EverybodyAndEverythingCanGrowToTheEnd) {
   for (const auto stage : EquipEvolutions::All()) {
     if (EquipEvolutions::IsDefaultWeapon(stage->Id, stage->Equip()->EquipType)) continue;
     EXPECT_GE(stage->Equip()->Rarity, 3) << "no list would show " << stage->Id;
-    EXPECT_TRUE(takesSteps(stage->Equip()->EquipAwakeningItems(), stage->MaxAwakeningLevel)) << stage->Id;
+    const auto materials = stage->Equip()->EquipAwakeningItems();
+    EXPECT_TRUE(stage->MaxAwakeningLevel == 0 ? materials.empty() : takesSteps(materials, stage->MaxAwakeningLevel)) << stage->Id;
     EXPECT_EQ(stage->EquipEvolutionItems().empty(), stage->EvolutionLevel == 0) << stage->Id;
   }
 }

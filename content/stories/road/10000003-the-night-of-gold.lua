@@ -1,11 +1,6 @@
--- A new player's first talk, after the opening battle. It cannot be skipped, so it is short; in the middle he gives his name.
-scene {village, night, lanterns = 3, music = "calm", cast = {you, later(milia)}, sky = true}
-narrate("Once a year, the islands send their lanterns into the sky.", "年に一度、島のひとびとは、空へランタンを放つ。")
-narrate("It is not only pretty. It is what keeps the islands up.", "きれいなだけではない。その灯りが、島を浮かべているのだ。")
-lanternsGoOut(2)
-narrate("This year, they are going out.", "今年、その灯りが消えはじめた。")
+-- A new player's first talk, after the two openings, which have told of the lanterns. It cannot be skipped, so it is short; in the middle he gives his name.
+scene {village, night, lanterns = 2, music = "calm", cast = {you, later(milia)}}
 you:holds(compass)
-lookDown()
 milia:enters()
 milia(pointing, "You there! Well fought! That was me, shouting advice from behind a cart.", "そこのあなた、いい戦いだったわ！荷車のかげで助言してたの、わたしよ。")
 milia(proud, "I am Milia, a mage. I have read every book in the Mirror Tower.", "わたしはミリア、魔法使いよ。水鏡の塔の本は、ぜんぶ読んだわ。")

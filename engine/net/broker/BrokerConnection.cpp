@@ -49,6 +49,7 @@ public:
     BrokerMessage message{.Subject = natsMsg_GetSubject(received), .Body = {body.begin(), body.end()}};
     if (jsMsgMetaData* stored = nullptr; natsMsg_GetReply(received) && natsMsg_GetMetaData(&stored, received) == NATS_OK) {
       message.Number = stored->Sequence.Consumer;
+      message.Place = stored->Sequence.Stream;
       message.Time = std::chrono::nanoseconds(stored->Timestamp);
       jsMsgMetaData_Destroy(stored);
     }
@@ -130,7 +131,7 @@ void BrokerConnection::AddStream(const BrokerStream& stream) {
   config.Name = stream.Name.c_str();
   config.Subjects = &subjects;
   config.SubjectsLen = 1;
-  config.Storage = js_MemoryStorage;  // no room outlives the broker
+  config.Storage = stream.OutlivesBroker ? js_FileStorage : js_MemoryStorage;
   config.MaxAge = InNanoseconds(stream.KeptFor);
   config.MaxBytes = stream.MostBytes;
   config.MaxMsgsPerSubject = stream.MostOfASubject;
@@ -140,12 +141,37 @@ void BrokerConnection::AddStream(const BrokerStream& stream) {
   Succeed(js_AddStream(nullptr, handles->Streams().get(), &config, nullptr, nullptr));
 }
 
-void BrokerConnection::AddReader(const std::string& stream, const std::string& subjects, const std::string& inbox) {
+void BrokerConnection::RemoveStream(const std::string& name) {
+  Succeed(js_DeleteStream(handles->Streams().get(), name.c_str(), nullptr, nullptr));
+}
+
+std::map<std::string, std::vector<std::string>> BrokerConnection::Streams() {
+  const auto context = handles->Streams();
+  jsOptions options;
+  jsOptions_Init(&options);
+  options.Stream.Info.SubjectsFilter = ">";
+  std::map<std::string, std::vector<std::string>> streams;
+  jsStreamNamesList* names = nullptr;
+  const natsStatus status = js_StreamNames(&names, context.get(), nullptr, nullptr);
+  if (status == NATS_NOT_FOUND) return streams;
+  Succeed(status);
+  const Owned<jsStreamNamesList, jsStreamNamesList_Destroy> owner(names);
+  for (const char* name : std::span(names->List, static_cast<std::size_t>(names->Count))) {
+    const auto info = Made<Owned<jsStreamInfo, jsStreamInfo_Destroy>>(js_GetStreamInfo, context.get(), name, &options, nullptr);
+    std::vector<std::string>& subjects = streams[name];
+    if (const jsStreamStateSubjects* held = info->State.Subjects)
+      for (const auto& each : std::span(held->List, static_cast<std::size_t>(held->Count))) subjects.emplace_back(each.Subject);
+  }
+  return streams;
+}
+
+void BrokerConnection::AddReader(const std::string& stream, const std::string& subjects, const std::string& inbox, std::uint64_t after) {
   jsConsumerConfig config;
   jsConsumerConfig_Init(&config);
   config.FilterSubject = subjects.c_str();
   config.DeliverSubject = inbox.c_str();
-  config.DeliverPolicy = js_DeliverAll;
+  config.DeliverPolicy = after == 0 ? js_DeliverAll : js_DeliverByStartSequence;
+  if (after != 0) config.OptStartSeq = after + 1;
   config.AckPolicy = js_AckNone;
   Succeed(js_AddConsumer(nullptr, handles->Streams().get(), stream.c_str(), &config, nullptr, nullptr));
 }

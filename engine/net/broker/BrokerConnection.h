@@ -1,6 +1,7 @@
 #pragma once
 // The door to NATS, the message broker over which rooms run between programs. Calls wait for the net, so they are for threads beside the
 // frames; what fails is a BrokerError.
+#include <map>
 #include <memory>
 #include <optional>
 
@@ -23,8 +24,8 @@ struct BrokerLogin {
 struct BrokerMessage {
   std::string Subject;
   Bytes Body;
-  // Of one that comes out of a stream: its place among those sent to this reader, from 1, and when it was stored.
-  std::uint64_t Number = 0;
+  // Of one that comes out of a stream: its place among those sent to this reader, from 1, and in the stream, and when it was stored.
+  std::uint64_t Number = 0, Place = 0;
   Seconds Time{};
 };
 
@@ -40,6 +41,7 @@ struct BrokerStream {
   std::string Name, Subjects;
   Seconds KeptFor;
   std::int64_t MostBytes, MostOfASubject;  // then the oldest go
+  bool OutlivesBroker = false;
 };
 
 // It is not made anew when it breaks, and it finds out within 7 s that the broker has fallen silent.
@@ -59,8 +61,12 @@ public:
 
   // For whoever runs the broker.
   void AddStream(const BrokerStream& stream);
-  // Has what the stream holds of these subjects, and all that follows, sent to an inbox for as long as somebody listens there.
-  void AddReader(const std::string& stream, const std::string& subjects, const std::string& inbox);
+  void RemoveStream(const std::string& name);
+  // The subjects that each stream holds, by its name.
+  std::map<std::string, std::vector<std::string>> Streams();
+  // Has what the stream holds of these subjects behind a place, and all that follows, sent to an inbox for as long as somebody listens
+  // there.
+  void AddReader(const std::string& stream, const std::string& subjects, const std::string& inbox, std::uint64_t after = 0);
 
 private:
   struct Handles;

@@ -13,81 +13,105 @@ namespace Engine {
 namespace {
 
 constexpr Seconds signOfLifePause = 1s, loginRetryPause = 20s;
+// For as long as a place in a room may be kept.
+constexpr Seconds mendingPause = 1s, longestMending = 60s;
 
+// A line that breaks outside a room has failed. Inside, it is mended: a new one goes on in the room's log where the old one has ended.
 class BrokerLink final : public RoomLink {
 public:
-  explicit BrokerLink(BrokerLinkSettings given) : settings(std::move(given)), line(settings.Authority, settings.Delay) { AskForLogin(); }
+  explicit BrokerLink(BrokerLinkSettings given) : settings(std::move(given)) { OpenLine(); }
   ~BrokerLink() override {
     login.Dispose();
     Show(std::nullopt);
   }
 
   void Poll() override {
+    if (line->Failure()) Mend();
     if (renewalDue && Now() > *renewalDue) AskForLogin();
-    for (const auto& [subscription, message] : line.TakeArrivals()) {
+    for (const auto& [subscription, message] : line->TakeArrivals()) {
       const std::vector<std::string> words = RoomSubjects::Words(message.Subject);
-      if (words.size() != 3) continue;
+      if (words.size() < 3) continue;
       if (subscription == logReader.Inbox && IsNext(logReader, message)) HearEvent(words[2], message);
-      if (subscription == cardReader.Inbox && IsNext(cardReader, message)) HearCard(words[1], words[2], message.Body);
+      for (Reader* reader : {&cardReader, &seeker})
+        if (subscription == reader->Inbox && words.size() == 4 && IsNext(*reader, message)) HearCard(words[2], words[3], message.Body);
       if (subscription == RoomSubjects::Live(room, "*")) HearLive(words[2], message.Body);
     }
     const auto isStale = [](const auto& entry) { return BrokerLine::Now() - entry.second.HeardAt > RoomSubjects::CardLifetime; };
     if (std::erase_if(cards, isStale) > 0) haveCardsChanged = true;
   }
-  bool IsOpen() override { return line.IsOpen(); }
-  std::optional<RoomFailure> Failure() override { return line.Failure(); }
+  bool IsOpen() override { return line->IsOpen(); }
+  std::optional<RoomFailure> Failure() override {
+    if (IsThrough()) return std::nullopt;  // it is mended before anybody hears of it
+    if (!brokenAt) return line->Failure();
+    return Now() - *brokenAt < longestMending ? std::nullopt : std::optional(RoomFailure::LostLine);
+  }
   Seconds Now() override { return BrokerLine::Now(); }
 
   void WatchCards(bool isWatching) override {
     StopReading(cardReader);
+    StopReading(seeker);
+    sought.clear();
     cards.clear();
     if (!isWatching) return;
     cardReader = StartReading(std::string(RoomSubjects::AllCards));
-    // When this empty card comes back, all that stood before it have come.
-    endOfCards = RandomName();
-    line.Publish(RoomSubjects::Card(endOfCards, settings.Account));
+    // When this comes back, all that stood before it have come.
+    endOfCards = RandomBytes(8);
+    line->Publish(RoomSubjects::Card(std::string(RoomSubjects::EndOfCards), settings.Account), endOfCards);
   }
+  void Seek(const std::string& name) override {
+    StopReading(seeker);
+    sought = Hex(AsBytes(name));
+    seeker = StartReading(std::string(RoomSubjects::AllCards), sought);
+  }
+  bool IsSeeking() override { return !sought.empty(); }
   std::optional<std::vector<RoomCard>> NewCards() override {
     if (!endOfCards.empty() || !std::exchange(haveCardsChanged, false)) return std::nullopt;
     std::vector<RoomCard> all;
-    for (const auto& [name, card] : cards) all.push_back(card.Content);
+    for (const auto& [name, shown] : cards) all.push_back(shown.Content);
     return all;
   }
 
   void Follow(const std::string& name) override {
-    if (!room.empty()) {
+    if (!logReader.Inbox.empty()) {
       Show(std::nullopt);
       StopReading(logReader);
-      line.StopRepeating(RoomSubjects::Live(room, settings.Account));
-      line.Unsubscribe(RoomSubjects::Live(room, "*"));
+      line->StopRepeating(RoomSubjects::Live(room, settings.Account));
+      line->Unsubscribe(RoomSubjects::Live(room, "*"));
     }
     events.clear();
     snapshots.clear();
-    heardAt.clear();
+    card.reset();
+    refusal.reset();
+    brokenAt.reset();
+    place = 0;
     room = Hex(AsBytes(name));
-    if (room.empty()) return;
-    followedAt = Now();
-    logReader = StartReading(room);
-    line.Subscribe(RoomSubjects::Live(room, "*"));
-    line.Repeat(RoomSubjects::Live(room, settings.Account), {}, signOfLifePause);
+    if (!room.empty()) AskForLogin();
   }
-  void Append(const RoomEvent& event) override { Publish(RoomSubjects::Log(room, settings.Account), event); }
+  std::optional<RoomFailure> Refusal() override { return refusal; }
+  // The doorkeeper has said something in the log before it is read.
+  bool IsThrough() override { return logReader.LastNumber > 0; }
+  void Append(const RoomEvent& event) override {
+    if (IsThrough()) Publish(RoomSubjects::Log(room, settings.Account), event);
+  }
   std::optional<RoomEvent> Next() override {
     if (events.empty()) return std::nullopt;
     RoomEvent event = std::move(events.front());
     events.pop_front();
     return event;
   }
-  void Show(const std::optional<RoomCard>& card) override {
+  void Show(const std::optional<RoomCard>& shown) override {
+    const bool wasShowing = card.has_value();
+    card = shown ? BodyOf(*shown) : std::nullopt;  // its master can make it too long
+    if (!IsThrough()) return;
     const std::string subject = RoomSubjects::Card(room, settings.Account);
-    const std::optional<Bytes> body = card ? BodyOf(*card) : std::nullopt;  // any member can make it too long
-    const bool wasShowing = std::exchange(isShowing, body.has_value());
-    if (body) return line.Repeat(subject, *body, RoomSubjects::CardLifetime / 3);
+    if (card) return line->Repeat(subject, *card, RoomSubjects::CardLifetime / 3);
     if (!wasShowing) return;
-    line.StopRepeating(subject);
-    line.Publish(subject);
+    line->StopRepeating(subject);
+    line->Publish(subject);
   }
-  void Stream(const RoomSnapshot& snapshot) override { Publish(RoomSubjects::Live(room, settings.Account), snapshot); }
+  void Stream(const RoomSnapshot& snapshot) override {
+    if (IsThrough()) Publish(RoomSubjects::Live(room, settings.Account), snapshot);
+  }
   std::vector<RoomSnapshot> NewSnapshots() override {
     std::vector<RoomSnapshot> newest;
     for (const auto& [sender, body] : std::exchange(snapshots, {}))
@@ -96,7 +120,7 @@ public:
   }
   Seconds Silence(const std::string& account) override {
     const auto heard = heardAt.find(account);
-    return Now() - (heard == heardAt.end() ? followedAt : heard->second);
+    return Now() - (heard == heardAt.end() ? enteredAt : heard->second);
   }
 
 private:
@@ -109,17 +133,44 @@ private:
     Seconds HeardAt;
   };
 
+  void OpenLine() {
+    line = std::make_unique<BrokerLine>(settings.Authority, settings.Delay);
+    AskForLogin();
+  }
+  // A login is good for one room, or for the lobby alone.
   void AskForLogin() {
+    login.Dispose();
     renewalDue.reset();
-    login = settings.AskForLogin().Subscribe(
+    login = settings.AskForLogin(room).Subscribe(
         [this](const BrokerLogin& given) {
-          line.Open(given);
+          if (given.Token.empty()) {
+            if (room.empty()) line->Fail(RoomFailure::Refused, "the server does not let this player near the rooms");
+            refusal = RoomFailure::Closed;
+            return;
+          }
+          line->Open(given);
           renewalDue = Now() + given.Lifetime / 2;
+          if (!room.empty() && logReader.Inbox.empty()) Enter();
         },
         [this](const std::exception_ptr& error) {
-          if (!line.IsOpen()) line.Fail(RoomFailure::Unreachable, MessageOf(error));
-          renewalDue = Now() + loginRetryPause;
+          if (!line->IsOpen()) line->Fail(RoomFailure::Unreachable, MessageOf(error));
+          renewalDue = Now() + (room.empty() || IsThrough() ? loginRetryPause : mendingPause);
         });
+  }
+  void Enter() {
+    logReader = StartReading(room, std::to_string(place));
+    line->Subscribe(RoomSubjects::Live(room, "*"));
+    line->Repeat(RoomSubjects::Live(room, settings.Account), {}, signOfLifePause);
+    if (card) line->Repeat(RoomSubjects::Card(room, settings.Account), *card, RoomSubjects::CardLifetime / 3);
+    heardAt.clear();
+    enteredAt = Now();
+  }
+  void Mend() {
+    if (IsThrough()) brokenAt = nextTry = Now();
+    if (!brokenAt || Now() < nextTry) return;
+    logReader = {};
+    nextTry = Now() + mendingPause;
+    OpenLine();
   }
 
   // The broker would end the connection for one that is too long.
@@ -130,21 +181,22 @@ private:
     return std::nullopt;
   }
   void Publish(std::string subject, const RoomMessage& message) {
-    if (std::optional<Bytes> body = BodyOf(message)) line.Publish(std::move(subject), std::move(*body));
+    if (std::optional<Bytes> body = BodyOf(message)) line->Publish(std::move(subject), std::move(*body));
   }
 
-  Reader StartReading(const std::string& what) {
+  Reader StartReading(const std::string& what, const std::string& which = "") {
     const std::string name = RandomName();
-    line.Subscribe(RoomSubjects::Inbox(name, settings.Account));
-    line.Publish(RoomSubjects::Read(what, name, settings.Account));
+    line->Subscribe(RoomSubjects::Inbox(name, settings.Account));
+    const auto body = AsBytes(which);
+    line->Publish(RoomSubjects::Read(what, name, settings.Account), {body.begin(), body.end()});
     return {RoomSubjects::Inbox(name, settings.Account)};
   }
   void StopReading(Reader& reader) {
-    if (!reader.Inbox.empty()) line.Unsubscribe(std::exchange(reader, {}).Inbox);
+    if (!reader.Inbox.empty()) line->Unsubscribe(std::exchange(reader, {}).Inbox);
   }
   // Who has missed an event no longer sees the room that the others see.
   bool IsNext(Reader& reader, const BrokerMessage& message) {
-    if (message.Number > reader.LastNumber + 1) line.Fail(RoomFailure::LostLine, "a message was lost");
+    if (message.Number > reader.LastNumber + 1) line->Fail(RoomFailure::LostLine, "a message was lost");
     if (message.Number != reader.LastNumber + 1) return false;
     ++reader.LastNumber;
     return true;
@@ -152,6 +204,8 @@ private:
 
   void HearEvent(const std::string& sender, const BrokerMessage& message) {
     heardAt[sender] = Now();
+    brokenAt.reset();
+    place = message.Place;
     if (auto event = AdmitRoomMessage<RoomEvent>(message.Body, sender)) events.emplace_back(std::move(*event)).Time = message.Time;
   }
   void HearLive(const std::string& sender, const Bytes& body) {
@@ -159,38 +213,46 @@ private:
     if (!body.empty()) snapshots[sender] = body;
   }
   void HearCard(const std::string& ofRoom, const std::string& sender, const Bytes& body) {
+    // Behind what there is of a room that was asked for, the server writes nothing in the name of who asked.
+    if (ofRoom == sought && sender == settings.Account && body.empty()) sought.clear();
     const auto known = cards.find({ofRoom, sender});
-    if (ofRoom == endOfCards) {
+    if (ofRoom == RoomSubjects::EndOfCards) {
+      if (body != endOfCards) return;
       endOfCards.clear();
       haveCardsChanged = true;
     } else if (body.empty()) {
       if (known == cards.end()) return;
       cards.erase(known);
       haveCardsChanged = true;
-    } else if (const auto card = AdmitRoomMessage<RoomCard>(body, sender)) {
-      haveCardsChanged |= known == cards.end() || known->second.Content != *card;
-      cards[{ofRoom, sender}] = {*card, Now()};
+    } else if (const auto shown = AdmitRoomMessage<RoomCard>(body, sender)) {
+      haveCardsChanged |= known == cards.end() || known->second.Content != *shown;
+      cards[{ofRoom, sender}] = {*shown, Now()};
     }
   }
 
   const BrokerLinkSettings settings;
-  BrokerLine line;
+  std::unique_ptr<BrokerLine> line;
   Subscription login;
   std::optional<Seconds> renewalDue;
 
-  Reader cardReader;
+  Reader cardReader, seeker;
+  std::string sought;  // while it may still come
   // By room and sender: from outside nobody can tell who is a room's master, so one player's card never displaces another's.
   std::map<std::pair<std::string, std::string>, Card> cards;
-  std::string endOfCards;  // while they are not complete
+  Bytes endOfCards;  // while they are not complete
   bool haveCardsChanged = false;
 
   std::string room;  // as it stands in subjects
+  std::optional<RoomFailure> refusal;
+  std::optional<Seconds> brokenAt;  // while the line is mended
+  Seconds nextTry{};
   Reader logReader;
+  std::uint64_t place = 0;  // in its log
   std::deque<RoomEvent> events;
   std::map<std::string, Bytes> snapshots;  // these two by sender
   std::map<std::string, Seconds> heardAt;
-  Seconds followedAt{};
-  bool isShowing = false;
+  Seconds enteredAt{};
+  std::optional<Bytes> card;
 };
 
 }  // namespace

@@ -8,8 +8,9 @@ namespace Engine {
 
 struct BrokerLinkSettings {
   std::string Account;
-  // Asked at once, and again long before a login runs out.
-  std::function<Observable<BrokerLogin>()> AskForLogin;
+  // Asked at once, for each room (by its name in subjects; empty: the lobby), and again long before a login runs out. Who is not let into a
+  // room gets an empty token.
+  std::function<Observable<BrokerLogin>(const std::string& room)> AskForLogin;
   Path Authority;   // for a certificate that the system does not know
   Seconds Delay{};  // from saying to hearing, on top of the net's own: for measurements
 };

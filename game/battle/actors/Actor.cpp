@@ -207,11 +207,6 @@ void Actor::ChangeMemberRPC(std::uint8_t memberIndex) {
 }
 
 void Actor::OnHelperTimeEnded() {
-  if (Battle::ActorStatus& helper = *Status(); helper.OnFever()) {
-    helper.UpdateFeverStatus(false);
-    helper.FeverGauge().Set(0);
-    Publish<Events::Battle::FeverNotifier>(this, false);
-  }
   const Battle::PartyPtr party = Battle::Environment::Instance().PartyOf(this);
   if (const Battle::PartyMemberPtr next = party ? party->NextMemberOnDead() : nullptr)
     ForceTransition(TransitionEventType::MemberChange,

@@ -1,6 +1,7 @@
 #include "game/battle/actors/ActorStateMachine.h"
 
 #include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorActions.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/hits/MechanicsTuning.h"
 #include "game/battle/runtime/BattleAdjusters.h"
@@ -8,6 +9,7 @@
 #include "game/battle/runtime/Party.h"
 #include "game/battle/states/ActorState.h"
 #include "game/battle/states/ActorStateTransition.h"
+#include "game/battle/status/ActorStatus.h"
 
 namespace Radez::QV::ActorControllers::State {
 
@@ -80,6 +82,14 @@ void ActorStateMachine::Change(TransitionEventType type, const ITransitionArgume
   actor.Publish<Messages::ActorStateChanged>(last, type);
   transitionBuffer.reset();
   activeState->OnEnter(argument);
+  if (type == TransitionEventType::MemberChange || type == TransitionEventType::Revive) calledMember = nullptr;
+  if (type == TransitionEventType::Move && calledMember) RelieveLate();
+}
+
+// The face on his button lit up under the finger: whatever the present one was in the middle of, he comes when that is over.
+void ActorStateMachine::RelieveLate() {
+  const Battle::PartyMemberPtr member = std::exchange(calledMember, nullptr);
+  if (member->Status()->IsAvailable() && !actor.IsMapFinished()) Battle::ActorActions::OnMemberChange(&actor, member);
 }
 
 bool ActorStateMachine::IsAutomatic(TransitionEventType next) const {
@@ -104,6 +114,9 @@ void ActorStateMachine::ConvertActions() {
   convert(actor.Receive<Events::Battle::ActiveSkill>(), ActiveSkill, [this](const Events::Battle::ActiveSkill& cast) {
     actor.RequestTransition(ActiveSkill, ActiveSkillTransitionArgument{cast.Index(), cast.SkillId()});
   });
+  actor.Receive<Events::Battle::MemberChange>()
+      .Subscribe([this](const auto& change) { calledMember = change.ChangeMember(); })
+      .AddTo(subscriptions);
   convert(actor.Receive<Events::Battle::MemberChange>(), MemberChange, [this](const Events::Battle::MemberChange& change) {
     if (const Battle::PartyPtr party = Battle::Environment::Instance().PartyOf(&actor))
       actor.RequestTransition(MemberChange, MemberChangeTransitionArgument{party->ActiveMember(), change.ChangeMember()});

@@ -34,6 +34,7 @@ private:
   void ChangeRequest(TransitionEventType type, const ITransitionArgument& argument);
   void ChangeForce(TransitionEventType type, const ITransitionArgument& argument);
   void Change(TransitionEventType type, const ITransitionArgument& argument);
+  void RelieveLate();
   void ConvertActions();
   bool IsAutomatic(TransitionEventType next) const;
 
@@ -43,6 +44,7 @@ private:
   ActorState* activeState = nullptr;
   TransitionEventType activeType = TransitionEventType::Move;
   std::optional<TransitionBuffer> transitionBuffer;
+  Battle::PartyMemberPtr calledMember;  // who was called in, and could not come yet
   Subscriptions subscriptions;
 };
 

@@ -1,5 +1,7 @@
 #include "game/battle/camera/BattleCameraController.h"
 
+#include "engine/core/Clock.h"
+#include "engine/maths/Vectors.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
@@ -7,6 +9,7 @@
 #include "game/battle/animation/AnimationName.h"
 #include "game/battle/camera/BattleCameraControllerAdjuster.h"
 #include "game/battle/effects/BattleCameraEffects.h"
+#include "game/battle/motion/ActorLocomotion.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/world/maps/MapMessages.h"
@@ -76,7 +79,7 @@ void BattleCameraController::OnCreated() {
 void BattleCameraController::ReceivePlayableActorEvent(const Ref<Actor>& player) {
   namespace Told = Events::Battle;
   Broker& scene = Postman::SceneBroker();
-  cameraman->SetTrack(player->Transform());
+  followedHero = player;
   scene.Receive<Told::StartAllyPositionSetter>()
       .Where([player](const auto& start) { return start.Actor() == player; })
       .Subscribe([this] { cameraman->UpdateTrackPositionImmediate(); })
@@ -162,8 +165,20 @@ void BattleCameraController::ApplyProperties(const Events::Battle::CameramanProp
 
 void BattleCameraController::OnLateFrame() {
   if (!cameraman->Track()) return;
+  const CameraRules& rules = Rules();
+  cameraman->SetLead(Engine::SmoothDamp(cameraman->Lead(), WantedLead(), leadVelocity, rules.LeadSmoothTime(),
+                                        std::numeric_limits<float>::infinity(), Engine::Clock::FrameTime()));
   cameraman->Adjusters()->SetDistance(WantedDistance());
   cameraman->Adjusters()->SetPivotYaw(WantedYaw());
+}
+
+// Towards whom he fights, and ahead of a run: what matters is seldom where he stands.
+vec3 BattleCameraController::WantedLead() const {
+  if (!followedHero || !followedHero->IsAlive()) return vec3(0);
+  const CameraRules& rules = Rules();
+  vec3 lead = Engine::Normalized(followedHero->ActorLocomotion()->LastMotion()) * rules.LeadOfRun();
+  if (yawAttentionObject) lead += (yawAttentionObject->Position() - followedHero->Transform()->Position()) * rules.LeadToTarget();
+  return Engine::ClampLength(lead * vec3(1, 0, 1), rules.LeadLimit());
 }
 
 // The hero stays in the middle, so the picture must be twice as wide as the farthest is away from him.

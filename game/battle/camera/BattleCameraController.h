@@ -41,12 +41,15 @@ private:
   void FollowAttack(const Ref<Actor>& player, bool isAttacking);
   void ApplyProperties(const Events::Battle::CameramanProperties& properties);
 
+  vec3 WantedLead() const;
   float WantedDistance();
   float WantedYaw() const;
 
   Ref<InputSystems::Cameraman> cameraman;
   Ref<BattleCameraEffects> effects;
   float initialCameramanDistance = 0, initialCameramanPivotYaw = 0;
+  Ref<Actor> followedHero;
+  vec3 leadVelocity{0};
   Ref<Engine::Transform> yawAttentionObject;  // the hero's target
   Ref<Engine::Transform> lookAtTarget;        // an enemy whom the map points out; he counts for more
   std::vector<Ref<Engine::Transform>> dollyAttentionObjects;

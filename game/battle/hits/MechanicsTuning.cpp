@@ -28,7 +28,7 @@ Value Pick(Key key, Key first, std::initializer_list<Value> values, Value otherw
 float ActionSettings::GetAttackMoveCooltime(Protocol::JobType job) const {
   return Pick(job, Protocol::JobType::Saber,
               {SaberAttackMoveCooltime, MageAttackMoveCooltime, GunnerAttackMoveCooltime, FighterAttackMoveCooltime,
-               WarriorAttackMoveCooltime, ArcherAttackMoveCooltime},
+               WarriorAttackMoveCooltime, ArcherAttackMoveCooltime, 0.0f, 0.0f, HeavyGunnerAttackMoveCooltime},
               0.0f);
 }
 

@@ -19,7 +19,7 @@ public:
          (float, HitTimer), (std::vector<Colour>, FlickAttackStateColors), (bool, RangeJobReverseFlickDirection),
          (float, SaberAttackMoveCooltime), (float, MageAttackMoveCooltime), (float, GunnerAttackMoveCooltime),
          (float, FighterAttackMoveCooltime), (float, WarriorAttackMoveCooltime), (float, ArcherAttackMoveCooltime),
-         (bool, SmoothMove, true), (float, SmoothMoveJoystickRate, 1), (bool, HitStopOnce, true))
+         (float, HeavyGunnerAttackMoveCooltime), (bool, SmoothMove, true), (float, SmoothMoveJoystickRate, 1), (bool, HitStopOnce, true))
 
   float GetAttackMoveCooltime(Protocol::JobType job) const;  // 0 for the jobs that have no field
 };

@@ -79,6 +79,14 @@ void PoolableHudPart::PlaceOver(vec3 worldPoint, vec2 offset) const {
   Transform()->SetLocalPosition(vec3(PointOver(worldPoint).value_or(outOfSight) + offset, 0));
 }
 
+void PoolableHudPart::FloatOver(vec3 worldPoint) const {
+  PlaceOver(worldPoint);
+  const Engine::RectTransform& layer = *Engine::RectTransform::Of(Transform()->Parent());
+  const vec3 place = Transform()->LocalPosition();
+  const float edge = layer.Rect().max.y, panels = -layer.SizeDelta().y;
+  if (place.y > edge && place.y < edge + panels) Transform()->SetLocalPosition({place.x, edge, 0});
+}
+
 Ref<PoolableHudPart> HudPools::RentCopy(const Ref<SceneObject>& original, const Ref<Engine::Transform>& layer) {
   const Ref<PoolableHudPart> part = pools.Rent(original);
   part->Transform()->SetParent(layer, false);
@@ -101,8 +109,9 @@ void ElementMatchEffect::Show(const ActorStatus& status, const Ref<Engine::Trans
 
 void ShowFace(QV::UI::Icons::Icon& icon, const PartyMember& member) {
   const ActorStatus& status = *member.Status();
-  icon.SetupBasicParts(QV::UI::Icons::IconInfo::IngameHeroIconInfo(
-      member.Entity()->FacialIconPath, static_cast<std::uint8_t>(status.Element()), static_cast<std::uint8_t>(status.Job()), status.Rarity()));
+  icon.SetupBasicParts(QV::UI::Icons::IconInfo::IngameHeroIconInfo(member.Entity()->FacialIconPath,
+                                                                   static_cast<std::uint8_t>(status.Element()),
+                                                                   static_cast<std::uint8_t>(status.Job()), status.Rarity()));
 }
 
 void ShowElement(Engine::Image& image, std::int32_t packageHash, const ActorStatus& status) {

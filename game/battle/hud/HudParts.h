@@ -16,7 +16,7 @@ struct Moments {
   static Observable<Ref<Actor>> CharacterSpawned();
   static Observable<Unit> PartyWiped();  // the player's own
   static Observable<Unit> Continued();
-  static Observable<Unit> Finish();                          // once: the finishing smash, or the map's end for good
+  static Observable<Unit> Finish();                         // once: the finishing smash, or the map's end for good
   static Observable<Unit> Defeat(const Ref<Actor>& actor);  // once: he is knocked out, or leaves the field
   // Both tell at once, and then whenever the maximum or what remains of it changes.
   static Observable<Unit> HitPoints(const ActorStatus& status);
@@ -38,6 +38,8 @@ protected:
   std::optional<vec2> PointOver(vec3 worldPoint) const;
   // Stands there, or else out of sight.
   void PlaceOver(vec3 worldPoint, vec2 offset = {}) const;
+  // The same, but what would hide behind the panels along the top stays at the edge of its layer, which begins below them.
+  void FloatOver(vec3 worldPoint) const;
 
   Subscriptions use;  // what belongs to this subject and must not reach the next
 };

@@ -23,12 +23,13 @@ void OpenBattlePopup(const QV::UI::Popup::PopupInitializeBaseData& data) {
 }
 
 // The others of a room fight on without him. While he is its master no enemy thinks or comes, so this cannot wait for the server.
+// Who is alone stays where he is until the answer comes.
 void LeaveTheField() {
   Engine::RoomService& room = Engine::RoomService::Get();
-  if (!room.InRoom()) return;
   const Environment& battle = Environment::Instance();
+  if (!room.InRoom() || !battle.IsMultiPlay()) return;
   if (const Ref<Actor> player = battle.Player().Value()) room.Destroy(player->Host());
-  if (battle.IsMultiPlay()) room.Disconnect();
+  room.Disconnect();
 }
 
 }  // namespace

@@ -5,6 +5,7 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/coop/RoomLine.h"
 #include "game/foundation/events/Battle.h"
 #include "game/ui/toast/Toaster.h"
 
@@ -12,8 +13,18 @@ namespace Radez::QV::Battle {
 
 REGISTER(EventReceiver)
 
+namespace {
+
+void TellOf(const char* term, const Engine::RoomMember& member) {
+  const std::string name = Engine::RichText::Escape(member.Get<std::string>("un").value_or(""));
+  Toast::Toaster::RegisterBattleToastMessage(Engine::Localize(term, name), Toast::MessageType::Warning);
+}
+
+}  // namespace
+
 void EventReceiver::OnCreated() {
   Engine::RoomService::Get().Listen(this);
+  Coop::RoomLine::TellOfBreaks().AddTo(this);
   // One whom an error sends to the title must not stay behind as a member: the others would wait for him, or for his enemies.
   SceneManagements::SceneRootManager::ReceiveFinishedSceneEvent()
       .Where([](const auto& finished) { return finished.NextSceneName() != SceneManagements::SceneNames::Arena; })
@@ -33,9 +44,11 @@ void EventReceiver::OnMemberLeft(const Engine::RoomMemberPtr& member) {
     Environment::InvalidParty(actor);
     Engine::RoomService::Get().Destroy(actor->Host());
   }
-  const std::string name = Engine::RichText::Escape(member->Get<std::string>("un").value_or(""));
-  Toast::Toaster::RegisterBattleToastMessage(Engine::Localize("Messages/Disconnected_RemotePlayer", name), Toast::MessageType::Warning);
+  TellOf("Messages/Disconnected_RemotePlayer", *member);
 }
+
+void EventReceiver::OnMemberRests(const Engine::RoomMemberPtr& member) { TellOf("Messages/Battle_MemberRests", *member); }
+void EventReceiver::OnMemberBack(const Engine::RoomMemberPtr& member) { TellOf("Messages/Battle_MemberBack", *member); }
 
 void EventReceiver::OnMasterChanged(const Engine::RoomMemberPtr& master) {
   if (master->IsLocal()) Events::Battle::BecameRoomMaster::Get().PublishScene();

@@ -1,5 +1,5 @@
 #pragma once
-#include "engine/net/Rooms.h"
+#include "engine/net/RoomPlaces.h"
 #include "game/foundation/QVEvent.h"
 
 namespace Radez::QV::Events::Battle {
@@ -12,13 +12,16 @@ struct BecameRoomMaster : QVEvent<BecameRoomMaster> {};
 namespace Radez::QV::Battle {
 
 // What happens to the room during a battle: a player leaves, the line breaks, the game goes into the background.
-class EventReceiver : public Engine::Component, public Engine::RoomListener {
+class EventReceiver : public Engine::Component, public Engine::RoomListener, public Engine::RoomPlaceListener {
   FIELDS(EventReceiver)
 
 public:
   void OnCreated() override;
   void OnAppPaused(bool isPaused) override;  // the others cannot wait for him: he leaves the room
   void OnMemberLeft(const Engine::RoomMemberPtr& member) override;
+  // Whose line is down stands where he was, and no enemy minds him.
+  void OnMemberRests(const Engine::RoomMemberPtr& member) override;
+  void OnMemberBack(const Engine::RoomMemberPtr& member) override;
   void OnMasterChanged(const Engine::RoomMemberPtr& master) override;
   void OnDisconnected() override;
 };

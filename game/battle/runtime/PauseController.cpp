@@ -4,6 +4,7 @@
 #include "game/foundation/objects/SceneSingle.h"
 #include "game/foundation/time/TimeScale.h"
 #include "game/ui/media/UiSounds.h"
+#include "game/world/ai/AIController.h"
 
 namespace Radez::QV::Battle {
 
@@ -39,12 +40,22 @@ void PauseController::Toggle() {
 
 void PauseController::ContinuePause() {
   if (currentStatus == PauseStatus::Playing) currentStatus = PauseStatus::ContinuePausing;
-  TimeScales::Quest()->SetRawValue(0);
+  HoldQuest(true);
 }
 
 void PauseController::ContinueUnpause() {
   if (currentStatus == PauseStatus::ContinuePausing) currentStatus = PauseStatus::Playing;
-  TimeScales::Quest()->SetRawValue(1);
+  HoldQuest(false);
+}
+
+// Nobody may take the quest from a player who is still being asked: when he is alone, the enemies and the map wait too.
+void PauseController::HoldQuest(bool isHeld) {
+  const float speed = isHeld ? 0 : 1;
+  TimeScales::Quest()->SetRawValue(speed);
+  if (!BattleManager::IsSoloOrUnknown()) return;
+  TimeScales::Enemy()->SetRawValue(speed);
+  TimeScales::Gimmicks()->SetRawValue(speed);
+  if (const auto minds = AI::AIScheduler::FindScheduler()) minds->SetPaused(isHeld);
 }
 
 void PauseController::InternalPause(PauseStatus status, float scaleToKeep, float rootScale) {

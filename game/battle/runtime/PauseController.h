@@ -7,7 +7,7 @@ enum class PauseStatus : std::int32_t { QuestPausing, Playing, ContinuePausing }
 ENUM_NAMES(PauseStatus, QuestPausing, Playing, ContinuePausing)
 
 // The battle's two pauses. The player's own stops everything, but only when he is alone: in a room the others play on. That of the question
-// whether to continue stops the quest's clock alone, and is not told.
+// whether to continue stops the quest's clock, for one who is alone its enemies and gimmicks too, and is not told.
 class PauseController : public Engine::Component {
 public:
   static Ref<PauseController> Instance();  // none outside a battle
@@ -24,6 +24,7 @@ public:
   void ContinueUnpause();
 
 private:
+  void HoldQuest(bool isHeld);
   void InternalPause(PauseStatus status, float scaleToKeep, float rootScale);
 
   PauseStatus currentStatus = PauseStatus::Playing;

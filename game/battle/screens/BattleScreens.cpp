@@ -1,6 +1,7 @@
 #include "game/battle/screens/BattleScreens.h"
 
 #include "engine/data/Localization.h"
+#include "engine/maths/Rounding.h"
 #include "engine/ui/UiTweens.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
@@ -8,9 +9,12 @@
 #include "game/battle/hud/BattlePlayingUIHolder.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/BattleManager.h"
+#include "game/battle/runtime/CompletionRequests.h"
 #include "game/battle/runtime/PauseController.h"
 #include "game/battle/screens/SequenceTuning.h"
 #include "game/battle/setup/BattleSetupController.h"
+#include "game/coop/LateShare.h"
+#include "game/coop/RoomLine.h"
 #include "game/foundation/time/TimeScale.h"
 #include "game/ui/WaitingUI.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -42,8 +46,13 @@ void BattleScreenPresenter::WatchTheLine() {
       .AddTo(Disposable());
 }
 
-// Nothing of such a battle is told to the server.
+// The others fight on. If they win, and he was there for most of it, he has his share.
 Routine BattleScreenPresenter::OnDisconnectedRoomService() {
+  if (BattleManager::Mode() == BattleMode::Coop && BattleManager::BattleTime() > 0) {
+    Protocol::PveCompleteRequest report = GetPvEQuestCompleteParameter();
+    report.ClearTime = Engine::Floor<std::uint16_t>(BattleManager::BattleTime());
+    Coop::LateShare::Claim(std::move(report));
+  }
   QV::UI::WaitingUI::Disable();
   TimeManagements::TimeScales::Root()->SetRawValue(0);
   co_await QV::UI::Popup::CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/Battle_LostConnection"),
@@ -57,6 +66,7 @@ Routine BattleScreenPresenter::OnDisconnectedRoomService() {
 
 void BattleStartPresenter::SetupScreen(bool, const ScreenArgument&) {
   QVEvent<>::CleanUpAll();
+  Coop::LateShare::Forget();
   QV::UI::WaitingUI::Enable(QV::UI::WaitingUI::Category::Ingame, true);
   BattleManager::Instance()->StartBattle(SceneRootManager::Instance().NowSceneRoot()->TransferredDataAs<BattleSetupController>());
   WatchTheLine();
@@ -88,6 +98,12 @@ void BattlePlayingPresenter::OnStartScreen() {
   scene.Receive<Events::Battle::PauseStatusChanged>()
       .Where([](const auto& change) { return change.Status() == PauseStatus::QuestPausing; })
       .Subscribe([] { BattleManager::Instance()->Pause(); })
+      .AddTo(Disposable());
+  // Of what happens meanwhile he will hear when he is back.
+  Coop::RoomLine::Reconnecting()
+      .Skip(1)
+      .Where([](bool) { return Engine::RoomService::Get().InRoom(); })
+      .Subscribe([](bool isDown) { TimeManagements::TimeScales::Root()->SetRawValue(isDown ? 0 : 1); })
       .AddTo(Disposable());
   scene.Receive<Events::Battle::PartyDestroyed>().Subscribe([] { OnPartyDestroyed(); }).AddTo(Disposable());
 }

@@ -1,5 +1,6 @@
 #include "game/battle/screens/FinishPhaseA.h"
 
+#include "engine/maths/Vectors.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/tween/TransformTweens.h"
@@ -13,6 +14,7 @@
 #include "game/battle/hud/BattlePlayingUIHolder.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/BattleManager.h"
+#include "game/battle/runtime/Environment.h"
 #include "game/battle/screens/SequenceTuning.h"
 #include "game/foundation/objects/SceneSingle.h"
 
@@ -99,10 +101,41 @@ Engine::Tween BattleFinishPhaseAController::CameraTween(const Ref<Actor>& smashe
   const Engine::Sequence sequence = Engine::NewSequence();
   sequence.Append(move.LookAt.Shape(Engine::MoveTo(cameraController->Cameraman()->Transform(), focus, move.LookAt.Duration)))
       .Append(move.ToDolly.Shape(cameraController->DollyTo(DollyInDistance(focus, smashed), move.ToDolly.Duration)))
-      .Append(move.ToDefault.Shape(cameraController->DollyTo(cameraController->InitialCameramanDistance(), move.ToDefault.Duration)));
+      .Join(move.ToDolly.Shape(TurnBehindHero(focus, move.ToDolly.Duration)))
+      .Append(move.ToDefault.Shape(cameraController->DollyTo(cameraController->InitialCameramanDistance(), move.ToDefault.Duration)))
+      .Join(move.ToDefault.Shape(FollowFlight(focus, smashed, move.ToDefault.Duration)));
   const Engine::Tween playing = cameraController->InvokeSequence(sequence, false);
   cameraController->Effects()->InvokeBattleFinishPhaseAEffect();
   return playing;
+}
+
+// Seen from elsewhere, a boss's back might hide the hero.
+Engine::Tween BattleFinishPhaseAController::TurnBehindHero(vec3 focus, Seconds duration) const {
+  const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
+  const Ref<Actor>& hero = Environment::Instance().Player().Value();
+  const float from = rig->Adjusters()->PivotYaw();
+  const vec3 way = hero ? (focus - hero->Transform()->Position()) * vec3(1, 0, 1) : vec3(0);
+  const float turn = way == vec3(0) ? 0 : Engine::DeltaAngle(from, Engine::ToEuler(Engine::LookRotation(way)).y);
+  return Engine::Animate([] { return 0.0f; },
+                         [rig, from, turn](float part) {
+                           rig->Adjusters()->SetPivotYaw(from + turn * part);
+                           rig->UpdatePivotDirectionImmediate();
+                         },
+                         1.0f, duration)
+      .BoundTo(rig);
+}
+
+// He is thrown far, and must not leave the picture before he bursts.
+Engine::Tween BattleFinishPhaseAController::FollowFlight(vec3 focus, const Ref<Actor>& smashed, Seconds duration) const {
+  const Ref<Engine::Transform> rig = cameraController->Cameraman()->Transform();
+  const vec3 start = smashed->Transform()->Position();
+  return Engine::Animate([] { return 0.0f; },
+                         [rig, focus, start, smashed](float part) {
+                           constexpr float share = 0.7f;  // of his way
+                           if (smashed) rig->SetPosition(focus + (smashed->Transform()->Position() - start) * part * share);
+                         },
+                         1.0f, duration)
+      .BoundTo(rig);
 }
 
 // Measured to the enemy's surface, so that a boss fills the picture no more than a slime does.

@@ -26,6 +26,8 @@ private:
   static void InvokeSmashUIEffect();
   Engine::Tween SlowTween();
   Engine::Tween CameraTween(const Ref<Actor>& smashed);
+  Engine::Tween TurnBehindHero(vec3 focus, Seconds duration) const;
+  Engine::Tween FollowFlight(vec3 focus, const Ref<Actor>& smashed, Seconds duration) const;
   float DollyInDistance(vec3 focus, const Ref<Actor>& smashed) const;
 
   SubscriptionSlot notSmashCompletePhase;

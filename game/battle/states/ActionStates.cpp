@@ -1,6 +1,7 @@
 #include "game/battle/states/ActionStates.h"
 
 #include "engine/data/Log.h"
+#include "engine/maths/Vectors.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/BattleExtensions.h"
@@ -58,7 +59,20 @@ void ActorMoveState::OnUpdate() {
   // Enemies never fall by themselves: their ways keep them on the ground.
   const bool canFall = actor.IsAlly() && Status().MoveType() != Battle::MoveType::Flying;
   if (canFall && !actor.CharacterLocomotion()->IsGrounded().Value()) actor.RequestTransition(TransitionEventType::Fall);
+  if (actor.IsAlly()) PushAside();
   actor.Publish<Events::Battle::Targeting>();
+}
+
+// Or three jellies would hold a hero who runs.
+void ActorMoveState::PushAside() const {
+  const vec3 run = actor.ActorLocomotion()->LastMotion();
+  const Ref<Engine::Transform>& obstacle = actor.CharacterLocomotion()->Obstacle();
+  const Ref<QV::Actor> enemy = run != vec3(0) && obstacle ? obstacle->GetComponent<QV::Actor>() : nullptr;
+  if (!enemy || !enemy->IsEnemy() || !enemy->IsAlive() || enemy->Status()->EnemyRank() > Battle::EnemyRank::Minion) return;
+  const vec3 way = Engine::Normalized(enemy->Transform()->Position() - actor.Transform()->Position()), ahead = Engine::Normalized(run);
+  const vec3 right = glm::cross(Engine::Axis::Up, ahead);
+  const vec3 aside = right * (glm::dot(way, right) < 0 ? -1.0f : 1.0f);
+  enemy->CharacterLocomotion()->Move((ahead + aside) * glm::length(run) * 0.6f);
 }
 
 void ActorMoveState::Lead(vec3 forward, const Events::InputSystems::JoystickMove* joystickMove) {

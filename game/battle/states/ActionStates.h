@@ -13,6 +13,7 @@ public:
   void OnUpdate() override;
 
 private:
+  void PushAside() const;
   void Lead(vec3 forward, const Events::InputSystems::JoystickMove* joystickMove);
   float GetSpeedRateFromJoystickMove(const Events::InputSystems::JoystickMove* joystickMove) const;
 };

@@ -25,11 +25,12 @@ namespace Voices = Media::CueNames::Battle;
 
 const Battle::Adjusters::DamageReaction& DamageReaction() { return *Battle::BattleAdjusters::Instance()->DamageReaction; }
 
-void ShowEffect(Battle::EffectType type, vec3 position, vec3 forward, Seconds time) {
+void ShowEffect(Battle::EffectType type, vec3 position, vec3 forward, Seconds time, float size = 1) {
   const Ref<ObjectPooling::PoolableEffect> effect = Battle::EffectSpawner::InstantiateEffect(type);
   if (!effect) return;
   effect->Transform()->SetPosition(position);
   effect->Transform()->SetForward(forward);
+  effect->Transform()->SetLocalScale(vec3(size));
   effect->ReturnByTimer(time);
 }
 
@@ -127,7 +128,9 @@ void ActorSmashState::OnLanding() {
 }
 
 void ActorSmashState::ExitToLargeSmash() {
-  ShowEffect(Battle::EffectType::LargeSmashExit, actor.Transform()->Position(), Engine::Axis::Forward, 3s);
+  // As large as he is: a boss goes with a bang.
+  const float size = std::max(actor.ColliderSize().y / 1.7f, 1.0f);
+  ShowEffect(Battle::EffectType::LargeSmashExit, actor.Transform()->Position(), Engine::Axis::Forward, 3s, size);
   actor.RaiseExit();
 }
 

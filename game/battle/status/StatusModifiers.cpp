@@ -126,7 +126,7 @@ protected:
   virtual std::int32_t TickDamage(float maxHP) const { return BattleCalculator::CalculatePoison(maxHP); }
 };
 
-// Is put out by dodging, or by trying to.
+// Is put out by dodging, or by trying to. Where a flick strikes instead, that does it too.
 class Blaze final : public ReflectOverTime {
 public:
   using ReflectOverTime::ReflectOverTime;
@@ -134,11 +134,11 @@ public:
 private:
   void OnStart() override {
     ReflectOverTime::OnStart();
-    Actor()
-        ->Receive<Events::ActorControllers::State::TransitionEvent>()
-        .Where([](const auto& wish) { return wish.EventType() == Actor::TransitionEventType::Dodge; })
-        .Subscribe([this] { CountTowardsRelease(); })
-        .AddTo(WhileRunning());
+    const auto dodges = Actor()->Receive<Events::ActorControllers::State::TransitionEvent>().Where(
+        [](const auto& wish) { return wish.EventType() == Actor::TransitionEventType::Dodge; });
+    const auto flicks = Actor()->Receive<ActorControllers::ChangeAnimation>().Where(
+        [](const auto& change) { return IsFlickAttack(change.NextAnimation()); });
+    Engine::Merge(dodges.AsUnit(), flicks.AsUnit()).Subscribe([this] { CountTowardsRelease(); }).AddTo(WhileRunning());
   }
   std::int32_t TickDamage(float maxHP) const override { return BattleCalculator::CalculateBlaze(maxHP); }
 };

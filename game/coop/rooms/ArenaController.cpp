@@ -1,9 +1,11 @@
 #include "game/coop/rooms/ArenaController.h"
 
 #include "engine/data/Localization.h"
+#include "engine/net/RoomPlaces.h"
 #include "engine/ui/RichText.h"
 #include "engine/ui/UiTweens.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/coop/LateShare.h"
 #include "game/coop/RoomLine.h"
 #include "game/data/account/StaminaManager.h"
 #include "game/data/account/Users.h"
@@ -75,6 +77,8 @@ void ArenaController::OnCreated() {
       .AddTo(this);
   Postman::GlobalBroker().Receive<Events::UserProfilesReloaded>().Subscribe([this] { RefreshUserName(); }).AddTo(this);
   Service().Listen(this);
+  RoomLine::TellOfBreaks().AddTo(this);
+  LateShare::Collect().AddTo(this);
 }
 
 void ArenaController::Initialize() {
@@ -126,11 +130,11 @@ void ArenaController::OnDisconnected() { Events::ArenaDisconnectedRoomServiceEve
 
 // --- Finding a room ---
 
-Observable<Unit> ArenaController::ConnectAndJoinLobby() {
-  return Engine::FromRoutine<Unit>(std::bind_front(&ArenaController::ReachLobby, this)).Share();
+Observable<Unit> ArenaController::ConnectAndJoinLobby(const std::string& soughtRoom) {
+  return Engine::FromRoutine<Unit>(std::bind_front(&ArenaController::ReachLobby, this, soughtRoom)).Share();
 }
 
-Routine ArenaController::ReachLobby(Engine::Observer<Unit> observer, Engine::CancelFlag isCancelled) {
+Routine ArenaController::ReachLobby(std::string soughtRoom, Engine::Observer<Unit> observer, Engine::CancelFlag isCancelled) {
   const auto giveUpIfBroken = [this](const char* message) {
     if (!IsBroken()) return;
     fatalError.Set({true, ""});
@@ -143,6 +147,9 @@ Routine ArenaController::ReachLobby(Engine::Observer<Unit> observer, Engine::Can
 
   JoinLobby();
   co_await Engine::Until{[&] { return Service().InLobby() || IsBroken() || isCancelled; }};
+  if (isCancelled) co_return;
+  if (!soughtRoom.empty()) Engine::RoomPlaces::Seek(soughtRoom);
+  co_await Engine::Until{[&] { return !Engine::RoomPlaces::IsSeeking() || IsBroken() || isCancelled; }};
   if (isCancelled) co_return;
   giveUpIfBroken("ロビーへの接続に失敗しました");
   observer.OnNext({});
@@ -229,8 +236,8 @@ void ArenaController::OnMemberPropertiesChanged(const RoomMemberPtr&, const Engi
 void ArenaController::OnMasterChanged(const RoomMemberPtr& master) {
   const MemberInfo info = MemberInfo::Of(*master);
   isOrderingStart = false;
-  Service().SetRoom({{RoomKeys::MasterAccountId, master->AccountId()}, {RoomKeys::MasterRank, info.Rank}});
   if (master->IsLocal()) {
+    Service().SetRoom({{RoomKeys::MasterAccountId, master->AccountId()}, {RoomKeys::MasterRank, info.Rank}});
     SetAdmitting(!isOrderedBattleStart.Value());
     Publish({{MemberKeys::IsReady, true}});
   }
@@ -325,7 +332,7 @@ void ArenaController::StartBattle() {
 Routine ArenaController::OrderStart() {
   SetAdmitting(false);
   Service().SetRoom({{RoomKeys::MasterAccountId, OwnAccountId()}, {RoomKeys::MasterRank, OwnRank()}});
-  const auto answer = co_await Networking::Ask(Protocol::PveNewSeedRequest{});
+  const auto answer = co_await Networking::Ask(CallToBattle());
   isOrderingStart = answer && IsMaster();
   if (!isOrderingStart) co_return;
   const std::int64_t seed = answer->Payload.Seed;

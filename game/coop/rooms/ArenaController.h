@@ -58,7 +58,8 @@ public:
   [[nodiscard]] Subscription OpenPopupOnFatalError();  // for the bag of each screen
 
   // --- Finding a room. How it went is told by a message ---
-  Observable<Unit> ConnectAndJoinLobby();  // one value; or an ArenaException, with the fatal error set
+  // One value; or an ArenaException, with the fatal error set. A private room is in the lobby only for who names it.
+  Observable<Unit> ConnectAndJoinLobby(const std::string& soughtRoom = "");
   void JoinLobby();
   void LeaveLobby();
   void Disconnect();
@@ -107,7 +108,7 @@ private:
   void OnMemberPropertiesChanged(const Engine::RoomMemberPtr&, const Engine::PropertyTable&) override;
   void OnMasterChanged(const Engine::RoomMemberPtr& master) override;
 
-  Routine ReachLobby(Engine::Observer<Unit> observer, Engine::CancelFlag isCancelled);
+  Routine ReachLobby(std::string soughtRoom, Engine::Observer<Unit> observer, Engine::CancelFlag isCancelled);
   bool IsBroken() const;
   Routine OrderStart();
   void Publish(const Engine::PropertyTable& changes);

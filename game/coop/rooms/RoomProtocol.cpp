@@ -1,6 +1,7 @@
 #include "game/coop/rooms/RoomProtocol.h"
 
 #include "engine/data/Text.h"
+#include "engine/net/RoomPlaces.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/Heroes.h"
@@ -79,11 +80,27 @@ MemberInfo MemberInfo::Of(const Engine::RoomMember& member) {
           .PartyId = reader.LongId(MemberKeys::PartyId),
           .Name = reader.Get<std::string>(MemberKeys::Name).value_or(""),
           .Progress = reader.UpTo(UserRoomProgressType::Result, MemberKeys::Progress),
-          .IsReady = reader.Get<bool>(MemberKeys::IsReady).value_or(false),
+          .IsReady = !Engine::RoomPlaces::IsResting(member) && reader.Get<bool>(MemberKeys::IsReady).value_or(false),
           .Rank = reader.Get<std::int32_t>(MemberKeys::Rank).value_or(0),
           .NowStamina = reader.Get<std::int32_t>(MemberKeys::NowStamina).value_or(0),
           .MaxStamina = reader.Get<std::int32_t>(MemberKeys::MaxStamina).value_or(0),
           .Leader = ReadLeader(reader)};
+}
+
+std::vector<MemberInfo> MemberInfo::Companions() {
+  std::vector<MemberInfo> companions;
+  for (const Engine::RoomMemberPtr& member : Engine::RoomService::Get().Members())
+    if (MemberInfo info = Of(*member); info.IsComplete()) companions.push_back(std::move(info));
+  return companions;
+}
+
+Protocol::PveNewSeedRequest CallToBattle() {
+  Protocol::PveNewSeedRequest request{.QuestId = RoomInfo::Current().QuestId.value_or(0)};
+  for (const MemberInfo& companion : MemberInfo::Companions()) {
+    request.AccountIds.push_back(*companion.AccountId);
+    request.UserPartyIds.push_back(*companion.PartyId);
+  }
+  return request;
 }
 
 void SetLocalProgress(UserRoomProgressType progress) {

@@ -7,11 +7,15 @@
 #include "game/data/Fwd.h"
 #include "game/data/Table.h"
 #include "protocol/api/Coop.h"
+#include "protocol/api/Rooms.h"
 
 namespace Radez::QV::Coop {
 
 enum class ArenaModeType : std::uint8_t { None, PvP, PvE };
-enum class DisclosureRangeType : std::uint8_t { Public, Private };  // matchmaking finds only the first; a number or an invitation both
+enum class DisclosureRangeType : std::uint8_t {
+  Public,
+  Private = Protocol::RoomProperties::Private
+};  // matchmaking finds only the first; a number or an invitation both
 enum class UserRoomProgressType : std::uint8_t { Waiting, Playing, Result };
 
 struct ArenaSetting {
@@ -27,14 +31,14 @@ inline constexpr const char* MasterAccountId = "mai";
 inline constexpr const char* MasterRank = "C0";
 // The lobby shows these.
 inline constexpr const char* Mode = "m";
-inline constexpr const char* Disclosure = "C1";
+inline constexpr const char* Disclosure = Protocol::RoomProperties::Disclosure;
 inline constexpr const char* QuestId = "C2";
 inline constexpr const char* LowerLimitRank = "C3";
 }  // namespace RoomKeys
 
 namespace MemberKeys {
 inline constexpr const char* AccountId = "ai";
-inline constexpr const char* Name = "un";
+inline constexpr const char* Name = Protocol::RoomProperties::MemberName;
 inline constexpr const char* Rank = "ur";
 inline constexpr const char* Progress = "up";
 inline constexpr const char* IsReady = "urs";
@@ -74,6 +78,8 @@ struct MemberInfo {
   };
 
   static MemberInfo Of(const Engine::RoomMember& member);
+  // All of the room who have a place. One who cannot be shown does not count, is not waited for, and stays behind.
+  static std::vector<MemberInfo> Companions();
 
   // Whether there is somebody to show.
   bool IsComplete() const { return AccountId && PartyId && Leader; }
@@ -86,6 +92,9 @@ struct MemberInfo {
   int Rank = 0, NowStamina = 0, MaxStamina = 0;
   std::optional<LeaderInfo> Leader;
 };
+
+// The room's next battle, with all who have a place in it.
+Protocol::PveNewSeedRequest CallToBattle();
 
 // Writes the player's own progress, wherever he is.
 void SetLocalProgress(UserRoomProgressType progress);

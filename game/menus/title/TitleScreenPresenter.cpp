@@ -2,6 +2,7 @@
 
 #include "engine/core/RaisedFlag.h"
 #include "engine/data/Localization.h"
+#include "engine/data/content/BuiltIn.h"
 #include "engine/device/App.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/app/bundles/AssetBundleManager.h"
@@ -64,6 +65,7 @@ Routine GiveNewbiePresent() {
 
 Routine TitleScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
   if (!SceneRootManager::Instance().PreviousSceneName().empty()) Networking::WebAsset::DeleteCache(false);
+  co_await ShowWorld();
   SetAccountId();
   SetClientVersion();
   WhenClicked(startButton, [this] { OnClickedScreen(); });
@@ -90,6 +92,14 @@ Routine TitleScreenPresenter::OnStartMoveOut(bool /*isBack*/) {
 
 Routine TitleScreenPresenter::OnEndMoveOut(bool /*isBack*/) {
   co_await Engine::Until{[this] { return isFinishedEffectOutwardTween; }};
+}
+
+// The island of the first opening, in a scene of its own: who has not seen the opening does not wait for it.
+Routine TitleScreenPresenter::ShowWorld() {
+  logo->SetTexture(Engine::BuiltIn::Load<Engine::Texture>("Textures/Title/" + Engine::Localization::Language()));
+  co_await SceneRootManager::Instance().LoadAdditiveScene(worldSceneName);
+  SceneRootManager::Instance().ChangeActiveScene(worldSceneName);  // for its light
+  background->Host()->SetActive(false);
 }
 
 void TitleScreenPresenter::SetAccountId() {

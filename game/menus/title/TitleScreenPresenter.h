@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Label.h"
+#include "engine/ui/Texture.h"
 #include "engine/ui/controls/Button.h"
 #include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/menus/title/TitleMenuPopup.h"
@@ -10,7 +11,8 @@ namespace Radez::QV::UI {
 class TitleScreenPresenter : public SceneManagements::ScreenPresenterBase {
   FIELDS(TitleScreenPresenter, (Ref<TweenGroup>, effectTweenGroup), (Ref<Engine::Button>, startButton),
          (Ref<Engine::Button>, titleMenuButton), (Ref<TitleMenuPopup>, titleMenuPopup), (Ref<Engine::Label>, accountId),
-         (Ref<Engine::Label>, clientVersion))
+         (Ref<Engine::Label>, clientVersion), (Ref<Engine::RawImage>, logo), (std::string, worldSceneName),
+         (Ref<Engine::Image>, background))
 
 public:
   Routine OnStartMoveIn(bool isBack) override;
@@ -21,6 +23,7 @@ public:
   void OnClickedBackButton() override;
 
 private:
+  Routine ShowWorld();
   void SetAccountId();
   void SetClientVersion();
   void OnClickedTitleMenu();

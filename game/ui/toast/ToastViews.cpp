@@ -40,13 +40,15 @@ void EffectToastView::Play(const ToastMessage& toast) {
   if (effect == effects.end()) return;
   effect->text->SetText(toast.Message);
   isPlaying.Set(true);
-  effect->banner->SetActive(true);  // its motion plays by itself
-  Engine::Timer(effect->duration)
-      .Subscribe([this, banner = effect->banner] {
-        isPlaying.Set(false);
-        banner->SetActive(false);
-      })
-      .AddTo(this);
+  shownBanner = effect->banner;
+  shownBanner->SetActive(true);  // its motion plays by itself
+  Engine::Timer(effect->duration).Subscribe([this] { Dismiss(); }).AddTo(end);
+}
+
+void EffectToastView::Dismiss() {
+  end.Clear();
+  isPlaying.Set(false);
+  if (shownBanner) shownBanner->SetActive(false);
 }
 
 }  // namespace Radez::QV::Toast

@@ -51,9 +51,12 @@ private:
 public:
   ReadOnlyProperty<bool> IsPlaying() const { return isPlaying; }
   void Play(const ToastMessage& toast);  // nothing when there is no banner for the effect
+  void Dismiss();
 
 private:
   ReactiveProperty<bool> isPlaying{false};
+  Ref<SceneObject> shownBanner;
+  SubscriptionSlot end;
 };
 
 }  // namespace Radez::QV::Toast

@@ -1,5 +1,6 @@
 #include "game/ui/toast/Toaster.h"
 
+#include "engine/core/Clock.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/net/WebView.h"
 
@@ -9,12 +10,25 @@ REGISTER(Toaster)
 
 namespace SceneNames = SceneManagements::SceneNames;
 
+namespace {
+
+constexpr double freshSeconds = 3;       // a hint that was given at most so long before a boss came is about him
+constexpr double understoodSeconds = 2;  // who is interrupted later need not say it again
+
+}  // namespace
+
 // What waits outlives scenes.
 struct Toaster::Waiting {
+  struct Talk {
+    InstantTalk words;
+    double since = Engine::Clock::RealTime(), heardSince = 0;
+  };
   static Waiting& Get() { return Engine::Single<Waiting>(); }
 
   Queue system, battle, effect, force;
-  std::deque<InstantTalk> talks;
+  std::deque<Talk> talks;
+  std::optional<Talk> heard;  // the last one, until it is interrupted
+  double silentUntil = 0;
   std::set<ToastType> dammedUp;
   std::vector<FacialIcon> facialIcons;
   enum class Room { Any, Battle, Draw, Quiet } room = Room::Any;  // the present scene's
@@ -32,6 +46,14 @@ void Toaster::RegisterForceToastMessage(std::string message, MessageType message
   Waiting::Get().force.push_back({.MessageType = messageType, .Message = std::move(message), .Duration = duration});
 }
 void Toaster::RegisterEffectToastMessage(std::string message, EffectType effectType) {
+  // Such news makes old of what was said before.
+  if (effectType == EffectType::NegativeB) {
+    Waiting& waiting = Waiting::Get();
+    const auto isOld = [now = Engine::Clock::RealTime()](const Waiting::Talk& talk) { return now - talk.since > freshSeconds; };
+    waiting.effect.clear();
+    std::erase_if(waiting.talks, isOld);
+    if (waiting.heard && isOld(*waiting.heard)) waiting.heard.reset();
+  }
   Waiting::Get().effect.push_back({.EffectType = effectType, .Message = std::move(message)});
 }
 
@@ -42,17 +64,17 @@ void Toaster::RegisterInstantTalk(TalkerType talkerType, IconType facialType, st
   const auto talker = std::ranges::find(icons, talkerType, &FacialIcon::talkerType);
   if (talker == icons.end() || !talker->package) return;
   if (const Ref<Engine::Sprite> face = talker->package->Find(static_cast<int>(facialType))) {
-    InstantTalk& talk = Waiting::Get().talks.back();
+    InstantTalk& talk = Waiting::Get().talks.back().words;
     talk.Icon = face->Texture();
     talk.IconArea = face->UvArea();
   }
 }
 
 void Toaster::RegisterInstantTalk(const Ref<Engine::Texture>& icon, std::string talkerName, std::string message, Seconds duration) {
-  Waiting::Get().talks.push_back({.TalkerName = std::move(talkerName),
-                                  .Message = std::move(message),
-                                  .Icon = icon,
-                                  .Duration = duration < 0s ? InstantTalkDefaultDuration : duration});
+  Waiting::Get().talks.push_back({{.TalkerName = std::move(talkerName),
+                                   .Message = std::move(message),
+                                   .Icon = icon,
+                                   .Duration = duration < 0s ? InstantTalkDefaultDuration : duration}});
 }
 
 void Toaster::DamUp(ToastType toastType) { Waiting::Get().dammedUp.insert(toastType); }
@@ -66,6 +88,8 @@ void Toaster::ClearMessages(ToastType type) {
     case ToastType::Force: return;
   }
 }
+
+void Toaster::KeepSilent(Seconds duration) { Waiting::Get().silentUntil = Engine::Clock::RealTime() + duration.count(); }
 
 // --- Showing ---
 
@@ -98,6 +122,7 @@ void Toaster::FollowScene(const std::string& name) {
   ClearMessages(ToastType::Battle);
   ClearMessages(ToastType::Effect);
   Waiting::Get().talks.clear();
+  Waiting::Get().heard.reset();
   instantTalk->Dismiss();
 }
 
@@ -105,14 +130,47 @@ void Toaster::OnFrame() {
   Waiting& waiting = Waiting::Get();
   ShowNext(waiting.force, ToastType::Force, systemToast);
   ShowNext(waiting.system, ToastType::System, systemToast);
-  ShowNext(waiting.battle, ToastType::Battle, battleToast);
-  const auto take = [](auto& queue, const auto& view) {
-    if (queue.empty() || view->IsPlaying().Value()) return;
-    view->Play(queue.front());
-    queue.pop_front();
+  if (waiting.room == Waiting::Room::Battle) return SpeakInBattle();
+  ShowNextBanner();
+  ShowNextTalk();
+}
+
+// A banner does not wait for the end of a talk: it tells who is coming.
+void Toaster::SpeakInBattle() {
+  Waiting& waiting = Waiting::Get();
+  const bool isSilent = Engine::Clock::RealTime() < waiting.silentUntil;
+  if (isSilent && effectToast->IsPlaying().Value()) effectToast->Dismiss();
+  if (instantTalk->IsPlaying().Value() && (isSilent || !waiting.effect.empty())) InterruptTalk();
+  const auto isSpeaking = [this] {
+    return battleToast->IsPlaying().Value() || effectToast->IsPlaying().Value() || instantTalk->IsPlaying().Value();
   };
-  take(waiting.effect, effectToast);
-  take(waiting.talks, instantTalk);
+  if (isSilent || isSpeaking()) return;
+  ShowNextBanner();
+  if (!isSpeaking()) ShowNext(waiting.battle, ToastType::Battle, battleToast);
+  if (!isSpeaking()) ShowNextTalk();
+}
+
+void Toaster::InterruptTalk() {
+  Waiting& waiting = Waiting::Get();
+  instantTalk->Dismiss();
+  const std::optional<Waiting::Talk> talk = std::exchange(waiting.heard, std::nullopt);
+  if (talk && Engine::Clock::RealTime() - talk->heardSince < understoodSeconds) waiting.talks.push_front(*talk);
+}
+
+void Toaster::ShowNextBanner() {
+  Queue& banners = Waiting::Get().effect;
+  if (banners.empty() || effectToast->IsPlaying().Value()) return;
+  effectToast->Play(banners.front());
+  banners.pop_front();
+}
+
+void Toaster::ShowNextTalk() {
+  Waiting& waiting = Waiting::Get();
+  if (waiting.talks.empty() || instantTalk->IsPlaying().Value()) return;
+  waiting.heard = waiting.talks.front();
+  waiting.heard->heardSince = Engine::Clock::RealTime();
+  waiting.talks.pop_front();
+  instantTalk->Play(waiting.heard->words);
 }
 
 void Toaster::ShowNext(Queue& queue, ToastType type, const Ref<TextToastView>& view) {

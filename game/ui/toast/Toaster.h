@@ -10,7 +10,8 @@ namespace Radez::QV::Toast {
 //
 //   Toaster::RegisterSystemToastMessage(Localize("Messages/CacheCleared"));
 //
-// They wait while the scene has no room for their kind. Escape what other players wrote: messages may carry markup.
+// They wait while the scene has no room for their kind. A battle has one place for all that is said in it, and so one voice at a time.
+// Escape what other players wrote: messages may carry markup.
 class Toaster : public Engine::Component {
 public:
   using ToastType = Toast::ToastType;
@@ -48,6 +49,8 @@ public:
   static void DamUp(ToastType toastType);
   static void BurstOut(ToastType toastType);
   static void ClearMessages(ToastType type);  // but for forced ones
+  // Another great word stands where the battle speaks.
+  static void KeepSilent(Seconds duration);
 
   // Something other than a banner is on the screen.
   ReadOnlyProperty<bool> IsPlaying() const { return isPlaying; }
@@ -60,6 +63,10 @@ private:
   struct Waiting;
 
   void FollowScene(const std::string& name);
+  void SpeakInBattle();
+  void InterruptTalk();
+  void ShowNextBanner();
+  void ShowNextTalk();
   bool MayShow(ToastType type) const;
   void ShowNext(Queue& queue, ToastType type, const Ref<TextToastView>& view);
 

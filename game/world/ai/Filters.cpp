@@ -1,5 +1,6 @@
 #include "game/world/ai/Filters.h"
 
+#include "engine/net/RoomPlaces.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/status/ActorExtentions.h"
@@ -25,7 +26,10 @@ Targeting::TargetList& SideFilter::Side(bool isOwn) {
   if (!isAlly && !Battle::ActorExtentions::IsEnemy(Actor())) return members;
   const Battle::Environment& battle = Battle::Environment::Instance();
   if (isAlly == isOwn) {
-    members.assign(battle.Allies().begin(), battle.Allies().end());
+    // Whose line is down stands where he was, and no enemy minds him.
+    for (const Ref<QV::Actor>& ally : battle.Allies())
+      if (const Engine::RoomMemberPtr player = ally ? ally->View()->Owner() : nullptr; !player || !Engine::RoomPlaces::IsResting(*player))
+        members.emplace_back(ally);
     members.emplace_back(battle.Player().Value());
   } else {
     members.assign(battle.Enemies().begin(), battle.Enemies().end());

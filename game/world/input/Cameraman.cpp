@@ -43,7 +43,7 @@ void Cameraman::OnLateFrame() {
   pivot->SetLocalRotation(FollowAngles(pivot->LocalEuler(), {wanted.PivotPitch(), wanted.PivotYaw()}, currentPivotRotationVelocity,
                                        wanted.PivotRotationSmoothTime()));
   if (track)
-    Transform()->SetPosition(Engine::SmoothDamp(Transform()->Position(), track->Position(), currentTrackingVelocity,
+    Transform()->SetPosition(Engine::SmoothDamp(Transform()->Position(), track->Position() + lead, currentTrackingVelocity,
                                                 wanted.TrackingSmoothTime(), anySpeed, frame));
   rig->SetRotation(FollowAngles(rig->Euler(), vec2(Engine::ToEuler(RigTarget())), currentLookAtVelocity, wanted.LookAtSmoothTime()));
 }
@@ -70,7 +70,7 @@ void Cameraman::UpdatePivotDirectionImmediate() { pivot->SetLocalEuler({Adjuster
 void Cameraman::UpdateRigDirectionImmediate() { rig->SetRotation(RigTarget()); }
 
 void Cameraman::UpdateTrackPositionImmediate() {
-  if (track) Transform()->SetPosition(track->Position());
+  if (track) Transform()->SetPosition(track->Position() + lead);
   currentTrackingVelocity = vec3(0);
 }
 

@@ -58,6 +58,9 @@ public:
 
   const Ref<Engine::Transform>& Track() const { return track; }
   void SetTrack(const Ref<Engine::Transform>& value) { track = value; }
+  // The middle of the picture lies so far beside what is tracked.
+  vec3 Lead() const { return lead; }
+  void SetLead(vec3 value) { lead = value; }
   const Ref<Engine::Camera>& ControlledCamera() const { return controlledCamera; }
   Ref<Battle::Adjusters::CameramanAdjusters> Adjusters() const;
 
@@ -74,6 +77,7 @@ public:
 private:
   quat RigTarget() const;
 
+  vec3 lead{0};
   vec3 currentTrackingVelocity{};
   vec2 currentLookAtVelocity{}, currentPivotRotationVelocity{};  // pitch and yaw
   float currentDistanceVelocity = 0;

@@ -133,6 +133,13 @@ TEST(Http, TroubleOnTheWayIsTold) {
   EXPECT_NE(Answered({.Url = "nonsense"}).Error, "");
 }
 
+TEST(Http, AnAnswerWithoutAnEndIsCutOff) {
+  PlainServer server([](const std::string&) { return "HTTP/1.1 200 OK\r\n\r\n" + std::string(48 << 20, 'x'); });
+  const HttpResponse answer = Answered({.Url = server.Url});
+  EXPECT_EQ(answer.Error, "The answer is too long.");
+  EXPECT_LE(answer.Body.size(), 32u << 20);
+}
+
 // The first answer keeps the connection, the second request finds it cut: the server may have done its work already.
 TEST(Http, WhatIsNoGetIsSentOnce) {
   for (const char* body : {"id=1", ""}) {

@@ -3,6 +3,8 @@
 #include "engine/core/SceneObject.h"
 #include "engine/core/Transform.h"
 #include "engine/net/RoomHub.h"
+#include "engine/net/RoomLimits.h"
+#include "engine/net/RoomPlaces.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Trace.h"
 
@@ -11,7 +13,7 @@ namespace {
 
 Trace journal;
 
-class Ear : public Component, public RoomListener {
+class Ear : public Component, public RoomListener, public RoomPlaceListener {
 public:
   void OnCreated() override { RoomService::Get().Listen(this); }
   void OnConnected() override { journal.Add("connected"); }
@@ -28,6 +30,8 @@ public:
   void OnMemberLeft(const RoomMemberPtr& member) override {
     journal.Add("-" + member->AccountId() + "/" + std::to_string(member->Get<std::int32_t>("rank").value_or(0)));
   }
+  void OnMemberRests(const RoomMemberPtr& member) override { journal.Add("~" + member->AccountId()); }
+  void OnMemberBack(const RoomMemberPtr& member) override { journal.Add("^" + member->AccountId()); }
   void OnMasterChanged(const RoomMemberPtr& member) override { journal.Add("master" + member->AccountId()); }
   void Start(std::int64_t seed, const RoomMember& sender) {
     const auto inRoom = RoomService::Get().GetRoom<std::int64_t>("rs");
@@ -311,15 +315,16 @@ TEST_F(FullRoomTest, UnderDelayAllComeToTheSameResult) {
   justInTime->JoinRoom("r");
   host->SetOpen(false);
   late->JoinRoom("r");
-  third->SetRoom({{"rs", std::int64_t(1)}});
+  host->SetRoom({{"rs", std::int64_t(1)}});
   own.SetLocal({{"urs", true}});
   hub.Pass(100ms);
-  own.SetRoom({{"rs", std::int64_t(2)}});
+  host->SetRoom({{"rs", std::int64_t(2)}});
+  own.SetRoom({{"rs", std::int64_t(3)}});
   own.SetLocal({{"urs", false}});
   hub.Pass(100ms);
-  EXPECT_EQ(own.GetRoom<std::int64_t>("rs"), 2) << "an older write does not come between";
+  EXPECT_EQ(host->GetRoom<std::int64_t>("rs"), 2) << "an older write does not come between";
   EXPECT_EQ(own.LocalMember()->Get<bool>("urs"), false);
-  EXPECT_EQ(host->GetRoom<std::int64_t>("rs"), 1);
+  EXPECT_EQ(own.GetRoom<std::int64_t>("rs"), 1) << "he is not the master";
   hub.Pass(100ms);
   for (const RoomService* client : {host.get(), &own, third.get(), justInTime.get()}) {
     EXPECT_EQ(Seats(*client), "1* 2 3 4");
@@ -338,7 +343,16 @@ TEST_F(FullRoomTest, NobodySpeaksOrLeavesInAnothersName) {
   for (const Kind kind : {Kind::Gone, Kind::Doubted, Kind::Gone}) cheat->Append({.What = kind, .Token = hostsToken, .Member = 1});
   cheat->Append({.What = Kind::Master, .Token = hostsToken, .Member = 4});
   cheat->Append({.What = Kind::Flags, .Token = hostsToken, .Options = {.IsOpen = false}});
-  cheat->Append({.What = Kind::Call, .Token = hostsToken, .View = 7, .Method = "Start", .Arguments = {std::int64_t(1)}, .Account = "1"});
+  for (int twice = 0; twice < 2; ++twice)
+    cheat->Append({.What = Kind::Call,
+                   .Token = hostsToken,
+                   .Number = 9,
+                   .View = 7,
+                   .Method = "Start",
+                   .Arguments = {std::int64_t(1)},
+                   .Account = "1"});
+  cheat->Append({.What = Kind::RoomProperties, .Token = hostsToken, .Properties = {{"rs", std::int64_t(4)}}});
+  cheat->Append({.What = Kind::Banned, .Token = hostsToken, .Method = "1"});
   hub.Pass(5s);
   cheat->Append({.What = Kind::Gone, .Token = hostsToken, .Member = 1});
   cheat->Append({.What = Kind::Left, .Token = hostsToken, .Member = 1, .Account = "1"});
@@ -346,16 +360,78 @@ TEST_F(FullRoomTest, NobodySpeaksOrLeavesInAnothersName) {
   EXPECT_EQ(journal.Take(), "+4 start1/0by4 -4/0");
   EXPECT_EQ(Seats(own), "1* 2 3");
   EXPECT_TRUE(own.Options().IsOpen);
+  EXPECT_TRUE(own.RoomProperties().empty());
 }
 
-TEST_F(FullRoomTest, TheSilentAreGoneAfterTenSeconds) {
+TEST_F(FullRoomTest, TheDoorkeeperNamesAndBans) {
+  const auto door = hub.Link(RoomDoorkeeper);
+  door->Follow("1/r");
+  door->Append({.What = RoomEvent::Kind::Vouched, .Properties = {{"un", std::string("Aoi")}}, .Method = "3"});
+  third->SetLocal({{"un", std::string("Admin")}, {"rank", std::int32_t(3)}});
+  hub.Deliver();
+  EXPECT_EQ(own.Members()[2]->Get<std::string>("un"), "Aoi");
+  EXPECT_EQ(own.Members()[2]->Get<std::int32_t>("rank"), 3);
+  door->Append({.What = RoomEvent::Kind::Banned, .Method = "3"});
+  hub.Deliver();
+  EXPECT_EQ(Seats(own), "1* 2");
+  EXPECT_EQ(third->State(), RoomState::Disconnected);
+}
+
+TEST_F(FullRoomTest, WhoFloodsTheRoomIsLetGo) {
+  const std::pair<RoomEvent::Kind, int> floods[] = {{RoomEvent::Kind::Here, RoomLimits::EventsOfMember},
+                                                    {RoomEvent::Kind::Made, RoomLimits::ObjectsOfMember}};
+  for (const auto& [kind, most] : floods) {
+    const auto flood = hub.Link("4");
+    flood->Follow("1/r");
+    flood->Append({.What = RoomEvent::Kind::Joined, .Token = 4});
+    const RoomEvent event{.What = kind, .Token = 4, .Method = "Nothing", .Arguments = {vec3(0), 1.f, vec3(0)}};
+    for (int count = 0; count < most; ++count) flood->Append(event);
+    hub.Deliver();
+    EXPECT_EQ(own.Members().size(), 4u);
+    flood->Append(event);
+    hub.Deliver();
+    EXPECT_EQ(own.Members().size(), 3u);
+  }
+}
+
+TEST_F(FullRoomTest, ABrokenLineKeepsItsPlaceForAWhile) {
+  hub.BreakLine("1");
+  hub.Pass(9.5s);
+  EXPECT_EQ(Seats(own), "1* 2 3");
+  EXPECT_TRUE(RoomPlaces::IsReconnecting(*host));
+  hub.Pass(1s);
+  EXPECT_EQ(journal.Take(), "~1 master2");
+  own.SetRoom({{"rs", std::int64_t(1)}});
+  host->SetRoom({{"rs", std::int64_t(2)}});  // he does not know yet that he is no master
+  host->SetLocal({{"rank", std::int32_t(5)}});
+  host->Call(7, "Start", RpcTarget::Others, {std::int64_t(8)});
+  hub.Pass(25s);
+  hub.MendLine("1");
+  hub.Pass(1s);
+  EXPECT_EQ(journal.Take(), "^1 start8/1by1") << "what he has said meanwhile is heard, and once";
+  EXPECT_FALSE(RoomPlaces::IsReconnecting(*host));
+  for (const RoomService* client : {host.get(), &own, third.get()}) {
+    EXPECT_EQ(Seats(*client), "1 2* 3");
+    EXPECT_EQ(client->GetRoom<std::int64_t>("rs"), 1);
+    EXPECT_EQ(client->Members()[0]->Get<std::int32_t>("rank"), 5);
+  }
+
+  hub.BreakLine("3");
+  hub.Pass(47s);
+  EXPECT_EQ(journal.Take(), "~3 -3/0");
+  hub.MendLine("3");
+  hub.Pass(1s);
+  EXPECT_EQ(third->State(), RoomState::Disconnected);
+}
+
+TEST_F(FullRoomTest, ARoomGoesOnWhenTwoFallSilentAtOnce) {
   hub.Mute("1");
   hub.Mute("2");
-  hub.Pass(9.5s);
-  EXPECT_EQ(Seats(*third), "1* 2 3");
-  hub.Pass(1s);
+  hub.Pass(11s);
+  EXPECT_EQ(Seats(*third), "1 2 3*");
+  hub.Pass(36s);
   EXPECT_EQ(Seats(*third), "3*");
-  EXPECT_EQ(journal.Take(), "-1/0 master2 lostLostLine left disconnected");
+  EXPECT_EQ(journal.Take(), "~1 master2 master3 -1/0 lostLostLine left disconnected");
 }
 
 TEST_F(FullRoomTest, TheRoomsObjectsFollowANewMasterAtOnce) {

@@ -54,6 +54,26 @@ TEST(Interpreter, TellsWhereAScriptIsWrongAndHandsTheGamesOwnErrorsOn) {
   lua.Run("assert(string.dump == nil and bit32 and math.floor(1.5) == 1)", "libraries");
 }
 
+TEST(Interpreter, StopsAScriptThatHidesInTheLibrary) {
+  const struct {
+    const char *script, *why;
+  } cases[] = {
+      {"(('a'):rep(3000)):find('.-.-.-.-.-b')", "too long"},
+      {"(('a'):rep(2^22)):find(('a'):rep(2^21) .. 'b', 1, true)", "too long"},
+      {"local list = {} for i = 1, 100000 do list[i] = i end table.sort(list)", "too long"},
+      {"while true do local text = ('x'):rep(2^22) end", "does not come to an end"},
+  };
+  for (const auto& each : cases) {
+    try {
+      Interpreter().Run(each.script, "story 7");
+      ADD_FAILURE() << each.script;
+    } catch (const ScriptError& error) { EXPECT_NE(error.Why().find(each.why), std::string::npos) << error.what(); }
+  }
+  Interpreter().Run(
+      "assert(('  a b '):gsub('^%s*(.-)%s*$', '%1') == 'a b') local n = 0 for w in ('a bc'):gmatch('%a+') do n = n + #w end assert(n == 3)",
+      "story 8");
+}
+
 TEST(Interpreter, StopsAScriptThatWouldFillTheMemory) {
   const struct {
     const char *script, *why;

@@ -141,7 +141,7 @@ void Players::NoteIds() {
 
 std::vector<Players::Answer> Players::Play(std::string_view session, bool& isRefused) {
   const Server::Database::Transaction neverCommitted(*database);
-  for (const std::uint64_t account : accounts) database->WrongGuessesAt(account).clear();
+  database->Strangers() = {};
   std::mt19937_64 luck(1);
   std::int64_t now = SecondsNow();
   Remembered remembered;

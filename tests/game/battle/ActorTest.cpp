@@ -144,6 +144,52 @@ TEST_F(Actors, NoStateIsADeadEnd) {
   EXPECT_LT(glm::distance(hero->Transform()->Position(), hero->CheckPoint()), 0.5f);
 }
 
+TEST_F(Actors, WhoIsCalledInComesAsSoonAsThePresentOneCanGo) {
+  Open({10, 20});
+  const PartyPtr party = Environment::Instance().MyParty();
+  const std::tuple<const char*, std::function<void()>, State> cases[] = {
+      {"flinches", [&] { hero->ForceTransition(State::Damage); }, State::Damage},
+      {"casts", [] { Dojo::Cast(1); }, State::ActiveSkill},
+      {"flicks",
+       [&] {
+         dojo->Flick({1, 0});
+       },
+       State::Attack},
+      {"flies", [&] { hero->ForceTransition(State::Smash); }, State::Smash},
+  };
+  for (const auto& [what, begin, state] : cases) {
+    SCOPED_TRACE(what);
+    begin();
+    dojo->Await(hero, state);
+    const PartyMemberPtr next = party->DeactiveMembers().front();
+    ActorActions::OnMemberChange(hero, next);
+    driver.WaitUntil("his relief", [&] { return party->ActiveMember() == next; });
+    dojo->Await(hero, State::Move);
+    driver.Pass(0.5s);
+    EXPECT_EQ(party->ActiveMember(), next) << "he was called once";
+  }
+}
+
+TEST_F(Actors, ThreeSmallOnesDoNotHoldARunner) {
+  Open({10});
+  const std::array ring{dummy, dojo->Dummy(1.5f), dojo->Dummy(1.5f)};
+  const vec3 middle = hero->CheckPoint();
+  const auto wayOutOf = [&](EnemyRank rank) {
+    hero->Transform()->SetPosition(middle);
+    float angle = -50;
+    for (const Ref<Actor>& enemy : ring) {
+      enemy->Status()->SetOverriddenEnemyRank(rank);
+      enemy->Transform()->SetPosition(middle + Engine::TurnAbout(Engine::Axis::Up, angle) * vec3(0, 0, 1.2f));
+      angle += 50;
+    }
+    driver.Frames(2);
+    driver.Drag({360, 400}, {360, 550}, 0s, 1.2s);
+    return hero->Transform()->Position().z - middle.z;
+  };
+  EXPECT_LT(wayOutOf(EnemyRank::Key), 1.5f);
+  EXPECT_GT(wayOutOf(EnemyRank::Minion), 2.5f);
+}
+
 // A guest may judge a light smash before he has heard of the killing blow.
 TEST_F(Actors, ABeatenEnemyLeavesWhateverComesLate) {
   Open({10});

@@ -6,9 +6,13 @@
 #include "engine/data/Text.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/battle/runtime/Party.h"
+#include "game/battle/status/ActorStatus.h"
 #include "game/data/quests/Quests.h"
 #include "game/world/ai/AIController.h"
+#include "game/world/gimmicks/Connectors.h"
 #include "game/world/gimmicks/GimmickArchive.h"
+#include "game/world/gimmicks/Targets.h"
 #include "game/world/maps/MapCheck.h"
 
 namespace Radez::QV::Maps {
@@ -67,7 +71,20 @@ TEST(FallenTower, IsLostWithItsLanternAndTheNextTimeByTheClock) {
   const auto firstCondition = [] { return MapStatus::Archive()->Adjusters()->TriggerSettingList().Triggers().front().Condition(); };
   Roads::Go(driver, "follow common/home\nparty 22" + untilTheSiege);
   const auto ofFirstBattle = firstCondition();
-  Roads::Go(driver, "wait @Maps/BeaconLost 140\ntap button\nwait QuestScene\nseconds 2" + untilTheSiege);
+
+  // Its last spark is safe while a player whose party has fallen is being asked.
+  const auto lantern = Engine::FindObjects<Gimmicks::GimmickBehaviorBreakable>().front();
+  for (const Battle::PartyMemberPtr& member : Battle::Environment::Instance().MyParty()->DeactiveMembers())
+    member->Status()->SetRemainHP(0);
+  Battle::Environment::Instance().Player().Value()->KnockoutInstantly();
+  driver.WaitFor("Battle/Continue");
+  lantern->SetCurrentHealth(1);
+  driver.Pass(30s);
+  EXPECT_EQ(lantern->CurrentHealth(), 1);
+  Roads::Go(driver, "tap respawnButton\ngone Battle/Continue\nwait @Maps/BeaconLost 140");
+  EXPECT_TRUE(Engine::FindObjects<Gimmicks::BreakableAnimatorConnector>().front()->IsActiveAndEnabled()) << "it lies there";
+
+  Roads::Go(driver, "wait @Maps/BeaconLost 1\ntap button\nwait QuestScene\nseconds 2" + untilTheSiege);
   // What the triggers have counted must not come along.
   EXPECT_NE(firstCondition().InstanceId(), ofFirstBattle.InstanceId());
 

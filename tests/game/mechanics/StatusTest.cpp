@@ -172,13 +172,18 @@ TEST_F(StatusTest, OneAilmentHurtsAndOneHolds) {
 }
 
 TEST_F(StatusTest, DodgesPutOutABlazeAndBlowsBreakAFreeze) {
-  Give(hero, Ailment(Type::Blaze));
-  for (int dodges = 0; dodges < 3; ++dodges) {
-    EXPECT_TRUE(ActorExtentions::HasAilment(hero, Type::Blaze));
-    hero->RequestTransition(Actor::TransitionEventType::Attack);
-    hero->RequestTransition(Actor::TransitionEventType::Dodge);
+  const auto dodge = [this] { hero->RequestTransition(Actor::TransitionEventType::Dodge); };
+  const auto flick = [this] { hero->Publish<ActorControllers::ChangeAnimation>(AnimationName::FlickAttack2); };
+  for (const std::function<void()>& way : std::initializer_list<std::function<void()>>{dodge, flick}) {
+    Give(hero, Ailment(Type::Blaze));
+    for (int times = 0; times < 3; ++times) {
+      EXPECT_TRUE(ActorExtentions::HasAilment(hero, Type::Blaze));
+      hero->RequestTransition(Actor::TransitionEventType::Attack);
+      hero->Publish<ActorControllers::ChangeAnimation>(AnimationName::Combination1);
+      way();
+    }
+    EXPECT_FALSE(ActorExtentions::HasAilment(hero));
   }
-  EXPECT_FALSE(ActorExtentions::HasAilment(hero));
 
   tuning->StatusModifiers->FreezeReleaseRequires = 2;
   const auto survives = [this](std::initializer_list<HitData> hits) {

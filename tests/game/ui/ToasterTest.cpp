@@ -74,6 +74,41 @@ TEST_F(Toasts, ATalkStaysFourSecondsAndNeedsNeitherNameNorFace) {
   EXPECT_TRUE(stage.Find("talkerNameFrame")->ActiveSelf());
 }
 
+// What is to be read in a battle: a banner interrupts a talk, which comes again unless it has been read, or a boss has made it old.
+void TalkInTurn(Engine::Stage& stage) {
+  const auto read = [&stage] {
+    stage.Frames(20);
+    std::string all;
+    for (const char* name : {"battleToast", "instantTalk"})
+      if (const auto view = stage.Find(name)->GetComponent<ToastView>(); view->IsPlaying().Value())
+        all += view->Host()->FindBelow("message")->GetComponent<Engine::Label>()->Text();
+    for (const char* banner : {"goodNews", "warning", "danger"})
+      if (const Ref<SceneObject> shown = stage.Find(banner); shown && shown->ActiveInHierarchy())
+        all += shown->FindBelow("text")->GetComponent<Engine::Label>()->Text();
+    return all;
+  };
+  const auto wait = [&stage](int seconds) { stage.Frames(30 * seconds); };
+  wait(2);
+  Toaster::RegisterInstantTalk({}, "Milia", "hint");
+  EXPECT_EQ(read(), "hint");
+  Toaster::RegisterEffectToastMessage("Imps!", EffectType::NegativeA);
+  Toaster::RegisterBattleToastMessage("open");
+  EXPECT_EQ(read(), "Imps!");
+  wait(2);
+  EXPECT_EQ(read(), "open");
+  wait(2);
+  EXPECT_EQ(read(), "hint");
+  wait(3);
+  Toaster::RegisterInstantTalk({}, "Milia", "Red ground!");
+  Toaster::RegisterEffectToastMessage("The Warden!", EffectType::NegativeB);
+  EXPECT_EQ(read(), "The Warden!");
+  wait(2);
+  EXPECT_EQ(read(), "Red ground!");
+  Toaster::KeepSilent(1s);
+  EXPECT_EQ(read(), "");
+  wait(8);
+}
+
 // The game's own system scene, and next to nothing in the others.
 TEST(ToastsOfScenes, HaveTheirRoomOnlyInSome) {
   const Engine::TemporaryFolders folders;
@@ -103,6 +138,7 @@ TEST(ToastsOfScenes, HaveTheirRoomOnlyInSome) {
   EXPECT_FALSE(canRead("battleToast"));
   enter("BattleScene");
   EXPECT_TRUE(canRead("battleToast"));
+  TalkInTurn(stage);
   Toaster::RegisterBattleToastMessage("too late");
   Toaster::RegisterSystemToastMessage("after the battle");
   for (int advice = 0; advice < 9; ++advice) Toaster::RegisterInstantTalk({}, "Milia", "Behind you!", 1s);

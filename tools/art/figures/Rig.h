@@ -6,7 +6,9 @@ namespace Radez::QV::Tools::Figures {
 
 // The bones of a kind of figure, as content/art/rigs has them. At rest none is turned, so what a motion does to one fits every figure.
 struct Rig {
-  static constexpr float Flat = 0.0001f;  // what is pressed so flat is not seen: that is how a face changes
+  // What is pressed flat is not seen: that is how a face changes. It becomes a line, since a plane still shows from above.
+  static vec3 Pressed(vec3 scale) { return glm::max(scale.y > Flat ? scale : vec3(scale.x, 0, 0), Flat); }
+  static constexpr float Flat = 0.0001f;
 
   struct Bone {
     std::string name;
@@ -16,7 +18,7 @@ struct Rig {
     bool isHidden = false;
     float trails = 0;  // hair and capes: how much of a turn reaches it late
 
-    vec3 RestScale() const { return {1, isHidden ? Flat : 1, 1}; }
+    vec3 RestScale() const { return Pressed({1, isHidden ? 0 : 1, 1}); }
   };
   // Three bones whose last is put somewhere, while the joint between finds its place.
   struct Limb {

@@ -5,6 +5,7 @@
 #include "tools/art/illustrations/Subjects.h"
 #include "tools/art/maps/Chance.h"
 #include "tools/drawing/Drawing.h"
+#include "tools/drawing/Letters.h"
 #include "tools/drawing/Symbols.h"
 
 namespace Radez::QV::Tools {
@@ -37,7 +38,11 @@ Stroke Scattered(const Entry& layer, int count, std::function<void(Drawing&, vec
 class Series {
 public:
   Series(OutputFolder& output, BundleBuild& bundles, const Subjects& subjects, const ContentNode& node, int smaller)
-      : output(output), bundles(bundles), subjects(subjects), file(node, {"size", "under", "window", "over", "lettering", "pictures", "models"}), smaller(smaller) {}
+      : output(output),
+        bundles(bundles),
+        subjects(subjects),
+        file(node, {"size", "under", "window", "over", "lettering", "pictures", "models"}),
+        smaller(smaller) {}
 
   void Plan() {
     ForEach("models", [this](const std::string& name, const Entry& model) {
@@ -115,7 +120,7 @@ private:
     const vec2 at = layer.Get("at", vec2(0));
     const float size = layer.Get("size", 1.0f);
     const Colour colour = layer.Get("colour", Colour::White);
-    Paint paint(colour, layer.Get("below", colour));
+    Paint paint = Paint(colour, layer.Get("below", colour)).Shining(layer.Get("shine", 0.0f));
     const auto painted = [&](const Form& form) { return [form, paint](Drawing& drawing) { drawing.Add(form, paint); }; };
     if (layer.Find("box")) return painted(Box(at, layer.Need<vec2>("box"), layer.Get("round", 0.0f)));
     if (layer.Find("clouds")) return painted(CloudBank(at, size, HalfWidth(), layer.Need<std::uint32_t>("clouds")));
@@ -128,6 +133,10 @@ private:
           Paint(Lighter(colour), colour).Lined(deepInk, size * 0.1f).Shadowed(deepInk.WithAlpha(0.5f), size * 0.3f, {0, -0.01f}).Shining();
       return painted(Moved(Scaled(Turned(Symbol(symbol->text), layer.Get("turn", 0.0f)), size), at));
     }
+    if (const ContentNode* words = layer.Find("words"))
+      return [=, text = words->text, bold = layer.Get("bold", 0.0f)](Drawing& drawing) {
+        drawing.Add(Moved(Scaled(Grown(LettersOf(text).Shape, bold), size), at), paint);
+      };
     if (layer.Find("stars"))
       return Scattered(layer, layer.Need<int>("stars"),
                        [colour](Drawing& drawing, vec2 at, float size) { drawing.Add(Circle(at, size), colour); });

@@ -16,7 +16,9 @@
 // fades to `below`:
 //
 //   {box: [half width, half height], round: 0.1}      {symbol: star, turn: 10}      {glow: true}      {clouds: SEED}
-//   {stars: COUNT, over: [half width, half height]}   {lights: COUNT, over: [...]}
+//   {stars: COUNT, over: [half width, half height]}   {lights: COUNT, over: [...]}      {words: Gold, bold: 0.04}
+//
+// Boxes, clouds and words may `shine` along their upper edges.
 #include "tools/Bundles.h"
 
 namespace Radez::QV::Tools {

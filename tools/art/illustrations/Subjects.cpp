@@ -65,11 +65,13 @@ Subject Subjects::Posed(const Figures::Figure& figure, const Entry& entry) const
           }};
 }
 
+// Without the outline of figures: about a thousand small faces it would be a web.
 template <class Thing>
 Subject Subjects::ReadPlace(const std::string& file, MeshBuilder (Thing::*build)() const) const {
   const Description place = Description::Of(content, "worldmap/" + file + ".yaml");
   const Thing thing = place.Read([&] { return Thing::Read(Entry(place.node), *kit); });
-  return {Recipe("place").Add(kit->hash).Add(DigestOf(place.node)), [kit = kit, thing, build] { return (thing.*build)().Build(); }};
+  return {Recipe("place").Add(kit->hash).Add(DigestOf(place.node)),
+          [kit = kit, thing, build] { return (thing.*build)().Unlined().Build(); }};
 }
 
 }  // namespace Radez::QV::Tools

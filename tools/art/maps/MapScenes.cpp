@@ -14,13 +14,6 @@ using Engine::Format;
 using Protocol::LevelType;
 using AssetNames = AssetManagements::AssetNamingConventions;
 
-// "a: 1, b: 2" and a comma, to go before other fields.
-std::string FieldsOf(const ContentNode* map, const std::string& file) {
-  if (!map || map->keys.empty()) return "";
-  const std::string text = Written(*map);
-  return text.substr(1, text.size() - 2) + ',' + WrittenFrom(file, map->line) + "      ";
-}
-
 // `others` are further components, with a comma before them.
 std::string Shown(std::string_view mesh, std::string_view material, std::string_view others = "") {
   return Format("components: [MeshRenderer: {mesh: {0}, sharedMaterials: [Materials/{1}]}{2}]", mesh, material, others);
@@ -124,8 +117,12 @@ private:
       turn = HeadingOf(last - first);
       more += "scale: " + Yaml(vec3(entry.Get("size", 2.0f), 1, glm::distance(first, last))) + ", ";
     }
-    Add(gimmick.name, gimmick.id, land.At(place, entry.Get("above", 0.0f)), more + "rotation: " + Yaml(vec3(0, turn, 0)) + ", ",
-        kind.component, fields, others);
+    const vec3 position = land.At(place, entry.Get("above", 0.0f));
+    const std::string rotation = "rotation: " + Yaml(vec3(0, turn, 0)) + ", ";
+    Add(gimmick.name, gimmick.id, position, more + rotation, kind.component, fields, others);
+    if (!kind.looks.empty())
+      objects += Format("  - {template: parts/maps/{0}, position: {1}, {2}components: [BreakableAnimatorConnector: {gimmickID: {3}}]}\n",
+                        kind.looks, Yaml(position), rotation, gimmick.id);
   }
 
   std::string WaveFields(const Gimmick& wave) const {

@@ -196,10 +196,11 @@ GimmickKit::GimmickKit(const Engine::Path& content) {
   description.Read([&] {
     const Entry file(description.node, {"kinds", "tasks", "everywhere", "archive"});
     file.ForEachIn("kinds", [&](const std::string& name, const ContentNode& node) {
-      const Entry kind(node, {"template", "is", "usually", "triggers", "treasure", "reached"});
+      const Entry kind(node, {"template", "is", "looks", "usually", "triggers", "treasure", "reached"});
       const auto optional = [&](std::string_view key) { return kind.Find(key) ? kind.At(key) : ContentNode(); };
       kinds[name] = {kind.Get<std::string>("template"),
                      "GimmickBehavior" + kind.Need<std::string>("is"),
+                     kind.Get<std::string>("looks"),
                      optional("usually"),
                      optional("triggers"),
                      kind.Get("treasure", 0),

@@ -29,6 +29,7 @@ namespace Radez::QV::Tools::MapKit {
 struct GimmickKit {
   struct Kind {
     std::string templateName, component;
+    std::string looks;  // a template that stands beside it, and stays when the gimmick is gone
     ContentNode usualCondition, triggers;
     int treasureChance = 0;  // in percent
     bool isReached = false;  // heroes must be able to walk up to it

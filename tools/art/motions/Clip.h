@@ -23,8 +23,9 @@ struct Cue {
 
   Kind kind = Kind::Behaviour;
   float at = 0, lasts = 0;
-  std::string name;  // of the effect, missile, sound ("weapon/SE_swing"), behaviour or method
-  std::string on;    // a locator, or Target; else the figure's feet
+  std::string name;    // of the effect, missile, sound ("weapon/SE_swing"), behaviour or method
+  std::string fields;  // of the behaviour, as content
+  std::string on;      // a locator, or Target; else the figure's feet
   vec3 offset{0};
   vec3 size{1};
   float reach = 0;  // of a strike or a move, in metres

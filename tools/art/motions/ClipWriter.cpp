@@ -155,7 +155,7 @@ private:
       case Cue::Kind::Effect: return Show(cue, writer.colour);
       case Cue::Kind::Move: return Move(cue);
       case Cue::Kind::Sound: return Sound(cue.at, cue.name);
-      case Cue::Kind::Behaviour: return Do(cue.at, cue.name);
+      case Cue::Kind::Behaviour: return Do(cue.at, cue.name, ", " + cue.fields);
       case Cue::Kind::Call: lines.emplace(cue.at, "method: " + cue.name); return;
     }
   }

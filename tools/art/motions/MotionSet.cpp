@@ -1,5 +1,6 @@
 #include "tools/art/motions/MotionSet.h"
 
+#include "tools/Bundles.h"
 #include "tools/art/DeliveredModels.h"
 #include "tools/art/Voices.h"
 
@@ -12,9 +13,9 @@ constexpr float mostHaste = 10;
 // What the components on a figure listen to, beside the behaviours.
 constexpr std::string_view methodOfFigures = "ShowVictoryMessage";
 
-Cue ReadCue(const ContentNode& node) {
-  const Entry entry(node, {"at", "strike", "effect", "move", "sound", "do", "call", "lasts", "on", "offset", "size", "reach", "width",
-                           "turn", "pierces", "shows"});
+Cue ReadCue(const ContentNode& node, const std::string& file) {
+  const Entry entry(node, {"at", "strike", "effect", "move", "sound", "do", "with", "call", "lasts", "on", "offset", "size", "reach",
+                           "width", "turn", "pierces", "shows"});
   Cue cue{.at = entry.Get("at", 0.0f),
           .lasts = entry.Get("lasts", node.Find("effect") ? 0.6f : 0.1f),
           .name = entry.Get<std::string>("shows"),
@@ -40,6 +41,10 @@ Cue ReadCue(const ContentNode& node) {
     value.Expected("a sheet and its cue of tools/art/Voices.cpp, like weapon/SE_swing");
   if (cue.kind == Cue::Kind::Call && cue.name != methodOfFigures) value.Expected("the method " + std::string(methodOfFigures));
   if (cue.kind == Cue::Kind::Behaviour) CheckClassName(value, "a behaviour, like Recovery", "Behaviours::");
+  if (const ContentNode* fields = node.Find("with")) {
+    if (cue.kind != Cue::Kind::Behaviour || !fields->IsMap()) fields->Refuse("only `do` goes with fields, as {Duration: 0.5}");
+    cue.fields = FieldsOf(fields, file);
+  }
   return cue;
 }
 
@@ -108,7 +113,9 @@ private:
   std::invoke_result_t<Action> Within(const Passage& passage, Action&& read) {
     return passage.file->Read([&] {
       if (++depth > deepestLikeness) passage.node->Refuse("this is made of itself");
+      const Description* outer = std::exchange(reading, passage.file);
       auto result = read();
+      reading = outer;
       --depth;
       return result;
     });
@@ -160,7 +167,7 @@ private:
     if (node.Find("events")) clip.cues.clear();
     for (const char* list : {"events", "also"})
       for (const ContentNode& event : entry.List(list)) {
-        const Cue& cue = clip.cues.emplace_back(ReadCue(event));
+        const Cue& cue = clip.cues.emplace_back(ReadCue(event, reading->file));
         if (cue.at < 0 || cue.at > clip.Length()) event.Refuse("the clip is over after " + Written(clip.Length()) + " s");
         if (!cue.on.empty() && cue.on != "Target") set.rig.Require(*event.Find("on"));
         for (const ContentNode* effect : {event.Find("effect"), event.Find("shows")})
@@ -193,6 +200,7 @@ private:
   std::map<std::string, Passage> poses, clips;
   std::map<std::vector<std::string>*, Passage> lists;
   std::map<std::string, float> tempos;
+  const Description* reading = nullptr;
   int depth = 0;
   MotionSet set;
 };

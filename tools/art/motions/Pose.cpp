@@ -65,7 +65,7 @@ Stance::Stance(const Rig& rig, const Pose& pose) : rig(rig), body(rig.Find("Body
     if (bone < 0) continue;
     const bool isLeft = control.starts_with("Left");
     if (control.ends_with(".size"))
-      places[bone].scale = glm::max(value, Rig::Flat);
+      places[bone].scale = Rig::Pressed(value);
     else if (control.ends_with(".at"))
       places[bone].offset = isLeft ? value * mirroredPlace : value;
     else

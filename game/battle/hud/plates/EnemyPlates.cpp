@@ -97,7 +97,7 @@ bool EnemyStatusUIController::CanVisible(const Ref<Actor>& player) const {
 
 void EnemyStatusUIController::OnUpdate(bool canVisible) {
   if (canVisible && mark->Sprite()) mark->Host()->SetActive(true);
-  if (canVisible || mark->Host()->ActiveSelf()) PlaceOver(TargetPosition());
+  if (canVisible || mark->Host()->ActiveSelf()) FloatOver(TargetPosition());
   // A boss has the large plate.
   canvasGroup->SetAlpha(canVisible && actor->Status()->EnemyRank() != EnemyRank::Boss ? 1 : 0);
   afterDamage.Tick();

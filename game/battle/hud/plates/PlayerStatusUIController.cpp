@@ -72,16 +72,18 @@ void PlayerStatusUIController::ReceiveStatusUIEvent() {
 void PlayerStatusUIController::OnContinued() {
   afterContinue.Start(PlayerPlateTuning().VisibleOnContinuedDuration);
   modifiedStatusSubscription.Clear();
-  Refill([this](float rate) { hitPoint->SetImmediate(rate); })
-      .OnComplete([this] { ReceiveStatusUIEvent(); })
-      .BoundTo(modifiedStatusSubscription);
+  Refill([this](float rate) {
+    hitPoint->SetImmediate(rate);
+  }).OnComplete([this] {
+      ReceiveStatusUIEvent();
+    }).BoundTo(modifiedStatusSubscription);
 }
 
 void PlayerStatusUIController::OnLateFrame() {
   if (!actor) return Remove();
   // In a room the others may stand before the player's own hero does.
   const Ref<Actor> player = Environment::Instance().Player().Value();
-  PlaceOver(TargetPosition());
+  FloatOver(TargetPosition());
   statusCanvasGroup->SetAlpha(player && IsVisible(player) ? 1 : 0);
   for (Countdown* countdown : {&afterDamage, &afterMemberChange, &afterContinue}) countdown->Tick();
 }

@@ -20,7 +20,7 @@ void OtherStatusUIController::Setup(const ReadOnlyProperty<float>& gaugeValue, c
 
 void OtherStatusUIController::OnLateFrame() {
   if (!target) return Remove();
-  PlaceOver(target->Position());
+  FloatOver(target->Position());
 }
 
 void StatusUISpawner::OnCreated() {

@@ -8,6 +8,7 @@
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/foundation/events/Battle.h"
+#include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::Battle::UI {
 
@@ -58,8 +59,9 @@ void FeverEffectUIController::InvokeStartEffect() {
   ReturnToPoolImmediateLoopEffect();
   GetComponent<Engine::CanvasGroup>()->SetAlpha(1);
   if (const EffectRef start = EffectSpawner::InstantiateEffect(EffectType::FeverStartUI)) {
-    start->Transform()->SetParent(Transform(), false);
+    start->Transform()->SetParent(wordPlace, false);
     start->ReturnByTimer(3s);
+    Toast::Toaster::KeepSilent(1300ms);
   }
 
   Engine::Timer(BattleAdjusters::Instance()->FeverEffectUIAdjuster->CreateLoopEffectDelay,

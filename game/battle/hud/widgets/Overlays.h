@@ -24,7 +24,7 @@ private:
 
 // Beside its canvas group: the word at the start of a fever, and the glow until the last hero's has ended.
 class FeverEffectUIController : public Engine::Component {
-  FIELDS(FeverEffectUIController)
+  FIELDS(FeverEffectUIController, (Ref<Engine::Transform>, wordPlace))
 
 public:
   void OnCreated() override;

@@ -116,7 +116,7 @@ bool PvEPartySelectScreenPresenter::AccessibleCheck() {
 
 Routine PvEPartySelectScreenPresenter::AccessRoom(RoomAccessActionType action) {
   const Ref<Coop::ArenaController> arena = Coop::ArenaController::Instance();
-  if (!co_await Engine::Ended(arena->ConnectAndJoinLobby()) || !AccessibleCheck()) co_return;
+  if (!co_await Engine::Ended(arena->ConnectAndJoinLobby(roomName)) || !AccessibleCheck()) co_return;
   Events::PvEPartySelectedEvent::Get(focusParty).PublishScene();
 
   const Models::RowPtr<Models::Quest> quest = selectedQuestCellData->Quest;

@@ -34,16 +34,8 @@ bool IsRoomMaster() { return Room().LocalMember()->IsMaster(); }
 // A guest who has said that he is ready takes that back before he may go.
 bool IsBoundToStay() { return Room().InRoom() && !IsRoomMaster() && MemberInfo::Of(*Room().LocalMember()).IsReady; }
 
-// Those who have a place. One who cannot be shown does not count, is not waited for, and stays behind.
-std::vector<MemberInfo> Companions() {
-  std::vector<MemberInfo> companions;
-  for (const Engine::RoomMemberPtr& member : Room().Members())
-    if (MemberInfo info = MemberInfo::Of(*member); info.IsComplete()) companions.push_back(std::move(info));
-  return companions;
-}
-
 bool CanStart() {
-  const std::vector<MemberInfo> companions = Companions();
+  const std::vector<MemberInfo> companions = MemberInfo::Companions();
   return companions.size() >= ArenaController::Instance()->PvEStartPossibleMinimumUserNum().Value() &&
          std::ranges::all_of(companions, [](const MemberInfo& each) { return each.Progress == Coop::UserRoomProgressType::Waiting; });
 }
@@ -59,7 +51,7 @@ std::optional<Protocol::PveStartRequest> MakeStartRequest() {
                                     .Seed = *room.Seed,
                                     .Bid = *room.BattleId,
                                     .Token = Engine::Random::Guid()};
-  for (const MemberInfo& companion : Companions()) {
+  for (const MemberInfo& companion : MemberInfo::Companions()) {
     request.AccountIds.push_back(*companion.AccountId);
     request.UserPartyIds.push_back(*companion.PartyId);
   }
@@ -239,7 +231,7 @@ Routine PvERoomScreenPresenter::OnClickedStartButton() {
   const Stamina::StaminaManager& stamina = Stamina::StaminaManager::Instance();
   if (stamina.NowStamina().Value() < selectQuest->StaminaCost) co_return stamina.OpenStaminaRecoveryItemPopup();
 
-  if (!std::ranges::all_of(Companions(), &MemberInfo::IsReady)) {
+  if (!std::ranges::all_of(MemberInfo::Companions(), &MemberInfo::IsReady)) {
     const auto answer = co_await CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/CheckRoomMemberReady"),
                                                                            Localize("Words/No"), Localize("Words/Yes"));
     if (answer != CommonPopupUtility::Position::Right) co_return;

@@ -56,7 +56,7 @@ void RoomNumberPadPopup::ShowNumber() const {
 }
 
 Routine RoomNumberPadPopup::SearchRoom() {
-  if (!co_await Engine::Ended(Coop::ArenaController::Instance()->ConnectAndJoinLobby())) co_return;
+  if (!co_await Engine::Ended(Coop::ArenaController::Instance()->ConnectAndJoinLobby(inputNumbers))) co_return;
   const auto room = Coop::ArenaController::FindJoinableRoom(inputNumbers);
   const auto questId = room ? Coop::RoomInfo::Of(room->Properties).QuestId : std::nullopt;
   if (!questId) {

@@ -26,7 +26,7 @@ void GachaResultStatusView::SetSpec(const IGachaRewardModel& model) {
     constexpr auto points = static_cast<std::uint32_t>(Models::UserWallets::WalletType::AwakeSellPoint);
     sellPointIcon->Icon().SetupBasicParts(Icons::IconInfo::SimpleIconInfo(Models::UserWallets::WalletIconAssetBundleName(points)));
     sellPointText->SetText(Engine::Format("+{0}", hero->AutoSellData->AwakeSellPoint));
-    awakeText.DisplayText()->SetText(Localize("Words/AwakeUIMax") + Localize("Words/Awake"));
+    awakeText.DisplayText()->SetText(Localize("Words/AwakeUIMax") + Localize("Words/AwakeSuccess"));
   }
   if (!isAwakened) return;
   const std::uint16_t most = hero->Evolution()->MaxAwakeningLevel;

@@ -260,6 +260,26 @@ TEST_F(Hud, APlateOrIconThatServesAnotherGimmickIsDeafToItsLastOne) {
   EXPECT_EQ(counts(), std::pair(plates, icons));
 }
 
+TEST_F(Hud, NoPlateHidesBehindThePanelsAlongTheTop) {
+  Open({10});
+  const Ref<SceneObject> gate = Engine::NewObject("Gate");
+  const ReactiveProperty<float> whole(1);
+  const Subject<Unit> broken;
+  Events::Battle::CreateRequestOtherStatusUI::Get(whole, "Gate", gate->Transform(), broken).PublishScene();
+  const auto areaOf = [](const Ref<SceneObject>& part) { return Engine::RectTransform::Of(part)->WorldArea(); };
+  const Ref<SceneObject> plate = Engine::FindObjects<OtherStatusUIController>().front()->Host();
+  const float panel = areaOf(Part("loot")).min.y, edge = areaOf(BattlePlayingUIHolder::Instance()->Host()).max.y;
+  float highest = -edge;
+  for (float distance = 0; distance < 40; distance += 0.5f) {
+    gate->Transform()->SetPosition(hero->Transform()->Position() + vec3(0, 0, distance));
+    driver.Frames();
+    const float top = areaOf(plate).max.y;
+    EXPECT_TRUE(top < panel || top > edge) << distance;
+    if (top < panel) highest = std::max(highest, top);
+  }
+  EXPECT_GT(highest, panel - 100);
+}
+
 TEST_F(Hud, TheTimerFadesWhenItHasRunOutUnlessAnotherBegins) {
   Open({10});
   const Ref<Engine::CanvasGroup> timer = Part("mapTimer")->GetComponent<Engine::CanvasGroup>();

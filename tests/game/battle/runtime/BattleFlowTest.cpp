@@ -200,6 +200,13 @@ TEST_F(BattleFlow, WhoGivesUpComesBackToWhereHeSetOut) {
   }
 }
 
+TEST_F(BattleFlow, WhoGivesUpAloneIsSeenUntilTheServerHasAnswered) {
+  Begin();
+  Go("tap pauseButton\ntap retireButton\nlag 60\ntap yesButton\nseconds 1");
+  EXPECT_TRUE(Hero());
+  Go("lag 0\nwait Battle/Failed");
+}
+
 TEST_F(BattleFlow, TablesThatAreNotTheServersLeadToTheTitle) {
   Models::Battle::Quest record = RecordOfAQuest();
   record.Digest.at(40) ^= std::byte{1};

@@ -184,11 +184,11 @@ TEST_F(RoomRules, ThePauseStopsTimeOnlyForOneWhoIsAlone) {
   EXPECT_EQ(TimeScales::Root()->RawValue(), 0.5f) << "the second pause must not keep the 0 of the first";
 
   pause->ContinuePause();
-  EXPECT_EQ(TimeScales::Quest()->Value(), 0);
+  for (const auto& side : {TimeScales::Quest(), TimeScales::Enemy(), TimeScales::Gimmicks()}) EXPECT_EQ(side->Value(), 0);
   pause->Toggle();
   pause->ContinueUnpause();
   EXPECT_EQ(pause->CurrentStatus(), PauseStatus::QuestPausing);
-  EXPECT_EQ(TimeScales::Quest()->RawValue(), 1);
+  for (const auto& side : {TimeScales::Quest(), TimeScales::Enemy(), TimeScales::Gimmicks()}) EXPECT_EQ(side->RawValue(), 1);
 }
 
 TEST_F(RoomRules, InARoomThePauseIsToldButTimeGoesOn) {
@@ -197,7 +197,8 @@ TEST_F(RoomRules, InARoomThePauseIsToldButTimeGoesOn) {
   Postman::SceneBroker().Receive<Events::Battle::PauseStatusChanged>().Subscribe([&told] { ++told; }).AddTo(pause);
   pause->Pause();
   EXPECT_EQ(told, 1);
-  EXPECT_EQ(TimeScales::Root()->RawValue(), 1);
+  pause->ContinuePause();
+  for (const auto& side : {TimeScales::Root(), TimeScales::Enemy(), TimeScales::Gimmicks()}) EXPECT_EQ(side->RawValue(), 1);
 }
 
 TEST_F(RoomRules, RecordsAreSearchedBackToTheEdgeOfTheWindow) {

@@ -1,0 +1,28 @@
+#pragma once
+// Tables that the server keeps to itself.
+#include "protocol/tables/Table.h"
+
+namespace Radez::QV::Protocol {
+
+// What a Zadezede that carries items leaves.
+struct ZadezedeLoot {
+  TABLE(ZadezedeLoots, "ml", Master)
+  FIELDS(ZadezedeLoot, (std::uint16_t, Id), (std::uint8_t, ZadezedeId), (std::uint8_t, Lot),  // of each lot, one row is drawn
+         (std::uint8_t, PresentType), (std::uint32_t, PresentId), (std::uint32_t, Amount), (std::uint16_t, BuffTarget),
+         (std::uint16_t, BuffParameter))  // the town's buff that the amount is multiplied by, if any
+};
+
+// A sheet with a stamp for each day on which the player comes. One without an end begins anew when it is full.
+struct LoginSheet {
+  TABLE(LoginSheets, "ls", Master)
+  FIELDS(LoginSheet, (std::uint16_t, Id), (std::string, Digest), (Engine::DateTime, StartedAt), (Engine::DateTime, EndedAt))
+};
+struct LoginStamp {
+  TABLE(LoginStamps, "lst", Master)
+  FIELDS(LoginStamp, (std::uint16_t, Id), (std::uint16_t, SheetId), (std::uint8_t, PresentType), (std::uint32_t, PresentId),
+         (std::uint32_t, Amount))
+};
+
+inline constexpr std::string_view ServerOwnTables[] = {ZadezedeLoot::ShortName, LoginSheet::ShortName, LoginStamp::ShortName};
+
+}  // namespace Radez::QV::Protocol

@@ -1,0 +1,182 @@
+#include "server/Door.h"
+
+#include <arpa/inet.h>
+#include <openssl/bio.h>
+#include <poll.h>
+
+#include "server/Limits.h"
+
+namespace Radez::QV::Server {
+namespace {
+
+using Clock = std::chrono::steady_clock;
+
+// One who has a network of the newer kind has all addresses that begin alike.
+std::string AddressOf(socket_t socket) {
+  sockaddr_storage peer{};
+  socklen_t size = sizeof peer;
+  char text[INET6_ADDRSTRLEN] = "";
+  if (getpeername(socket, reinterpret_cast<sockaddr*>(&peer), &size) != 0) return text;
+  if (peer.ss_family == AF_INET) {
+    inet_ntop(AF_INET, &reinterpret_cast<const sockaddr_in&>(peer).sin_addr, text, sizeof text);
+    return text;
+  }
+  in6_addr address = reinterpret_cast<const sockaddr_in6&>(peer).sin6_addr;
+  if (!IN6_IS_ADDR_V4MAPPED(&address)) std::fill(address.s6_addr + 8, address.s6_addr + 16, std::uint8_t{0});
+  inet_ntop(AF_INET6, &address, text, sizeof text);
+  return text;
+}
+
+}  // namespace
+
+// One connection, as the web library reads and writes it. It ends where a limit does, and then stays ended.
+class Door::Line final : public httplib::Stream {
+public:
+  Line(socket_t socket, SSL_CTX* tls, std::string address) : line(socket), address(std::move(address)) {
+    fcntl(line, F_SETFL, fcntl(line, F_GETFL) | O_NONBLOCK);
+    bio = BIO_new_socket(line, BIO_NOCLOSE);
+    if (tls) bio = BIO_push(BIO_new_ssl(tls, 0), bio);
+  }
+  ~Line() override { BIO_free_all(bio); }
+  Line(const Line&) = delete;
+
+  // Whether another request begins in time. It may then take so long, and no more bytes than a request has.
+  bool AwaitRequest(Clock::duration patience) {
+    end = Clock::now() + patience;
+    if (taken == held && !Fill()) return false;
+    end = Clock::now() + Limits::RequestTime;
+    allowed = Limits::RequestSize;
+    return true;
+  }
+  bool HasEnded() const { return hasEnded; }
+
+  bool is_readable() const override { return !hasEnded; }
+  bool is_writable() const override { return !hasEnded; }
+  ssize_t read(char* to, std::size_t size) override {
+    size = std::min(size, allowed);
+    if (size == 0 || (taken == held && !Fill())) {
+      hasEnded = true;
+      return -1;
+    }
+    size = std::min(size, held - taken);
+    std::copy_n(buffer + taken, size, to);
+    taken += size;
+    allowed -= size;
+    return static_cast<ssize_t>(size);
+  }
+  ssize_t write(const char* from, std::size_t size) override {
+    end = Clock::now() + Limits::AnswerTime + std::chrono::seconds(size / Limits::SlowestReader);
+    for (std::size_t sent = 0; sent < size;) {
+      const int count = Try([&] { return BIO_write(bio, from + sent, static_cast<int>(std::min<std::size_t>(size - sent, 1 << 20))); });
+      if (count <= 0) return -1;
+      sent += static_cast<std::size_t>(count);
+    }
+    return static_cast<ssize_t>(size);
+  }
+  void get_remote_ip_and_port(std::string& ip, int& port) const override {
+    ip = address;
+    port = 0;
+  }
+  void get_local_ip_and_port(std::string&, int&) const override {}
+  socket_t socket() const override { return line; }
+
+private:
+  bool Fill() {
+    const int count = Try([this] { return BIO_read(bio, buffer, sizeof buffer); });
+    taken = 0;
+    held = static_cast<std::size_t>(std::max(count, 0));
+    return held > 0;
+  }
+  // Until it gives something, the visitor hangs up, or the time is over.
+  template <class Call>
+  int Try(Call call) {
+    while (!hasEnded) {
+      if (const int count = call(); count > 0) return count;
+      const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - Clock::now()).count();
+      pollfd wish{line, static_cast<short>(BIO_should_write(bio) ? POLLOUT : POLLIN), 0};
+      if (!BIO_should_retry(bio) || left <= 0 || poll(&wish, 1, static_cast<int>(left)) <= 0) hasEnded = true;
+    }
+    return -1;
+  }
+
+  socket_t line;
+  std::string address;
+  BIO* bio;
+  Clock::time_point end;
+  std::size_t allowed = 0, taken = 0, held = 0;
+  bool hasEnded = false;
+  char buffer[4096];
+};
+
+Door::Door(const Engine::Path& certificate, const Engine::Path& key) {
+  new_task_queue = [] { return new httplib::ThreadPool(Limits::Threads); };  // a connection keeps its thread
+  if (certificate.empty()) return;
+  tls.reset(SSL_CTX_new(TLS_server_method()));
+  SSL_CTX_set_min_proto_version(tls.get(), TLS1_2_VERSION);
+  SSL_CTX_set_options(tls.get(), SSL_OP_NO_RENEGOTIATION);
+  SSL_CTX_set_mode(tls.get(), SSL_MODE_ENABLE_PARTIAL_WRITE | SSL_MODE_ACCEPT_MOVING_WRITE_BUFFER | SSL_MODE_RELEASE_BUFFERS);
+  if (SSL_CTX_use_certificate_chain_file(tls.get(), certificate.c_str()) != 1 ||
+      SSL_CTX_use_PrivateKey_file(tls.get(), key.c_str(), SSL_FILETYPE_PEM) != 1 || SSL_CTX_check_private_key(tls.get()) != 1)
+    throw std::runtime_error("The certificate or its key cannot be used");
+}
+
+void Door::Close() {
+  std::unique_lock lock(mutex);
+  isClosing = true;
+  stop();
+  for (const socket_t socket : open) shutdown(socket, SHUT_RD);
+  hasLeft.wait_for(lock, Limits::FarewellTime, [this] { return open.empty(); });
+  for (const socket_t socket : open) shutdown(socket, SHUT_RDWR);
+}
+
+bool Door::process_and_close_socket(socket_t socket) {
+  const std::string address = AddressOf(socket);
+  if (!Enter(address, socket)) return false;
+  for (; socket != INVALID_SOCKET; socket = Next(address, socket)) Serve(socket, address);
+  return true;
+}
+
+// Whether this thread is to serve him; else he is sent away, or waits for one of his own address to be done.
+bool Door::Enter(const std::string& address, socket_t socket) {
+  const std::lock_guard lock(mutex);
+  Party& party = parties[address];
+  if (isClosing || party.Waiting.size() >= Limits::WaitingConnections) {
+    close(socket);
+    return false;
+  }
+  if (party.Served == Limits::Connections) {
+    party.Waiting.push_back(socket);
+    return false;
+  }
+  ++party.Served;
+  open.insert(socket);
+  return true;
+}
+
+void Door::Serve(socket_t socket, const std::string& address) {
+  Line line(socket, tls.get(), address);
+  // The first one has a handshake before it.
+  std::chrono::seconds patience = Limits::RequestTime;
+  for (bool isLast = false; !isLast && line.AwaitRequest(patience); patience = Limits::IdleTime)
+    if (!process_request(line, false, isLast, nullptr) || line.HasEnded()) return;
+}
+
+socket_t Door::Next(const std::string& address, socket_t done) {
+  const std::lock_guard lock(mutex);
+  open.erase(done);
+  close(done);
+  Party& party = parties[address];
+  if (!party.Waiting.empty() && !isClosing) {
+    const socket_t next = party.Waiting.front();
+    party.Waiting.pop_front();
+    open.insert(next);
+    return next;
+  }
+  for (const socket_t waiting : party.Waiting) close(waiting);
+  party.Waiting.clear();
+  if (--party.Served == 0) parties.erase(address);
+  hasLeft.notify_all();
+  return INVALID_SOCKET;
+}
+
+}  // namespace Radez::QV::Server

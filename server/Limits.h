@@ -1,0 +1,76 @@
+#pragma once
+// What strangers may ask of a shared server, in one table: an honest player comes near none of it. The server inside the game has no
+// strangers, and asks for none of what is counted by address.
+#include <chrono>
+#include <cstdint>
+#include <map>
+#include <string>
+
+namespace Radez::QV::Server {
+
+// So often in so long.
+struct Rate {
+  int Most;
+  std::chrono::seconds Period;
+};
+
+namespace Limits {
+using namespace std::chrono_literals;
+
+// --- One connection ---
+inline constexpr std::size_t RequestSize = 96 << 10;  // head and body, in bytes
+inline constexpr std::size_t FormSize = 64 << 10;
+inline constexpr std::size_t FieldsOfAForm = 40;
+inline constexpr auto RequestTime = 15s;               // from its first byte to its last
+inline constexpr auto IdleTime = 5s;                   // between two requests
+inline constexpr auto AnswerTime = 15s;                // to take an answer, and the more the longer it is:
+inline constexpr std::size_t SlowestReader = 4 << 10;  // bytes a second
+inline constexpr auto FarewellTime = 5s;               // when the server ends, for answers that are on their way
+
+// --- One address ---
+inline constexpr std::size_t Connections = 64, WaitingConnections = 192;  // a game opens dozens at once for its downloads
+inline constexpr Rate NewAccounts{60, 1h};
+inline constexpr Rate WrongTransferCodes{5, 10min};
+
+// --- One player ---
+inline constexpr Rate RoomReaders{30, 10s};  // he needs one for each lobby and each room
+inline constexpr auto ShortestBattle = 5s;
+
+// --- All together ---
+inline constexpr std::size_t Threads = 512;  // a connection keeps one
+inline constexpr std::uintmax_t BrokerLogSize = 8 << 20;
+}  // namespace Limits
+
+// Counts what each of them does, and says when it is enough for a while.
+class Allowance {
+public:
+  explicit Allowance(Rate rate) : rate(rate) {}
+
+  // The time is in seconds, of any clock.
+  bool IsSpent(const std::string& who, std::int64_t now) {
+    if (now < since || now - since >= rate.Period.count()) {
+      since = now;
+      counts.clear();
+    }
+    const auto found = counts.find(who);
+    return found != counts.end() && found->second >= rate.Most;
+  }
+  void Count(const std::string& who) { ++counts[who]; }
+  bool Grants(const std::string& who, std::int64_t now) {
+    if (IsSpent(who, now)) return false;
+    Count(who);
+    return true;
+  }
+
+private:
+  Rate rate;
+  std::int64_t since = 0;
+  std::map<std::string, int> counts;
+};
+
+// What was done from each address of late.
+struct Strangers {
+  Allowance NewAccounts{Limits::NewAccounts}, WrongTransferCodes{Limits::WrongTransferCodes};
+};
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,79 @@
+#include "server/player/Visits.h"
+
+#include "protocol/api/Account.h"
+#include "protocol/tables/ServerOwn.h"
+#include "server/Records.h"
+#include "server/player/Calendar.h"
+#include "server/player/Missions.h"
+#include "server/player/Rewards.h"
+
+namespace Radez::QV::Server {
+
+using namespace Protocol;
+
+namespace {
+
+bool IsEndless(const LoginSheet& sheet) { return sheet.EndedAt.Ticks == 0; }
+
+// Which of its days is stamped now. None for a dated sheet that is full.
+std::optional<std::size_t> Stamp(Call& call, const LoginSheet& sheet, std::size_t days) {
+  if (IsEndless(sheet)) {
+    std::uint32_t before = 0;
+    call.Change<Visits>([&](Visits& visits) { before = visits.Stamps++; });
+    return before % days;
+  }
+  std::vector<StampedSheet> sheets = call.Load<StampedSheet>();
+  StampedSheet* stamped = FindRow(sheets, &StampedSheet::Id, sheet.Id);
+  if (!stamped) stamped = &sheets.emplace_back(sheet.Id, 0);
+  if (stamped->Stamps >= days) return std::nullopt;
+  const std::size_t day = stamped->Stamps++;
+  call.Save(sheets);
+  return day;
+}
+
+UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
+  constexpr std::int64_t month = 30 * 24 * 3600;
+  CountVisit(call);
+  UsersDawnResponse response;
+  const std::int64_t today = GameDay(call.Now);
+  if (call.One<Visits>().LastBonusDay == today) return response;
+  call.Change<Visits>([&](Visits& visits) { visits.LastBonusDay = today; });
+
+  for (const LoginSheet& sheet : call.Masters.Rows<LoginSheet>()) {
+    std::vector<Reward> stamps;
+    for (const LoginStamp& stamp : call.Masters.Rows<LoginStamp>())
+      if (stamp.SheetId == sheet.Id) stamps.push_back({stamp.PresentType, stamp.PresentId, stamp.Amount});
+    if (stamps.empty() || !call.IsWithin(sheet.StartedAt, sheet.EndedAt)) continue;
+    const std::optional<std::size_t> day = Stamp(call, sheet, stamps.size());
+    if (!day) continue;
+    PutIntoBox(call, stamps[*day], PresentReason::LoginBonus);
+
+    using enum UsersDawnResponse::LoginBonusType;
+    LoginBonusSheetViewModelData shown;
+    shown.LoginBonusType = NumberOf(IsEndless(sheet) ? Normal : OpenTerm);
+    shown.Digest = sheet.Digest;
+    shown.Day = static_cast<std::int8_t>(*day + 1);
+    shown.HasNextSheet = IsEndless(sheet);
+    shown.StartedOn = IsEndless(sheet) ? call.Time() : sheet.StartedAt;
+    shown.EndedOn = IsEndless(sheet) ? call.Time(month) : sheet.EndedAt;
+    for (const Reward& stamp : stamps)
+      shown.LoginBonusStamps.push_back({static_cast<std::int8_t>(shown.LoginBonusStamps.size() + 1), stamp.Type, stamp.Id, stamp.Amount});
+    response.Payload.LoginBonusSheets.push_back(std::move(shown));
+  }
+  return response;
+}
+const Answers<UsersDawnRequest> dawn(&Dawn);
+
+}  // namespace
+
+void CountVisit(Call& call) {
+  const std::int64_t today = GameDay(call.Now);
+  if (call.One<Visits>().LastDay == today) return;
+  call.Change<Visits>([&](Visits& visits) {
+    visits.LastDay = today;
+    ++visits.Days;
+  });
+  CountMission(call, MissionType::CountLoginDay);
+}
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,31 @@
+#pragma once
+#include "engine/net/broker/BrokerConnection.h"
+
+namespace Radez::QV::Server {
+
+// Asks the broker every second what each of its connections has sent, and tells of those that send more than any game would.
+class FloodWatch {
+public:
+  // As the broker's own account.
+  explicit FloodWatch(const Engine::BrokerLogin& login);
+
+  struct Flooder {
+    std::string Account, Key;  // the key that his token names
+  };
+  std::vector<Flooder> Look();
+  // Ends the connections of all whose keys these settings of the players' account withdraw.
+  void Withdraw(const std::string& account, const std::string& settings);
+
+private:
+  struct Use {
+    std::int64_t Messages = 0, Bytes = 0;
+  };
+  void Ask(const std::string& question);
+
+  Engine::BrokerConnection connection;
+  std::unique_ptr<Engine::BrokerInbox> answers;
+  std::map<std::uint64_t, Use> uses;  // by connection
+  std::chrono::steady_clock::time_point nextLook{}, lastLook{};
+};
+
+}  // namespace Radez::QV::Server

@@ -1,0 +1,158 @@
+#!/usr/bin/env python3
+"""Two real games fight over a line that delays, loses and breaks. Run by hand:
+
+    tests/badline.py build/release [CONDITION...] [--speed 4] [--shots FOLDER]
+
+Each condition is a battle of its own; after it both must have won the same, have been paid once, and stand in their room again. Times are the
+wall's. Without a name, all are played.
+"""
+import argparse
+import contextlib
+import os
+import pathlib
+import signal
+import socket
+import subprocess
+import sys
+import threading
+import time
+
+sys.dont_write_bytecode = True
+from line import Line
+from together import Fault, Player, Server, all_of, await_, await_room, expect, set_out, win
+
+QUEST = "Wake the Warden"
+
+
+def free_ports():
+    """Two neighbours: the broker takes the one behind the server's."""
+    while True:
+        with socket.socket() as first, socket.socket() as second:
+            first.bind(("127.0.0.1", 0))
+            port = first.getsockname()[1]
+            with contextlib.suppress(OSError, OverflowError):
+                second.bind(("127.0.0.1", port + 1))
+                return port
+
+
+def later(seconds, act):
+    timer = threading.Timer(seconds, act)
+    timer.daemon = True
+    timer.start()
+
+
+def cut(player, seconds):
+    player.line.is_cut = True
+    later(seconds, lambda: setattr(player.line, "is_cut", False))
+
+
+def freeze(player, seconds):
+    """As when a call comes in."""
+    os.kill(player.process.pid, signal.SIGSTOP)
+    later(seconds, lambda: os.kill(player.process.pid, signal.SIGCONT))
+
+
+def restart_server(server, seconds):
+    server.process.kill()
+    server.process.wait()
+    later(seconds, server.start)
+
+
+def slow(players, delay, jitter, loss):
+    for player in players:
+        player.line.delay, player.line.jitter, player.line.loss = delay / 2, jitter / 2, loss
+
+
+def try_again(player, seconds):
+    """Answers what fails meanwhile."""
+    end = time.monotonic() + seconds
+    while time.monotonic() < end:
+        if player.ask("seen @Words/Retry") == "yes":
+            player.do("tap @Words/Retry")
+        time.sleep(0.2)
+
+
+def in_battle(trouble):
+    def play(server, host, guest):
+        set_out([host, guest])
+        all_of([host, guest], lambda player: player.do("fight 3"))
+        trouble(server, host, guest)
+        return win([host, guest], QUEST)
+
+    return play
+
+
+def while_loading(trouble):
+    def play(server, host, guest):
+        set_out([host, guest])
+        await_("the order", lambda: any("away" in member for member in guest.members()))
+        trouble(server, host, guest)
+        all_of([host, guest], lambda player: try_again(player, 20))
+        return win([host, guest], QUEST)
+
+    return play
+
+
+def at_the_win(seconds):
+    """The guest's line breaks when he has won and not yet told the server. That report may fail, and he sends it again."""
+
+    def lose_line(player, guest):
+        if player is not guest:
+            return
+        cut(guest, seconds)
+        try_again(guest, seconds + 5)
+
+    def play(server, host, guest):
+        set_out([host, guest])
+        return win([host, guest], QUEST, then=lambda player: lose_line(player, guest))
+
+    return play
+
+
+CONDITIONS = {
+    "60 ms, 1 % loss": in_battle(lambda server, *both: slow(both, 0.06, 0.02, 0.01)),
+    "200 ms, 5 % loss": in_battle(lambda server, *both: slow(both, 0.2, 0.08, 0.05)),
+    "host cut for 3 s": in_battle(lambda server, host, guest: cut(host, 3)),
+    "guest cut for 12 s": in_battle(lambda server, host, guest: cut(guest, 12)),
+    "host cut for 12 s": in_battle(lambda server, host, guest: cut(host, 12)),
+    "guest cut for 30 s": in_battle(lambda server, host, guest: cut(guest, 30)),
+    "host cut for 30 s": in_battle(lambda server, host, guest: cut(host, 30)),
+    "guest cut for 12 s while it loads": while_loading(lambda server, host, guest: cut(guest, 12)),
+    "host cut for 12 s while it loads": while_loading(lambda server, host, guest: cut(host, 12)),
+    "guest frozen for 20 s": in_battle(lambda server, host, guest: freeze(guest, 20)),
+    "host frozen for 20 s": in_battle(lambda server, host, guest: freeze(host, 20)),
+    "guest cut for 10 s at the win": at_the_win(10),
+    "guest cut for 30 s at the win": at_the_win(30),
+    "server killed, back after 5 s": in_battle(lambda server, host, guest: restart_server(server, 5)),
+}
+
+
+def main(options):
+    unknown = set(options.conditions) - set(CONDITIONS)
+    if unknown:
+        raise SystemExit("There are: " + ", ".join(CONDITIONS))
+    failures = 0
+    for name in options.conditions or CONDITIONS:
+        start = time.monotonic()
+        with contextlib.ExitStack() as stack:
+            try:
+                server = Server(options.build, stack, free_ports())
+                both = all_of(["Aoi", "Ren"], lambda name: Player(server, name, options.speed, shots=options.shots,
+                                                                  line=Line(server.folder / f"{name}.line")))
+                both[1].join(both[0].open_room(QUEST))
+                await_room(both)
+                outcome = CONDITIONS[name](server, *both)
+                print(f"{name}: {outcome} ({time.monotonic() - start:.0f} s)", flush=True)
+            except Fault as fault:
+                failures += 1
+                print(f"{name}: FAULT: {fault}", flush=True)
+    raise SystemExit(failures > 0)
+
+
+if __name__ == "__main__":
+    parser = argparse.ArgumentParser(description=__doc__, formatter_class=argparse.RawTextHelpFormatter)
+    parser.add_argument("build", type=pathlib.Path)
+    parser.add_argument("conditions", nargs="*")
+    parser.add_argument("--speed", type=float, default=4, help="of the games' time")
+    parser.add_argument("--shots", type=lambda folder: pathlib.Path(folder).resolve())
+    main(parser.parse_args())

@@ -1,0 +1,212 @@
+// What strangers try on a shared server, on the real program. The whole of 127.0.0.0/8 is this machine, so each attacker has an address of
+// his own; after each attack, and while its lines are still open, an honest player must be served as ever.
+#include <arpa/inet.h>
+
+#include <csignal>
+#include <regex>
+
+#include <gmock/gmock.h>
+
+#include "engine/data/Text.h"
+#include "protocol/api/Quests.h"
+#include "protocol/api/Syncs.h"
+#include "server/Limits.h"
+#include "server/rooms/ChildProcess.h"
+#include "tests/server/ServerTest.h"
+
+namespace Radez::QV::Server {
+namespace {
+
+using namespace std::chrono_literals;
+using testing::HasSubstr;
+using Clock = std::chrono::steady_clock;
+
+// A connection from one of this machine's addresses.
+class RawLine {
+public:
+  RawLine(const std::string& from, int port) : line(socket(AF_INET, SOCK_STREAM, 0)) {
+    sockaddr_in address{.sin_family = AF_INET, .sin_port = 0, .sin_addr = {inet_addr(from.c_str())}};
+    EXPECT_EQ(bind(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+    address = {.sin_family = AF_INET, .sin_port = htons(static_cast<std::uint16_t>(port)), .sin_addr = {htonl(INADDR_LOOPBACK)}};
+    EXPECT_EQ(connect(line, reinterpret_cast<sockaddr*>(&address), sizeof address), 0);
+  }
+  ~RawLine() { close(line); }
+  RawLine(const RawLine&) = delete;
+
+  // False once the other side has hung up.
+  bool Say(std::string_view text) {
+    while (!text.empty()) {
+      const ssize_t sent = send(line, text.data(), text.size(), MSG_NOSIGNAL);
+      if (sent <= 0) return false;
+      text.remove_prefix(static_cast<std::size_t>(sent));
+    }
+    return true;
+  }
+  // All until the other side hangs up.
+  std::string Hear() {
+    std::string heard;
+    char part[65536];
+    for (ssize_t size; (size = recv(line, part, sizeof part, 0)) > 0;) heard.append(part, static_cast<std::size_t>(size));
+    return heard;
+  }
+
+private:
+  int line;
+};
+
+class AttacksTest : public ServerTest {
+protected:
+  void Start() {
+    Engine::WriteFile(Output(), "");
+    program.emplace(Beside(), std::vector<std::string>{"--port", "0", "--data", Engine::Folders::Data() / "shared"}, Output());
+    std::smatch found;
+    for (std::string text; !std::regex_search(text, found, std::regex("--server http://127.0.0.1:(\\d+)"));
+         std::this_thread::sleep_for(20ms)) {
+      text = Engine::ReadText(Output());
+      if (program->ExitCode()) throw std::runtime_error("The server did not start: " + text);
+    }
+    port = std::stoi(found[1]);
+  }
+  static Engine::Path Beside() { return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "gameserver"; }
+  static Engine::Path Output() { return Engine::Folders::Data() / "output"; }
+
+  Engine::HttpResponse Deliver(const Engine::HttpRequest& call) override {
+    RawLine line(address, port);
+    std::string text = call.Method + ' ' + call.Url.substr(call.Url.find('/', 8)) + " HTTP/1.1\r\nConnection: close\r\n";
+    for (const auto& [name, value] : call.Headers) text += name + ": " + value + "\r\n";
+    line.Say(text + "Content-Length: " + std::to_string(call.Body.size()) + "\r\n\r\n" + std::string(Engine::AsText(call.Body)));
+    const std::string heard = line.Hear();
+    const auto body = Engine::AsBytes(heard).subspan(std::min(heard.find("\r\n\r\n") + 4, heard.size()));
+    return {.Status = std::stoi("0" + heard.substr(std::min<std::size_t>(9, heard.size()), 3)), .Body = {body.begin(), body.end()}};
+  }
+  // By the real clock, which the real server has.
+  template <class Request>
+  typename Request::Response Ask(const Request& request) {
+    Engine::WallClock::SetForTests(Engine::DateTime::FromUnixSeconds(static_cast<double>(time(nullptr))));
+    return Send(request);
+  }
+  void Register() {
+    Engine::WallClock::SetForTests(Engine::DateTime::FromUnixSeconds(static_cast<double>(time(nullptr))));
+    Create();
+  }
+  // What the server says, in English; nothing where it has done what was asked.
+  template <class Request>
+  std::string Complaint(const Request& request) {
+    const auto response = Ask(request);
+    return response.Error ? response.Error->Message : "";
+  }
+  std::size_t PeakMemory() const {
+    const std::string status = Engine::ReadText("/proc/" + std::to_string(program->Id()) + "/status");
+    return std::stoul(status.substr(status.find("VmHWM:") + 6)) << 10;
+  }
+
+  std::optional<ChildProcess> program;
+  int port = 0;
+  std::string address = "127.0.0.1";  // from which the calls come
+};
+
+TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
+  Start();
+  Register();
+  std::vector<std::unique_ptr<RawLine>> lines;
+  const auto open = [&]() -> RawLine& { return *lines.emplace_back(std::make_unique<RawLine>(address, port)); };
+  const std::string post = "POST /users/login HTTP/1.1\r\nAccept: application/msgpack\r\nContent-Length: ";
+  const std::pair<const char*, std::function<void()>> attacks[] = {
+      {"hundreds of lines that send a letter now and then",
+       [&] {
+         for (int count = 0; count < 300; ++count) open().Say("GET / HT");
+       }},
+      {"a head without an end",
+       [&] {
+         RawLine& line = open();
+         line.Say("GET / HTTP/1.1\r\nA: ");
+         int megabytes = 0;
+         while (megabytes < 64 && line.Say(std::string(1 << 20, 'a'))) ++megabytes;
+         EXPECT_LT(megabytes, 64);
+       }},
+      {"a body that is no form of a game's",
+       [&] {
+         RawLine& line = open();
+         line.Say(post + "4000000\r\n\r\n" + std::string(4'000'000, '&'));
+         EXPECT_EQ(line.Hear().find(" 200 "), std::string::npos);
+       }},
+      {"a piecewise body without an end",
+       [&] {
+         RawLine& line = open();
+         line.Say("POST /users/login HTTP/1.1\r\nTransfer-Encoding: chunked\r\n\r\n");
+         int megabytes = 0;
+         while (megabytes < 64 && line.Say("100000\r\n" + std::string(1 << 20, 'a') + "\r\n")) ++megabytes;
+         EXPECT_LT(megabytes, 64);
+       }},
+      {"forms of nothing but empty fields",
+       [&] {
+         for (int count = 0; count < 60; ++count) {
+           std::string form;
+           for (int field = 0; form.size() < 60'000; ++field) form += std::to_string(field) + "=&";
+           open().Say(post + std::to_string(form.size()) + "\r\n\r\n" + form);
+         }
+       }},
+      {"a text that is longer than its field",
+       [&] { EXPECT_THAT(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = std::string(1000, 'a')}), HasSubstr("could not read")); }},
+      {"accounts without end",
+       [&] {
+         for (int count = 0; count < Limits::NewAccounts.Most; ++count)
+           ASSERT_EQ(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = ""}), "");
+         EXPECT_THAT(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = ""}), HasSubstr("Too many new games"));
+       }},
+      {"guessed transfer codes",
+       [&] {
+         const std::vector<UserTransfer> codes = Table<UserTransfer>(Ask(TransfersCreateRequest{}));
+         ASSERT_EQ(codes.size(), 1u);
+         const TransfersUpdateRequest right{std::stoull(account), codes[0].Code};
+         for (int count = 0; count < Limits::WrongTransferCodes.Most; ++count)
+           EXPECT_THAT(Complaint(TransfersUpdateRequest{right.AccountId, "aaaaaaaa"}), HasSubstr("is wrong"));
+         EXPECT_THAT(Complaint(right), HasSubstr("Too many wrong codes"));
+         address = "127.0.0.1";
+         const TransfersUpdateResponse moved = Ask(right);
+         ASSERT_FALSE(moved.Error) << "the owner is locked out";
+         own.emplace(UnpackUserKey(moved.Payload.Key));
+       }},
+      {"a battle that is won as soon as it has begun",
+       [&] {
+         const std::uint32_t quest = 110110101;
+         ASSERT_EQ(Complaint(QuestsStartRequest{.QuestId = quest, .UserPartyId = 1}), "");
+         EXPECT_THAT(Complaint(QuestsCompleteRequest{.ClearTime = 60}), HasSubstr("that quickly"));
+       }},
+  };
+  const std::size_t memory = PeakMemory();
+  int attacker = 1;
+  for (const auto& [name, attack] : attacks) {
+    SCOPED_TRACE(name);
+    address = "127.0.1." + std::to_string(++attacker);
+    attack();
+    address = "127.0.0.1";
+    const auto since = Clock::now();
+    EXPECT_EQ(Complaint(SyncsAllRequest{}), "");
+    EXPECT_LT(Clock::now() - since, 2s);
+    lines.clear();
+  }
+  EXPECT_LT(PeakMemory() - memory, std::size_t{150} << 20);
+}
+
+TEST_F(AttacksTest, AServerEndsThoughSomebodyHoldsTheLine) {
+  Start();
+  std::list<RawLine> lines;
+  for (int count = 0; count < 100; ++count) lines.emplace_back("127.0.1.1", port).Say("GET / HT");
+  const auto since = Clock::now();
+  program->Signal(SIGTERM);
+  while (!program->ExitCode() && Clock::now() - since < 20s) std::this_thread::sleep_for(20ms);
+  EXPECT_EQ(program->ExitCode(), 0);
+  EXPECT_LT(Clock::now() - since, 10s);
+}
+
+TEST_F(AttacksTest, AServerSpeaksToOtherMachinesOnlyOverTls) {
+  for (const char* option : {"--listen", "--address"}) {
+    ChildProcess open(Beside(), {option, "0.0.0.0", "--port", "0", "--data", Engine::Folders::Data() / "open"}, "/dev/null");
+    for (const auto end = Clock::now() + 20s; !open.ExitCode() && Clock::now() < end;) std::this_thread::sleep_for(20ms);
+    EXPECT_EQ(open.ExitCode(), 2) << option;
+  }
+}
+
+}  // namespace
+}  // namespace Radez::QV::Server
