@@ -219,7 +219,7 @@ void PvERoomScreenPresenter::RefreshStartButton() const {
   if (!IsRoomMaster()) return;
   startButton->SetInteractable(CanStart());
   // As long as he is alone, he had better ask somebody in.
-  const bool isAlone = Companions().size() < 2;
+  const bool isAlone = MemberInfo::Companions().size() < 2;
   GoldButton::Set(startButton, !isAlone);
   GoldButton::Set(changeDisclosureRangeButton, isAlone);
 }
