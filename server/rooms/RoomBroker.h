@@ -4,6 +4,7 @@
 
 #include "engine/net/RoomLink.h"
 #include "engine/net/broker/BrokerConnection.h"
+#include "server/Limits.h"
 #include "server/rooms/BrokerKeys.h"
 #include "server/rooms/ChildProcess.h"
 #include "server/rooms/FloodWatch.h"
@@ -18,16 +19,6 @@ struct Listening {
 
   bool IsSecure() const { return !Certificate.empty(); }
   const std::string& ListensOn() const { return Interface.empty() ? Address : Interface; }
-};
-
-// A reader costs the broker much more than the wish for it costs a player, and all wait in one queue.
-class ReaderAllowance {
-public:
-  bool Grants(const std::string& account);
-
-private:
-  std::chrono::steady_clock::time_point since;
-  std::map<std::string, int> wishes;
 };
 
 // The message broker over which the players' rooms run: a nats-server that is started again when it ends, and keeps the rooms' logs over
@@ -85,7 +76,7 @@ private:
   std::set<std::string> streams;
   std::optional<FloodWatch> floodWatch;
   std::map<std::string, std::int64_t> withdrawnKeys;
-  ReaderAllowance allowance;
+  Allowance readers{Limits::RoomReaders};  // each costs the broker much more than the wish for it costs a player
   std::jthread thread;
 };
 

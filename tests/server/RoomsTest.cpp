@@ -204,6 +204,26 @@ TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
   }
 }
 
+TEST_F(BrokerTest, WhoFloodsHisRoomIsPutOutAndTheOthersPlayOn) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  const std::string room = Hex(AsBytes("1/r"));
+  players.Add(*broker, 9).JoinRoom("r");
+  ASSERT_TRUE(players.Settle());
+  players.Clients.back().JoinRoom("r");
+  ASSERT_TRUE(players.Until([&] { return host->Members().size() == 3; }));
+  BrokerConnection flood(broker->Admit(9, room), {});
+  const Bytes event = WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Here});
+  const std::jthread flooding([&](const std::stop_token& stop) {
+    try {
+      while (!stop.stop_requested()) flood.Publish(RoomSubjects::Log(room, "9"), event);
+    } catch (const BrokerError&) {}
+  });
+  ASSERT_TRUE(players.Until([&] { return flood.IsBroken() && host->Members().size() == 2 && guest->Members().size() == 2; }));
+  EXPECT_TRUE(broker->Admit(9, room).Token.empty());
+  Converse(100, 0s);
+}
+
 TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {
   Start();
   ASSERT_NO_FATAL_FAILURE(Meet());
