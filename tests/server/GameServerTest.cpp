@@ -16,6 +16,7 @@
 #include "protocol/tables/Heroes.h"
 #include "protocol/tables/Items.h"
 #include "protocol/tables/Missions.h"
+#include "protocol/tables/ServerOwn.h"
 #include "server/player/Rewards.h"
 #include "tests/server/ServerTest.h"
 
@@ -206,6 +207,9 @@ TEST_F(GameServerTest, SendsTheTablesThatTheDeviceDoesNotHold) {
 }
 
 TEST_F(GameServerTest, GivesABonusEachDayThatTheBoxHoldsUntilItIsTaken) {
+  server->Masters().Give<LoginSheet>({{.Id = 1, .Digest = "daily"}});
+  server->Masters().Give<LoginStamp>(
+      {{.Id = 1, .SheetId = 1, .PresentType = NumberOf(PresentType::Wallet), .PresentId = 1, .Amount = 5000}});
   Create();
   EXPECT_FALSE(Send(TownInitRequest{}).Payload.NewDay);
   EXPECT_TRUE(Send(UsersDawnRequest{}).Payload.LoginBonusSheets.empty());
