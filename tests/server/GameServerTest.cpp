@@ -207,9 +207,8 @@ TEST_F(GameServerTest, SendsTheTablesThatTheDeviceDoesNotHold) {
 }
 
 TEST_F(GameServerTest, GivesABonusEachDayThatTheBoxHoldsUntilItIsTaken) {
-  server->Masters().Give<LoginSheet>({{.Id = 1, .Digest = "daily"}});
-  server->Masters().Give<LoginStamp>(
-      {{.Id = 1, .SheetId = 1, .PresentType = NumberOf(PresentType::Wallet), .PresentId = 1, .Amount = 5000}});
+  server->Masters().Give(std::vector{LoginSheet{.Id = 1}});
+  server->Masters().Give(std::vector{LoginStamp{1, 1, NumberOf(PresentType::Wallet), NumberOf(WalletType::Gold), 5000}});
   Create();
   EXPECT_FALSE(Send(TownInitRequest{}).Payload.NewDay);
   EXPECT_TRUE(Send(UsersDawnRequest{}).Payload.LoginBonusSheets.empty());
