@@ -144,6 +144,11 @@ Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& 
   return login;
 }
 
+void RoomBroker::Dismiss(std::uint64_t account) const {
+  const std::lock_guard lock(desk->Mutex);
+  desk->Dismissed.push_back(account);
+}
+
 // --- On its own thread ---
 
 void RoomBroker::Serve(const std::stop_token& stop) {
@@ -171,15 +176,25 @@ void RoomBroker::ServePlayers() {
   if (std::error_code error; std::filesystem::file_size(log, error) > Limits::BrokerLogSize && !error)
     std::filesystem::resize_file(log, 0, error);
   for (const FloodWatch::Flooder& flooder : floodWatch->Look()) PutOut(flooder);
+  std::vector<std::uint64_t> dismissed;
+  {
+    const std::lock_guard lock(desk->Mutex);
+    dismissed.swap(desk->Dismissed);
+  }
+  for (const std::uint64_t account : dismissed) Withdraw(BrokerKeys::PlayerKey(account));
 }
 
 // His line ends, he gets no other for a while, and the members of his room hear that he is not one of them any more.
+void RoomBroker::Withdraw(const std::string& key) {
+  const std::int64_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+  std::erase_if(withdrawnKeys, [&](const auto& each) { return now - each.second > settings.LoginLifetime.count(); });
+  withdrawnKeys[key] = now;
+  floodWatch->Withdraw(keys.Name(), keys.PlayersSettings(withdrawnKeys));
+}
+
 void RoomBroker::PutOut(const FloodWatch::Flooder& flooder) {
   Engine::Log::Warn("The player {} has flooded the rooms' broker, and is put out", flooder.Account);
-  const std::int64_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
-  std::erase_if(withdrawnKeys, [&](const auto& key) { return now - key.second > settings.LoginLifetime.count(); });
-  withdrawnKeys[flooder.Key] = now + 1;
-  floodWatch->Withdraw(keys.Name(), keys.PlayersSettings(withdrawnKeys));
+  Withdraw(flooder.Key);
   const std::lock_guard lock(desk->Mutex);
   desk->BannedUntil[flooder.Account] = std::chrono::steady_clock::now() + Limits::RoomBan;
   for (auto& [name, room] : desk->Rooms)

@@ -176,6 +176,24 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
   EXPECT_FALSE(broker->Admit(2, room).Token.empty()) << "he has been inside, and may come back";
 }
 
+TEST_F(BrokerTest, ALoginEndsWithTheKeyOfItsDevice) {
+  Start();
+  settings.Broker = &*broker;
+  server.emplace(settings);
+  Create();
+  const RoomsLogin login = Opened(Send(RoomsLoginRequest{}));
+  const auto letsIn = [&] {
+    try {
+      BrokerConnection({login.Address, login.Token}, {}).Flush(30s);
+      return true;
+    } catch (const BrokerError&) { return false; }
+  };
+  EXPECT_TRUE(letsIn());
+  const std::string code = Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code;
+  Send(TransfersUpdateRequest{std::stoull(account), code});
+  EXPECT_TRUE(players.Until([&] { return !letsIn(); })) << "the old device still speaks for him";
+}
+
 TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
   const std::string room = Hex(AsBytes("1/r"));
   const auto withStatus = [](const std::string& subject) { return "HPUB " + subject + " 16 16\r\nNATS/1.0 503\r\n\r\n\r\n"; };
