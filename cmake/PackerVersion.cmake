@@ -5,7 +5,8 @@ set(makers tools/* protocol/*
   # The kinds of files: letters, pictures, meshes, motions, sounds and the walkable ground.
   engine/render/Font.* engine/render/GlyphShape.* engine/render/ImageFile.* engine/render/MeshFile.* engine/render/DrawResources.*
   engine/render/Shapes.*
-  engine/animation/BoneMotion.* engine/audio/CueSheet.h engine/audio/SoundDevice.h engine/navigation/NavMesh.* engine/navigation/Navigation.*)
+  engine/animation/BoneMotion.* engine/audio/CueSheet.h engine/audio/SoundDevice.h engine/audio/Vorbis.* engine/audio/Levels.h
+  engine/navigation/NavMesh.* engine/navigation/Navigation.*)
 list(TRANSFORM makers PREPEND ${CMAKE_SOURCE_DIR}/)
 file(GLOB_RECURSE makers CONFIGURE_DEPENDS ${makers})
 list(FILTER makers EXCLUDE REGEX "/tools/viewer/")

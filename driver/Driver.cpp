@@ -2,8 +2,10 @@
 
 #include <thread>
 
+#include "driver/Ear.h"
 #include "driver/Proofreader.h"
 #include "driver/roaming/Logbook.h"
+#include "engine/audio/Audio.h"
 #include "engine/core/Background.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/WallClock.h"
@@ -72,6 +74,7 @@ void Driver::Start(std::string_view firstScene) {
     Engine::Http::SetTransport([this](const Engine::HttpRequest& request) { return Carry(request); });
   }
   Engine::Screen::Set(screenSize.x, screenSize.y);
+  Engine::Audio::PlayOn(std::make_unique<Ear>());
   Booting::BootLoader::Start(firstScene);
   // A player who has read the notices of all days to come is spared the important ones too.
   if (Serialization::PlayerPrefsSerializer::GetString("Announce.NextShowAnnounceTime") == lastOfAllDays)

@@ -90,14 +90,14 @@ std::string HindranceOf(const SceneObject& object) {
   return button && !button->IsEffective() ? SwitchedOff : "";
 }
 
+}  // namespace
+
 std::string StandingScreen() {
   const SceneRootManager& scenes = SceneRootManager::Instance();
   if (scenes.IsLoading().Value() || !scenes.NowSceneRoot()) return "";
   const SceneManagements::ScreenChanger& changer = scenes.NowSceneRoot()->ScreenChanger();
   return changer.IsChanging() || !changer.NowScreen() ? "" : changer.NowScreen()->Host()->Name();
 }
-
-}  // namespace
 
 std::string PathOf(const SceneObject& object) {
   std::string path = object.Name();

@@ -34,7 +34,14 @@ inline constexpr Rate WrongTransferCodes{5, 10min};
 
 // --- One player ---
 inline constexpr Rate RoomReaders{30, 10s};  // he needs one for each lobby and each room
-inline constexpr auto ShortestBattle = 5s;
+inline constexpr int QuickestWin = 20;       // this part of the time that the quest is meant for
+// To the rooms' broker, in a second. A fighter says twenty things, and a line that comes back says all that it has kept.
+inline constexpr std::int64_t RoomMessages = 2'000, RoomBytes = 1 << 20;
+inline constexpr auto RoomBan = 10min;  // for who says more
+
+// --- One room ---
+inline constexpr std::int64_t RoomLogSize = 64 << 20;
+inline constexpr auto RoomLifetime = 3min;  // after its master has last been heard of: all may lose their line at once
 
 // --- All together ---
 inline constexpr std::size_t Threads = 512;  // a connection keeps one

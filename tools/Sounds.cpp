@@ -1,43 +1,36 @@
 #include "tools/Sounds.h"
 
 #include "engine/audio/SoundDevice.h"
+#include "engine/audio/Vorbis.h"
 #include "engine/data/MessagePack.h"
 #include "engine/data/content/ContentNode.h"
 #include "engine/data/content/ContentReader.h"
 #include "tools/art/Descriptions.h"
+#include "tools/sound/Mastering.h"
 
 namespace Radez::QV::Tools {
 namespace {
 
-template <class Number>
-Number NumberAt(std::span<const std::byte> bytes, std::size_t at) {
-  Number number{};
-  std::memcpy(&number, bytes.data() + at, sizeof number);
-  return number;
+// Beside it, a fight's blows are well heard.
+constexpr float musicVolume = 0.5f;
+
+Recording Unpack(const Bytes& file) {
+  Engine::VorbisReader reader(file);
+  Recording recording{.Samples = {}, .Channels = reader.Channels(), .Rate = reader.Rate()};
+  std::vector<std::int16_t> part(1 << 16);
+  while (const std::size_t count = reader.Read(part))
+    std::ranges::transform(std::span(part).first(count), std::back_inserter(recording.Samples),
+                           [](int sample) { return sample / 32768.0f; });
+  return recording;
 }
 
-// In seconds: its first page tells the rate, its last how many samples came.
-float LengthOfOgg(std::span<const std::byte> file, const std::string& name) {
-  constexpr std::size_t head = 27, rateAt = 12;
-  constexpr std::uint8_t lastPage = 4;
-  std::uint32_t rate = 0;
-  while (file.size() >= head && Engine::AsText(file).starts_with("OggS")) {
-    const std::size_t parts = NumberAt<std::uint8_t>(file, head - 1);
-    if (file.size() < head + parts) break;
-    std::size_t size = 0;
-    for (const std::byte part : file.subspan(head, parts)) size += std::to_integer<std::size_t>(part);
-    if (file.size() < head + parts + size) break;
-    if (rate == 0) {
-      const auto first = file.subspan(head + parts, size);
-      if (size >= rateAt + 4 && Engine::AsText(first).starts_with("\1vorbis")) rate = NumberAt<std::uint32_t>(first, rateAt);
-      if (rate == 0) break;
-    }
-    if (NumberAt<std::uint8_t>(file, 5) & lastPage) return static_cast<float>(NumberAt<std::uint64_t>(file, 6)) / rate;
-    file = file.subspan(head + parts + size);
-  }
-  throw Engine::FormatError(name, "expected a whole OGG Vorbis file");
+Bytes MakeFile(const Tune& tune) {
+  if (!tune.file.empty()) return Engine::ReadFile(tune.file);
+  const Recording recording = Play(tune);
+  return tune.isMusic ? Engine::PackVorbis(recording.Samples, recording.Channels, recording.Rate) : recording.ToWav();
 }
 
+// All but its file.
 Engine::Cue MakeCue(const Tune& tune) {
   Engine::Cue cue;
   cue.Name = tune.name;
@@ -45,56 +38,60 @@ Engine::Cue MakeCue(const Tune& tune) {
   cue.IsMusic = cue.Loops = tune.isMusic;
   cue.IsPausable = tune.isPausable;
   cue.Release = tune.isMusic ? 0.8f : 0.1f;
-  cue.Volume = tune.volume;
+  cue.Volume = tune.volume * (tune.isMusic ? musicVolume : 1);
   if (tune.file.empty()) {
-    const Recording recording = Play(tune);
-    cue.Length = recording.Length();
-    cue.File = recording.ToWav();
+    cue.Length = LengthOf(tune);
   } else {
-    cue.File = Engine::ReadFile(tune.file);
-    cue.Length = LengthOfOgg(cue.File, tune.file);
+    const Recording delivered = Unpack(Engine::ReadFile(tune.file));
+    cue.Length = delivered.Length();
+    // As loud as all other music, however it was recorded.
+    if (tune.isMusic) cue.Volume = std::min(cue.Volume * std::pow(10.0f, (MusicLoudness - LoudnessOf(delivered)) / 20), 1.0f);
   }
   return cue;
 }
 
-Engine::CueBank MakeBank(const std::vector<Tune>& tunes) {
+Engine::CueBank MakeBank(const std::vector<Tune>& tunes, Bytes (*makeFile)(const Tune&)) {
   Engine::CueBank bank;
-  for (const Tune& tune : tunes) bank.Cues.push_back(MakeCue(tune));
+  for (const Tune& tune : tunes) {
+    bank.Cues.push_back(MakeCue(tune));
+    bank.Cues.back().File = makeFile(tune);
+  }
   // Two orders to the source that plays them.
   for (const char* order : {"transition", "stop_all"}) bank.Cues.emplace_back().Name = order;
   return bank;
+}
+
+std::string NameApart(const Tune& music) { return std::string(Engine::MusicFolder) + music.name; }
+
+// A file for each piece of music, and the bank that names them.
+void PlanWithMusicApart(OutputFolder& output, const std::string& name, const Recipe& recipe, const std::vector<Tune>& tunes) {
+  for (const Tune& tune : tunes)
+    if (tune.isMusic) {
+      Recipe own = Recipe("music").Add(Engine::Pack(tune));
+      if (!tune.file.empty()) own.Add(Engine::ReadFile(tune.file));
+      output.Plan(NameApart(tune), own, [tune] { return MakeFile(tune); });
+    }
+  output.Plan(name, recipe, [tunes] {
+    return Engine::Pack(MakeBank(tunes, [](const Tune& tune) {
+      if (!tune.isMusic) return MakeFile(tune);
+      const std::string apart = NameApart(tune);
+      const auto reference = Engine::AsBytes(apart);
+      return Bytes(reference.begin(), reference.end());
+    }));
+  });
 }
 
 // Here its line is still known.
 void CheckCue(const Tune& tune, const ContentNode& node) {
   if (!tune.file.empty() && !std::filesystem::exists(tune.file)) node.Refuse("there is no file " + tune.file);
   try {
-    Proofread(tune);
+    LengthOf(tune);
   } catch (const Engine::FormatError& mistake) { node.Refuse(mistake.what()); }
-}
-
-// A file for each piece of music, and the bank that names them.
-void PlanWithMusicApart(OutputFolder& output, const std::string& name, const Recipe& recipe, const std::vector<Tune>& tunes) {
-  std::vector<std::string> names;
-  for (const Tune& tune : tunes)
-    if (tune.isMusic) names.push_back(std::string(Engine::MusicFolder) + tune.name);
-  names.push_back(name);
-  output.Plan(names, recipe, [names, tunes] {
-    Engine::CueBank bank = MakeBank(tunes);
-    std::vector<Bytes> files;
-    for (Engine::Cue& cue : bank.Cues) {
-      if (!cue.IsMusic) continue;
-      const auto reference = Engine::AsBytes(names[files.size()]);
-      files.push_back(std::exchange(cue.File, Bytes(reference.begin(), reference.end())));
-    }
-    files.push_back(Engine::Pack(bank));
-    return files;
-  });
 }
 
 }  // namespace
 
-Bytes MakeSheet(const std::vector<Tune>& tunes) { return Engine::Pack(MakeBank(tunes)); }
+Bytes MakeSheet(const std::vector<Tune>& tunes) { return Engine::Pack(MakeBank(tunes, MakeFile)); }
 
 void PlanSounds(OutputFolder& output, BundleBuild& bundles, const Path& content) {
   if (!std::filesystem::exists(content / "sounds")) return;

@@ -4,6 +4,7 @@
 
 #include "protocol/api/Account.h"
 #include "protocol/api/Friends.h"
+#include "protocol/records/Account.h"
 #include "server/SharedServer.h"
 #include "tests/support/TemporaryFolders.h"
 

@@ -4,12 +4,15 @@
 #include "engine/core/Single.h"
 #include "engine/data/Files.h"
 #include "engine/data/MessagePack.h"
+#include "engine/device/App.h"
 
 namespace Engine {
 
 REGISTER(SoundSource)
 
 namespace {
+
+constexpr double buzz = 0.08;  // two frames, and a little
 
 struct Sound {
   std::uint32_t id;
@@ -29,16 +32,22 @@ struct Player {
   std::map<std::string, Category, std::less<>> categories;
   std::vector<Sound> sounds;
   std::vector<Audio::Entry> log;
+  std::vector<std::pair<const Cue*, double>> justBegun;
   std::unique_ptr<SoundDevice> device;
   std::uint32_t lastId = 0;
+  SubscriptionSlot pauses;
 
   bool IsPaused(const Cue& cue) { return categories[cue.Category].isPaused || (cue.IsPausable && categories["Pausable"].isPaused); }
   float VolumeOf(const Cue& cue) { return categories[cue.Category].volume * cue.Volume; }
 
   std::uint32_t Start(const CueSheetPtr& sheet, const Cue& cue, bool loops) {
     if (cue.IsMusic) Release([](const Sound& sound) { return sound.cue->IsMusic; });
-    // One blow that meets five enemies is heard once: five copies in step would be five times as loud.
-    const bool isDouble = !loops && std::ranges::any_of(sounds, [&](const Sound& sound) { return sound.cue == &cue && !sound.loops && sound.left == cue.Length; });
+    // One blow that meets five enemies is heard once: five copies in step would be five times as loud, and a frame apart they buzz. So does
+    // a number that counts at every frame.
+    const double now = Clock::RealTime();
+    std::erase_if(justBegun, [now](const auto& sound) { return now - sound.second > buzz; });
+    const bool isDouble = !loops && !cue.Loops && std::ranges::any_of(justBegun, [&](const auto& sound) { return sound.first == &cue; });
+    if (!isDouble) justBegun.emplace_back(&cue, now);
     const std::uint32_t id = ++lastId;
     sounds.push_back({id, sheet, &cue, loops || cue.Loops, cue.Length});
     if (log.size() >= 1000) log.erase(log.begin(), log.begin() + 500);
@@ -128,7 +137,16 @@ void Audio::RegisterConfiguration(std::span<const std::byte> bytes) {
 void Audio::UnregisterConfiguration() { Single<Player>().categories.clear(); }
 void Audio::AttachBusSetting(std::string_view) {}  // there is one bus
 
-void Audio::OpenDevice() { Single<Player>().device = OpenSoundCard(); }
+void Audio::OpenDevice() { PlayOn(OpenSoundCard()); }
+void Audio::PlayOn(std::unique_ptr<SoundDevice> device) {
+  Player& player = Single<Player>();
+  player.device = std::move(device);
+  App::Paused()
+      .Subscribe([&player](bool isPaused) {
+        if (player.device) player.device->Hold(isPaused);
+      })
+      .AddTo(player.pauses);
+}
 const std::vector<Audio::Entry>& Audio::Log() { return Single<Player>().log; }
 
 PlaybackStatus Playback::Status() const {

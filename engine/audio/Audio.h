@@ -6,6 +6,8 @@
 
 namespace Engine {
 
+class SoundDevice;
+
 namespace Audio {
 
 // A name that is there already gives the sheet that is held. Broken bytes raise a FormatError.
@@ -25,6 +27,7 @@ void AttachBusSetting(std::string_view name);
 
 // Opens the sound card; without one, the silent clock goes on. Tests never call it.
 void OpenDevice();
+void PlayOn(std::unique_ptr<SoundDevice> device);  // or on that one
 
 // What was played, for tests.
 struct Entry {

@@ -11,6 +11,8 @@ namespace Engine {
 REGISTER(Movie)
 REGISTER(MoviePlayer)
 
+const ClassInfo* MoviePlayer::NeededTransform() const { return &ClassOf<RectTransform>(); }
+
 void MoviePlayer::Prepare() {
   status = MovieStatus::Preparing;
   movie = BuiltIn::Load<Movie>(file);

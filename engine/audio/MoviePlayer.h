@@ -40,6 +40,7 @@ class MoviePlayer : public Component {
 public:
   void OnFrame() override;
   void OnDestroyed() override { sound.Stop(); }
+  const ClassInfo* NeededTransform() const override;
 
   void SetFile(std::string path) { file = std::move(path); }  // of a built-in resource
   void Prepare();

@@ -1,7 +1,10 @@
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
 
+#include "engine/audio/Levels.h"
 #include "engine/audio/SoundDevice.h"
+#include "engine/audio/Vorbis.h"
+#include "engine/data/Errors.h"
 #include "engine/data/Log.h"
 #include "engine/data/content/Content.h"
 
@@ -13,9 +16,16 @@ constexpr int rate = 44100, samplesAtOnce = 1024, voices = 64;
 // Unpacked, a sound takes several times its file. This holds what a fight plays again and again.
 constexpr std::size_t mostUnpackedBytes = 12 << 20;
 
-// Each cue may be as loud as a file can hold, and a fight plays several over its music: the mixer cuts off what their sum has too much.
-constexpr float headroom = 0.5f;
-int LevelOf(float volume) { return static_cast<int>(volume * headroom * MIX_MAX_VOLUME); }
+// Each cue may be as loud as a file can hold, and a fight plays several over its music. So they are added up softly, where the mixer has
+// nothing to cut off, and only then made as loud as they should be.
+constexpr float headroom = 0.25f, loudness = 0.85f;
+int LevelOf(float volume) { return static_cast<int>(std::lround(volume * headroom * MIX_MAX_VOLUME)); }
+
+void Master(int /*channel*/, void* mixed, int size, void* /*card*/) {
+  constexpr float most = 32768;
+  for (std::int16_t& sample : std::span(static_cast<std::int16_t*>(mixed), static_cast<std::size_t>(size) / 2))
+    sample = static_cast<std::int16_t>(most * Bend(static_cast<float>(sample) / most * (loudness / headroom)));
+}
 
 // The whole file of a cue, wherever it lies.
 Bytes FileOf(const Cue& cue) {
@@ -26,24 +36,19 @@ Bytes FileOf(const Cue& cue) {
 
 SDL_RWops* Reader(const Bytes& file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
 
-// A WAV file that is played round and round, and brought into the card's form bit by bit on the mixer's thread. All at once, a piece of
-// music would hold up a frame and take four times its size.
+// Music that is played round and round, and unpacked bit by bit on the mixer's thread. All at once, it would hold up a frame and take
+// thirty times its size.
 class Loop {
 public:
-  static std::unique_ptr<Loop> Of(const Bytes& file) {  // none for another kind of file
-    auto loop = std::make_unique<Loop>();
-    SDL_AudioSpec own, card;
+  explicit Loop(Bytes file) : reader(std::move(file)), part(samplesAtOnce * static_cast<std::size_t>(reader.Channels())) {
+    SDL_AudioSpec card;
     int channels = 0;
-    if (!SDL_LoadWAV_RW(Reader(file), 1, &own, &loop->samples, &loop->size) || loop->size == 0) return nullptr;
     Mix_QuerySpec(&card.freq, &card.format, &channels);
-    loop->converter = SDL_NewAudioStream(own.format, own.channels, own.freq, card.format, static_cast<Uint8>(channels), card.freq);
-    loop->piece = samplesAtOnce * own.channels * SDL_AUDIO_BITSIZE(own.format) / 8;
-    return loop->converter ? std::move(loop) : nullptr;
+    converter = SDL_NewAudioStream(AUDIO_S16SYS, static_cast<Uint8>(reader.Channels()), reader.Rate(), card.format,
+                                   static_cast<Uint8>(channels), card.freq);
   }
-  ~Loop() {
-    SDL_FreeAudioStream(converter);
-    SDL_FreeWAV(samples);
-  }
+  ~Loop() { SDL_FreeAudioStream(converter); }
+  Loop(const Loop&) = delete;
 
   // It takes the place of what the channel plays, until that ends; volume and fades stay the channel's.
   void SoundOn(int channel) {
@@ -53,18 +58,29 @@ public:
 
 private:
   void Fill(void* to, int length) {
+    bool isAtEnd = false;
     while (SDL_AudioStreamAvailable(converter) < length) {
-      const Uint32 count = std::min(piece, size - place);
-      if (SDL_AudioStreamPut(converter, samples + place, static_cast<int>(count)) != 0) return;
-      place = (place + count) % size;
+      const std::size_t count = reader.Read(part);
+      if (count == 0 && std::exchange(isAtEnd, true)) return;  // there is nothing in it
+      if (count > 0) isAtEnd = false;
+      if (SDL_AudioStreamPut(converter, part.data(), static_cast<int>(count * sizeof part[0])) != 0) return;
     }
     SDL_AudioStreamGet(converter, to, length);
   }
 
-  Uint8* samples = nullptr;
-  Uint32 size = 0, place = 0, piece = 0;  // in bytes
+  VorbisReader reader;
+  std::vector<std::int16_t> part;
   SDL_AudioStream* converter = nullptr;
 };
+
+std::unique_ptr<Loop> LoopOf(const Cue& music) {
+  try {
+    return std::make_unique<Loop>(FileOf(music));
+  } catch (const DataError& error) {
+    Log::Warn("The music {0} cannot be read: {1}", music.Name, error.what());
+    return nullptr;
+  }
+}
 
 class SoundCard final : public SoundDevice {
 public:
@@ -77,7 +93,8 @@ public:
   }
 
   void Start(std::uint32_t id, const CueSheetPtr& sheet, const Cue& cue, bool loops, float volume) override {
-    std::unique_ptr<Loop> music = cue.IsMusic && loops ? Loop::Of(FileOf(cue)) : nullptr;
+    std::unique_ptr<Loop> music = cue.IsMusic && loops ? LoopOf(cue) : nullptr;
+    if (cue.IsMusic && loops && !music) return;
     Mix_Chunk* chunk = music ? silence.get() : Unpack(sheet, cue);
     if (!chunk) return Log::Warn("The sound {0} cannot be read: {1}", cue.Name, Mix_GetError());
     const int channel = Mix_GroupAvailable(-1);
@@ -102,6 +119,14 @@ public:
       Mix_FadeOutChannel(channel, static_cast<int>(fade.count() * 1000));
     else
       Mix_HaltChannel(channel);
+  }
+  void Hold(bool isHeld) override {
+    // Those that were paused before stay so.
+    for (int channel = 0; channel < voices; ++channel) {
+      bool& isKept = held[static_cast<std::size_t>(channel)];
+      if (isHeld && !isKept && Mix_Playing(channel) && !Mix_Paused(channel)) Mix_Pause(channel), isKept = true;
+      if (!isHeld && std::exchange(isKept, false)) Mix_Resume(channel);
+    }
   }
   // Music is many megabytes once it is unpacked, and goes as soon as it has rung out. Short sounds go with their bank at the latest.
   void FreeUnused() override {
@@ -155,6 +180,7 @@ private:
   std::map<CueSheetPtr, std::unordered_map<const Cue*, Unpacked>> banks;
   std::uint64_t starts = 0;
   std::array<std::uint32_t, voices> owners{};
+  std::array<bool, voices> held{};
   std::map<int, std::unique_ptr<Loop>> loopOf;  // each channel that has one
   std::array<Uint8, 24 * samplesAtOnce> nothing{};
   Chunk silence{Mix_QuickLoad_RAW(nothing.data(), static_cast<Uint32>(nothing.size()))};  // what those channels play themselves
@@ -168,6 +194,7 @@ std::unique_ptr<SoundDevice> OpenSoundCard() {
     return nullptr;
   }
   Mix_AllocateChannels(voices);
+  Mix_RegisterEffect(MIX_CHANNEL_POST, Master, nullptr, nullptr);
   return std::make_unique<SoundCard>();
 }
 

@@ -64,6 +64,7 @@ void Gesture::StepFrame() {
 void Gesture::Advance(vec2 position, double time) {
   event->Delta = position - event->Position;
   event->Position = position;
+  event->HasMoved = event->HasMoved || Way() > PointerEvent::Tremble;
   event->DeltaTime = std::max(time - event->Time, 0.0);
   event->Time = time;
 }
@@ -101,6 +102,7 @@ void Gesture::TakeBack(PointerKind kind, const Ref<SceneObject>& object) const {
   ended->Delta = vec2(0);
   ended->PressTarget = pressed;
   ended->DragTarget = dragged;
+  ended->HasMoved = false;
   ended->HasEnded = true;
   Pointer::Tell(ended, kind, object);
 }
@@ -108,16 +110,19 @@ void Gesture::TakeBack(PointerKind kind, const Ref<SceneObject>& object) const {
 void Gesture::BeginDragWhenFar() {
   const Ref<SceneObject> handler = Pointer::FindDragHandler(touched);
   if (!handler) return;
-  const float way = glm::distance(event->Position, event->PressPosition);
-  if (way <= Pointer::DragThreshold(*handler) * surface.PixelsPerUnit()) return;
+  if (Way() <= Pointer::DragThreshold(*handler)) return;
   dragged = event->DragTarget = handler;
   event->IsDragging = true;
   Pointer::Tell(event, PointerKind::BeginDrag, dragged);
 }
 
+float Gesture::Way() const { return glm::distance(event->Position, event->PressPosition) / surface.PixelsPerUnit(); }
+
 bool Gesture::MayClick(const Ref<SceneObject>& target, const Ref<SceneObject>& hit) const {
   if (!target || !hit || !hit->Transform()->IsBelow(*target->Transform())) return false;
   if (event->IsDragging && dragged != target) return false;
+  // A finger may slide on a button. What it turned or flicked on its way was not tapped.
+  if (event->HasMoved && (event->IsDragging || event->IsHandedOn)) return false;
   return target->ActiveInHierarchy() && !target->IsLeaving() && Pointer::AllowsClicks(*target);
 }
 

@@ -29,6 +29,7 @@ private:
   void FollowTargets();
   void TakeBack(PointerKind kind, const Ref<SceneObject>& object) const;
   void BeginDragWhenFar();
+  float Way() const;  // from the press, in canvas units
   bool MayClick(const Ref<SceneObject>& target, const Ref<SceneObject>& hit) const;
   Ref<SceneObject> HitNow() const;
 

@@ -51,6 +51,7 @@ bool PointerTrigger::Handles(PointerKind kind) const {
 
 Ref<SceneObject> Pointer::Send(const PointerEventRef& event, PointerKind kind, const Ref<SceneObject>& object) {
   const Ref<SceneObject> handler = FindHandler(kind, object);
+  if (kind == PointerKind::Down && handler) event->IsHandedOn = true;
   Tell(event, kind, handler);
   return handler;
 }

@@ -15,6 +15,8 @@ namespace Engine {
 // One record a gesture, shared and live from press to release: whoever keeps it sees where the finger is now. Writing the targets hands
 // the running gesture to another object: that gets the drags and the release, the old one its up.
 struct PointerEvent {
+  static constexpr float Tremble = 10;  // canvas units: within them a finger rests
+
   int Id = 0;                 // steady while the finger is down; the mouse is one finger
   vec2 Position{0};           // pixels from the bottom left of the screen
   vec2 PressPosition{0};      // where it came down
@@ -25,6 +27,8 @@ struct PointerEvent {
   Ref<SceneObject> PressTarget;
   Ref<SceneObject> DragTarget;
   bool IsDragging = false;
+  bool HasMoved = false;    // it has left its press, though it may be back: it turns, scrolls or flicks, and lifts nothing
+  bool IsHandedOn = false;  // somebody behind the pressed object follows its way as well
   bool HasEnded = false;
   bool IsCancelled = false;  // it ended without the finger being lifted: the system took the touch away
 };
@@ -36,7 +40,7 @@ enum class PointerKind : unsigned char { Enter, Exit, Down, Up, Click, BeginDrag
 // does; what it does not handle goes to the nearest object above that does.
 class PointerTrigger : public Component {
   // How far a finger strays before it drags, in canvas units. The smallest on an object holds.
-  FIELDS(PointerTrigger, (float, dragThreshold, 10))
+  FIELDS(PointerTrigger, (float, dragThreshold, PointerEvent::Tremble))
 
 public:
   // The one beside a component or on an object, added when there is none.

@@ -129,7 +129,7 @@ Subscription Start(const Observer<HttpResponse>& observer, HttpRequest request, 
   if (state.transport)
     DeliverOnMain([id] { Ask(id); });
   else if (transfer->IsPlain && std::ranges::find(state.plainHosts, transfer->Host) == state.plainHosts.end())
-    Deliver(id, {.Error = "This host is asked only by https."});
+    Deliver(id, {.Error = "This host is asked only by https.", .IsUnsent = true});
   else {
     if (!state.transfers) state.transfers = std::make_unique<Transfers>(&Deliver);
     state.transfers->Add(transfer);

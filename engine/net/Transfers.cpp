@@ -246,7 +246,7 @@ void Transfers::Work() {
       const std::uint64_t id = transfer->Id;
       try {
         runs.push_back(std::make_unique<Run>(multi, std::move(transfer)));
-      } catch (const std::exception& error) { onEnd(id, {.Error = error.what()}); }
+      } catch (const std::exception& error) { onEnd(id, {.Error = error.what(), .IsUnsent = true}); }
     }
 
     int count = 0;

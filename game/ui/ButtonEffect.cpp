@@ -57,6 +57,11 @@ void ButtonEffect::ShowInteractable(bool isInteractable) {
     for (ButtonGraphic& graphic : buttonGraphics) isInteractable ? graphic.ResetToOrigin() : graphic.SetColor(*disable.swapColor);
 }
 
+void ButtonEffect::Finish() {
+  for (ButtonGraphic& graphic : buttonGraphics) graphic.Finish();
+  shownInteractable.reset();  // one that is off darkens its new colours in the next frame
+}
+
 // --- One graphic ---
 
 void ButtonGraphic::Remember() {
@@ -93,6 +98,10 @@ void ButtonGraphic::SetColor(const Colour& tint) {
 
 void ButtonGraphic::ResetToOrigin() {
   if (std::exchange(isChanged, false)) Show(origin);
+}
+
+void ButtonGraphic::Finish() {
+  if (std::exchange(isChanged, false) || mainTween.IsActive()) Show(origin);
 }
 
 void ButtonGraphic::Show(const Colours& colours) {

@@ -48,6 +48,7 @@ public:
   void PointerUpTween(const PressedColorTweenSetting& setting);
   void SetColor(const Colour& tint);
   void ResetToOrigin();
+  void Finish();  // in the colours that it had, at once
 
 private:
   struct Colours {
@@ -71,6 +72,8 @@ class ButtonEffect : public Engine::Component {
 public:
   void OnCreated() override;
   void OnFrame() override;
+  // For who is about to give the button other colours: nothing brings the old ones back.
+  void Finish();
 
 private:
   void OnPointerDown();

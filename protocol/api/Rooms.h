@@ -1,6 +1,7 @@
 #pragma once
 // The way into the broker over which the rooms of a shared server run.
 #include "protocol/api/Endpoint.h"
+#include "protocol/api/ShortText.h"
 
 namespace Radez::QV::Protocol {
 
@@ -23,7 +24,7 @@ struct RoomsLoginResponse : ResponseBase {
 };
 struct RoomsLoginRequest {
   ENDPOINT(Get, "/rooms/login", Player, RoomsLoginResponse)
-  FIELDS(RoomsLoginRequest, (std::string, Room))  // as it stands in the broker's subjects; empty for the lobby
+  FIELDS(RoomsLoginRequest, (ShortText<256>, Room))  // as it stands in the broker's subjects; empty for the lobby
 };
 
 }  // namespace Radez::QV::Protocol

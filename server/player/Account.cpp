@@ -15,6 +15,7 @@
 #include "server/player/Rewards.h"
 #include "server/player/Visits.h"
 #include "server/quests/Progress.h"
+#include "server/rooms/RoomBroker.h"
 #include "server/town/Town.h"
 
 namespace Radez::QV::Server {
@@ -143,6 +144,7 @@ TransfersUpdateResponse Transfer(Call& call, const TransfersUpdateRequest& reque
   call.Save(former);
   const Engine::Bytes pad = Engine::RandomBytes(SecureSessionPad::Size);
   call.database.SetPad(account->Id, pad);
+  if (call.Broker) call.Broker->Dismiss(account->Id);
   call.Change<User>([&](User& user) { user.LastAccessedAt = call.Time(); });
   return KeyOf(pad);
 }

@@ -93,7 +93,7 @@ Bounds BoundsOf(const Call& call, const Quest& quest) {
 // Who speaks to the server without playing at all could win hundreds of battles a minute.
 std::int64_t ShortestWin(const Call& call, std::uint32_t questId) {
   const Quest* quest = call.Masters.Find<Quest>(questId);
-  return quest && quest->QuestType != NumberOf(QuestType::Story) ? Limits::ShortestBattle.count() : 0;
+  return quest && quest->QuestType != NumberOf(QuestType::Story) ? quest->ClearTime / Limits::QuickestWin : 0;
 }
 
 // --- The quest's missions ---

@@ -12,8 +12,7 @@ using Engine::SigningKey;
 enum class KeyRole : char { Operator = 'O', Account = 'A', User = 'U' };
 
 // The role, the public half and a CRC-16 of both, in Base32.
-std::string KeyName(const SigningKey& key, KeyRole role) {
-  Engine::Bytes bytes = key.PublicHalf();
+std::string KeyName(Engine::Bytes bytes, KeyRole role) {
   bytes.insert(bytes.begin(), static_cast<std::byte>((static_cast<char>(role) - 'A') << 3));
   std::uint16_t sum = 0;
   for (const std::byte byte : bytes) {
@@ -31,6 +30,8 @@ std::string KeyName(const SigningKey& key, KeyRole role) {
   return name;
 }
 
+std::string KeyName(const SigningKey& key, KeyRole role) { return KeyName(key.PublicHalf(), role); }
+
 // No text here needs escaping: all are names of our own making, or numbers.
 std::string JsonText(const std::string& text) { return '"' + text + '"'; }
 
@@ -47,9 +48,10 @@ std::string SignedToken(const SigningKey& issuer, KeyRole issuerRole, const std:
 }
 
 // The broker tells the user's name to who asks for its connections.
-std::string UserToken(const SigningKey& key, const std::string& account, const std::string& rights, const std::string& user = "",
+std::string UserToken(const SigningKey& key, const std::string& account, const std::string& rights,
+                      const std::string& userKey = KeyName(SigningKey(), KeyRole::User), const std::string& user = "",
                       std::optional<Engine::Seconds> lifetime = {}) {
-  return SignedToken(key, KeyRole::Account, KeyName(SigningKey(), KeyRole::User),
+  return SignedToken(key, KeyRole::Account, userKey,
                      R"("type":"user","bearer_token":true,"data":-1,"payload":-1,"issuer_account":)" + JsonText(account) + ',' + rights,
                      user, lifetime);
 }
@@ -93,7 +95,12 @@ std::string BrokerKeys::PlayerToken(std::uint64_t account, const std::string& ro
     says.insert(says.end(), {Log(room, own), Card(room, own), Live(room, own), Read(room, "*", own)});
     hears.push_back(Live(room, "*"));
   }
-  return UserToken(gameKey, name, R"("subs":16,"pub":)" + Allowed(says) + R"(,"sub":)" + Allowed(hears), own, lifetime);
+  return UserToken(gameKey, name, R"("subs":16,"pub":)" + Allowed(says) + R"(,"sub":)" + Allowed(hears), PlayerKey(account), own, lifetime);
+}
+
+// His token is enough to come in, so nobody needs the other half of the key.
+std::string BrokerKeys::PlayerKey(std::uint64_t account) {
+  return KeyName(Engine::Sha256(Engine::AsBytes(std::to_string(account))), KeyRole::User);
 }
 
 std::string BrokerKeys::ServerToken() const { return UserToken(gameKey, name, R"("subs":-1)"); }

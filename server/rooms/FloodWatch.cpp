@@ -1,6 +1,7 @@
 #include "server/rooms/FloodWatch.h"
 
 #include "engine/data/Json.h"
+#include "server/Limits.h"
 
 namespace Radez::QV::Server {
 namespace {
@@ -8,8 +9,6 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr auto pause = 1s;
-// A fighter says twenty things a second, and a line that comes back says all that it has kept.
-constexpr std::int64_t mostMessages = 2'000, mostBytes = 1 << 20;
 
 // The broker's answer; the names are its own.
 struct ConnectionFacts {
@@ -46,7 +45,7 @@ std::vector<FloodWatch::Flooder> FloodWatch::Look() {
         continue;
       }
       const Use use{each.in_msgs, each.in_bytes}, before = uses.contains(each.cid) ? uses[each.cid] : Use();
-      if (use.Messages - before.Messages > mostMessages || use.Bytes - before.Bytes > mostBytes)
+      if (use.Messages - before.Messages > Limits::RoomMessages || use.Bytes - before.Bytes > Limits::RoomBytes)
         Ask(R"({"auth":true,"cid":)" + std::to_string(each.cid) + '}');
       seen[each.cid] = use;
     }

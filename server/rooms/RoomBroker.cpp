@@ -22,11 +22,8 @@ constexpr const char *openCards = "open", *privateCards = "private";
 // Each room has a log of its own, so that nobody can fill another's.
 constexpr std::string_view logPrefix = "room-";
 Engine::BrokerStream LogOf(const std::string& room) {
-  return {std::string(logPrefix) + room, Subjects::Log(room, "*"), 12h, 64 << 20, 200'000, true};
+  return {std::string(logPrefix) + room, Subjects::Log(room, "*"), 12h, Limits::RoomLogSize, 200'000, true};
 }
-// A room whose master shows no card has ended, unless all have lost their line at once.
-constexpr auto roomKeptFor = 3min;
-constexpr auto banLength = 10min;
 
 bool IsPlain(const std::string& word) {
   return std::ranges::all_of(word, [](unsigned char letter) { return std::isalnum(letter); });
@@ -68,16 +65,6 @@ const Answers<Protocol::RoomsLoginRequest> logInToRooms(&LogInToRooms);
 
 std::string UrlOf(const std::string& scheme, const std::string& host, int port) {
   return scheme + "://" + (host.find(':') == std::string::npos ? host : '[' + host + ']') + ':' + std::to_string(port);
-}
-
-bool ReaderAllowance::Grants(const std::string& account) {
-  constexpr auto period = 10s;
-  constexpr int mostWishes = 30;  // a player needs one for each lobby and each room
-  if (const auto now = std::chrono::steady_clock::now(); now - since > period) {
-    since = now;
-    wishes.clear();
-  }
-  return ++wishes[account] <= mostWishes;
 }
 
 RoomBroker::RoomBroker(Settings given) : settings(std::move(given)), keys(NameIn(settings.Folder)) {
@@ -157,6 +144,11 @@ Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& 
   return login;
 }
 
+void RoomBroker::Dismiss(std::uint64_t account) const {
+  const std::lock_guard lock(desk->Mutex);
+  desk->Dismissed.push_back(account);
+}
+
 // --- On its own thread ---
 
 void RoomBroker::Serve(const std::stop_token& stop) {
@@ -179,18 +171,32 @@ void RoomBroker::ServePlayers() {
   if (wish) ServeReader(*wish);
   while (const auto card = cards->Next()) HearCard(*card);
   ForgetEndedRooms();
+  // It writes a line for each order that it forbids.
+  const Engine::Path log = settings.Folder / "broker.log";
+  if (std::error_code error; std::filesystem::file_size(log, error) > Limits::BrokerLogSize && !error)
+    std::filesystem::resize_file(log, 0, error);
   for (const FloodWatch::Flooder& flooder : floodWatch->Look()) PutOut(flooder);
+  std::vector<std::uint64_t> dismissed;
+  {
+    const std::lock_guard lock(desk->Mutex);
+    dismissed.swap(desk->Dismissed);
+  }
+  for (const std::uint64_t account : dismissed) Withdraw(BrokerKeys::PlayerKey(account));
 }
 
 // His line ends, he gets no other for a while, and the members of his room hear that he is not one of them any more.
+void RoomBroker::Withdraw(const std::string& key) {
+  const std::int64_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
+  std::erase_if(withdrawnKeys, [&](const auto& each) { return now - each.second > settings.LoginLifetime.count(); });
+  withdrawnKeys[key] = now;
+  floodWatch->Withdraw(keys.Name(), keys.PlayersSettings(withdrawnKeys));
+}
+
 void RoomBroker::PutOut(const FloodWatch::Flooder& flooder) {
   Engine::Log::Warn("The player {} has flooded the rooms' broker, and is put out", flooder.Account);
-  const std::int64_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
-  std::erase_if(withdrawnKeys, [&](const auto& key) { return now - key.second > settings.LoginLifetime.count(); });
-  withdrawnKeys[flooder.Key] = now + 1;
-  floodWatch->Withdraw(keys.Name(), keys.PlayersSettings(withdrawnKeys));
+  Withdraw(flooder.Key);
   const std::lock_guard lock(desk->Mutex);
-  desk->BannedUntil[flooder.Account] = std::chrono::steady_clock::now() + banLength;
+  desk->BannedUntil[flooder.Account] = std::chrono::steady_clock::now() + Limits::RoomBan;
   for (auto& [name, room] : desk->Rooms)
     if (room.Admitted.erase(flooder.Account) > 0)
       desk->Admissions.emplace_back(name, Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Banned, .Method = flooder.Account});
@@ -211,7 +217,9 @@ void RoomBroker::AnnounceAdmitted() {
 
 void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
   const std::vector<std::string> words = Subjects::Words(wish.Subject);
-  if (words.size() != 4 || !std::ranges::all_of(words, IsPlain) || !allowance.Grants(words[3])) return;
+  if (words.size() != 4 || !std::ranges::all_of(words, IsPlain) ||
+      !readers.Grants(words[3], std::chrono::steady_clock::now().time_since_epoch() / 1s))
+    return;
   const std::string inbox = Subjects::Inbox(words[2], words[3]);
   const std::string which(Engine::AsText(wish.Body));
   if (words[1] == Subjects::AllCards) {
@@ -250,7 +258,7 @@ void RoomBroker::ForgetEndedRooms() {
   std::vector<std::string> ended;
   {
     const std::lock_guard lock(desk->Mutex);
-    const auto oldest = std::chrono::steady_clock::now() - roomKeptFor;
+    const auto oldest = std::chrono::steady_clock::now() - Limits::RoomLifetime;
     std::erase_if(desk->Rooms,
                   [&](const auto& room) { return room.second.SeenAt < oldest && (ended.push_back(LogOf(room.first).Name), true); });
   }

@@ -4,6 +4,7 @@
 
 #include "engine/net/RoomLink.h"
 #include "engine/net/broker/BrokerConnection.h"
+#include "server/Limits.h"
 #include "server/rooms/BrokerKeys.h"
 #include "server/rooms/ChildProcess.h"
 #include "server/rooms/FloodWatch.h"
@@ -18,16 +19,6 @@ struct Listening {
 
   bool IsSecure() const { return !Certificate.empty(); }
   const std::string& ListensOn() const { return Interface.empty() ? Address : Interface; }
-};
-
-// A reader costs the broker much more than the wish for it costs a player, and all wait in one queue.
-class ReaderAllowance {
-public:
-  bool Grants(const std::string& account);
-
-private:
-  std::chrono::steady_clock::time_point since;
-  std::map<std::string, int> wishes;
 };
 
 // The message broker over which the players' rooms run: a nats-server that is started again when it ends, and keeps the rooms' logs over
@@ -46,6 +37,8 @@ public:
   // For the lobby, or for one room by its name in subjects. Without a token when that room is closed to him. What is vouched for there
   // stands in place of what he says of himself.
   Engine::BrokerLogin Admit(std::uint64_t account, const std::string& room = "", const Engine::PropertyTable& vouched = {}) const;
+  // The logins that he has are good no longer.
+  void Dismiss(std::uint64_t account) const;
   int ProcessId() const { return processId; }
 
 private:
@@ -61,6 +54,7 @@ private:
     std::map<std::string, Room> Rooms;  // by their names in subjects
     std::vector<std::pair<std::string, Engine::RoomEvent>> Admissions;
     std::map<std::string, std::chrono::steady_clock::time_point> BannedUntil;  // by account
+    std::vector<std::uint64_t> Dismissed;
   };
 
   void Start();
@@ -73,6 +67,7 @@ private:
   void HearCard(const Engine::BrokerMessage& card);
   void ForgetEndedRooms();
   void PutOut(const FloodWatch::Flooder& flooder);
+  void Withdraw(const std::string& key);
 
   Settings settings;
   const BrokerKeys keys;
@@ -85,7 +80,7 @@ private:
   std::set<std::string> streams;
   std::optional<FloodWatch> floodWatch;
   std::map<std::string, std::int64_t> withdrawnKeys;
-  ReaderAllowance allowance;
+  Allowance readers{Limits::RoomReaders};  // each costs the broker much more than the wish for it costs a player
   std::jthread thread;
 };
 

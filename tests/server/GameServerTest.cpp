@@ -16,6 +16,7 @@
 #include "protocol/tables/Heroes.h"
 #include "protocol/tables/Items.h"
 #include "protocol/tables/Missions.h"
+#include "protocol/tables/ServerOwn.h"
 #include "server/player/Rewards.h"
 #include "tests/server/ServerTest.h"
 
@@ -206,6 +207,8 @@ TEST_F(GameServerTest, SendsTheTablesThatTheDeviceDoesNotHold) {
 }
 
 TEST_F(GameServerTest, GivesABonusEachDayThatTheBoxHoldsUntilItIsTaken) {
+  server->Masters().Give(std::vector{LoginSheet{.Id = 1}});
+  server->Masters().Give(std::vector{LoginStamp{1, 1, NumberOf(PresentType::Wallet), NumberOf(WalletType::Gold), 5000}});
   Create();
   EXPECT_FALSE(Send(TownInitRequest{}).Payload.NewDay);
   EXPECT_TRUE(Send(UsersDawnRequest{}).Payload.LoginBonusSheets.empty());

@@ -176,6 +176,24 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
   EXPECT_FALSE(broker->Admit(2, room).Token.empty()) << "he has been inside, and may come back";
 }
 
+TEST_F(BrokerTest, ALoginEndsWithTheKeyOfItsDevice) {
+  Start();
+  settings.Broker = &*broker;
+  server.emplace(settings);
+  Create();
+  const RoomsLogin login = Opened(Send(RoomsLoginRequest{}));
+  const auto letsIn = [&] {
+    try {
+      BrokerConnection({login.Address, login.Token}, {}).Flush(30s);
+      return true;
+    } catch (const BrokerError&) { return false; }
+  };
+  EXPECT_TRUE(letsIn());
+  const std::string code = Table<UserTransfer>(Send(TransfersCreateRequest{}))[0].Code;
+  Send(TransfersUpdateRequest{std::stoull(account), code});
+  EXPECT_TRUE(players.Until([&] { return !letsIn(); })) << "the old device still speaks for him";
+}
+
 TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
   const std::string room = Hex(AsBytes("1/r"));
   const auto withStatus = [](const std::string& subject) { return "HPUB " + subject + " 16 16\r\nNATS/1.0 503\r\n\r\n\r\n"; };
@@ -202,6 +220,26 @@ TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
     EXPECT_EQ(host->Members().size(), 3u);
     players.Clients.clear();
   }
+}
+
+TEST_F(BrokerTest, WhoFloodsHisRoomIsPutOutAndTheOthersPlayOn) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  const std::string room = Hex(AsBytes("1/r"));
+  players.Add(*broker, 9).JoinRoom("r");
+  ASSERT_TRUE(players.Settle());
+  players.Clients.back().JoinRoom("r");
+  ASSERT_TRUE(players.Until([&] { return host->Members().size() == 3; }));
+  BrokerConnection flood(broker->Admit(9, room), {});
+  const Bytes event = WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Here});
+  const std::jthread flooding([&](const std::stop_token& stop) {
+    try {
+      while (!stop.stop_requested()) flood.Publish(RoomSubjects::Log(room, "9"), event);
+    } catch (const BrokerError&) {}
+  });
+  ASSERT_TRUE(players.Until([&] { return flood.IsBroken() && host->Members().size() == 2 && guest->Members().size() == 2; }));
+  EXPECT_TRUE(broker->Admit(9, room).Token.empty());
+  Converse(100, 0s);
 }
 
 TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {

@@ -59,6 +59,7 @@ TEST_F(Atelier, AMistakeIsToldWithItsFileAndLine) {
                                           {"{rows: [[0], [1], [1]]}", "later than"},
                                           {"{rows: [[0], [1]], events: [{at: 2, do: Recovery}]}", "over after 1 s"},
                                           {"{rows: [[0], [1]], events: [do: Recover]}", "a behaviour"},
+                                          {"{rows: [[0], [1]], events: [{effect: slash, with: {Duration: 1}}]}", "goes with fields"},
                                           {"{rows: [[0], [1]], events: [effect: slosh]}", "an effect"},
                                           {"{rows: [[0], [1]], events: [sound: weapon/SE_swung]}", "a sheet and its cue"},
                                           {"{rows: [[0], [1]], events: [sound: voice/003]}", "a sheet and its cue"},
@@ -167,7 +168,8 @@ TEST_F(Atelier, AnArtistsTextureIsSeenAndWhatHangsOnAJointFollowsIt) {
 
 TEST_F(Atelier, HitsAndClipsMustGoTogether) {
   Write("motions/moves.yaml",
-        "rig: stick\nclips:\n  nod: {rows: [[0], [1]]}\n  jab: {rows: [[0], [1]], events: [{at: 0.5, strike: Swing}]}");
+        "rig: stick\nclips:\n  nod: {rows: [[0], [1]]}\n  jab: {rows: [[0], [1]], events: [{at: 0.5, strike: Swing}]}\n"
+        "  brace: {rows: [[0], [1]], events: [{do: SuperArmor, with: {Duration: 0.5}}]}");
   const MotionSet set = Moves();
   OutputFolder output(Engine::Folders::Data() / "packed", "1");
   BundleBuild bundles(output, content);
@@ -178,6 +180,7 @@ TEST_F(Atelier, HitsAndClipsMustGoTogether) {
 
   const ClipWriter writer(bundles, set, "gold");
   EXPECT_THAT(writer.Write("jab", twice).at(0), testing::AllOf(HasSubstr("HitOrder: 1"), HasSubstr("HitOrder: 2")));
+  EXPECT_THAT(writer.Write("brace", {}).at(0), HasSubstr("Behaviours::SuperArmor, Duration: \"0.5\""));
   EXPECT_THAT(writer.Problems(), testing::IsEmpty());
   EXPECT_THAT(MistakeOf([&] { writer.Write("nod", twice); }), HasSubstr("moves.yaml:3: expected a strike"));
   EXPECT_THAT(MistakeOf([&] { writer.Write("jab", threat); }), HasSubstr("moves.yaml:4: the clip jab needs the effect warningcircle"));

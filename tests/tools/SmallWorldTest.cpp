@@ -69,7 +69,8 @@ TEST_F(SmallWorldTest, EveryQuestCanBeFoughtAndWon) {
     SCOPED_TRACE(quest->Name);
     EXPECT_FALSE(quest->WinConditionText().empty());
     EXPECT_TRUE(quest->HasMission());
-    EXPECT_FALSE(quest->QuestRewards().empty());
+    const bool liesNowhere = quest->LocationId == 0 && quest->NoAreaEventQuestLevelId == 0;  // the opening battle: nothing is won
+    EXPECT_EQ(quest->QuestRewards().empty(), liesNowhere);
     EXPECT_FALSE(quest->QuestEnemies().empty());
     for (const auto row : quest->QuestEnemies()) {
       const RowPtr<Enemy> enemy = row->Enemy();

@@ -29,13 +29,13 @@ std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
     Voice voice;
     voice.timbre = Timbre::Flute;
     voice.notes = line.syllables;
-    voice.chords = keys[person % keys.size()];
     voice.octave = isWoman ? 5 : 4;
     voice.volume = 0.4f;
     voice.rings = 0.12f;
     voice.slide = line.slide;
     Tune tune = Cry(line.cue, std::move(voice), 420 + static_cast<float>(person % 5) * 30);
     tune.category = "CV";
+    tune.chords = keys[person % keys.size()];
     tunes.push_back(std::move(tune));
   }
   return tunes;
@@ -45,28 +45,67 @@ Voice Played(Timbre timbre, const char* notes, float rings, float slide, float v
   return {.timbre = timbre, .notes = notes, .volume = volume, .rings = rings, .slide = slide};
 }
 
-std::vector<Tune> SoundsOfWeapon(std::uint32_t type) {
-  struct Sounds {
-    Voice swing, hit;
-  };
+// A step is one of the tune's chord.
+Voice Tuned(Timbre timbre, int octave, const char* steps, float rings, float slide, float volume) {
+  Voice voice = Played(timbre, steps, rings, slide, volume);
+  voice.octave = octave;
+  return voice;
+}
+
+struct WeaponSound {
+  std::vector<Voice> swing, hit;
+};
+
+const WeaponSound& SoundOfWeapon(std::uint32_t type) {
   using enum Timbre;
-  const Sounds byType[] = {
-      {Played(Wind, "C6/0.6", 0.2f, 4), Played(Bell, "E6", 0.12f, -1, 0.2f)},                // sword
-      {Played(Bell, "A5/0.3 E6/0.3", 0.25f, 1, 0.2f), Played(Bell, "C#6", 0.2f, -2, 0.2f)},  // staff
-      {Played(Snare, "A3/0.3", 0.5f, -6), Played(String, "A4", 0.1f, -5)},                   // gun
-      {Played(Wind, "C5/0.4", 0.15f, 5), Played(Drum, "E3", 0.4f, 0, 0.5f)},                 // fist
-      {Played(Wind, "C4", 0.3f, 3, 0.45f), Played(Bass, "A1/0.5", 0.2f, -3, 0.5f)},          // axe
-      {Played(String, "E3/0.4", 0.2f, 4), Played(String, "A3", 0.1f, -4)},                   // bow
-      {Played(Wind, "G6/0.4", 0.15f, 4), Played(Bell, "A6", 0.1f, -1, 0.18f)},               // two swords
-      {Played(Wind, "G6/0.5", 0.2f, -4), Played(Bell, "B5", 0.12f, -2, 0.2f)},               // spear
-      {Played(Snare, "A1/0.5", 1, -2, 0.45f), Played(Wind, "C3/0.1", 0.5f, -2, 0.5f)},       // cannon
+  static const WeaponSound byType[] = {
+      // Sword: steel that rings on.
+      {{Played(Wind, "C6/0.6", 0.2f, 4, 0.4f), Played(Hat, "C6", 0.24f, 0, 0.08f)},
+       {Tuned(Bell, 6, "0+1", 0.22f, -0.5f, 0.16f), Played(Hat, "C6", 0.3f, 0, 0.45f), Played(Wind, "C7/0.2", 0.2f, -8, 0.3f)}},
+      // Staff: a chime, and the air about it.
+      {{Tuned(Celesta, 5, "0/0.3 2/0.3 3", 0.25f, 0, 0.12f), Played(Wind, "A5/0.5", 0.2f, 3, 0.15f)},
+       {Tuned(Celesta, 5, "0+2/0.4 3+4", 0.4f, 0, 0.2f), Played(Wind, "A6/0.3", 0.3f, -3, 0.25f)}},
+      // Gun: a crack, and the case that falls.
+      {{Played(Snare, "A3/0.3", 0.5f, -6, 0.4f), Played(Hat, "C6", 0.15f, 0, 0.4f), Played(Drum, "C3", 0.3f, 0, 0.4f)},
+       {Tuned(Mallet, 5, "0", 0.3f, -4, 0.3f), Played(Snare, "E4", 0.3f, 0, 0.35f), Tuned(Bell, 7, "-/1.2 0", 0.08f, 0, 0.06f)}},
+      // Fist: a slap on leather.
+      {{Played(Wind, "C5/0.4", 0.15f, 5, 0.4f)},
+       {Tuned(Mallet, 3, "0", 0.8f, -1, 0.5f), Played(Drum, "G3", 0.5f, 0, 0.5f), Played(Snare, "C4", 0.22f, 0, 0.5f)}},
+      // Axe: it sinks in.
+      {{Played(Wind, "C4", 0.3f, 3, 0.5f)},
+       {Tuned(Bass, 2, "0/0.5", 0.25f, -2, 0.45f), Tuned(Bell, 4, "0", 0.14f, -1, 0.2f), Played(Snare, "E2", 0.7f, 0, 0.5f),
+        Played(Drum, "E2", 0.8f, 0, 0.5f)}},
+      // Bow: the string, and the shaft that quivers.
+      {{Tuned(String, 3, "0/0.4", 0.2f, 4, 0.4f), Played(Wind, "C6/0.6", 0.2f, 2, 0.15f)},
+       {Tuned(String, 4, "0/0.2 0/0.2 0/0.2 0", 0.12f, -1, 0.3f), Tuned(Mallet, 4, "0", 0.5f, 0, 0.3f)}},
+      // Two swords: each of them.
+      {{Played(Wind, "G6/0.4 C6/0.4", 0.15f, 4, 0.35f)},
+       {Tuned(Bell, 6, "0/0.5 2", 0.13f, -0.5f, 0.18f), Played(Hat, "C6/0.5 C6", 0.21f, 0, 0.4f)}},
+      // Spear: in and out.
+      {{Played(Wind, "G6/0.5", 0.2f, -4, 0.35f)},
+       {Tuned(Bell, 5, "2", 0.14f, -2, 0.2f), Played(Wind, "C5/0.25", 0.15f, 8, 0.5f), Played(Hat, "-/0.4 C6", 0.15f, 0, 0.3f)}},
+      // Cannon: all of it.
+      {{Played(Snare, "A1/0.5", 1, -2, 0.5f), Played(Drum, "E2", 0.8f, 0, 0.6f)},
+       {Tuned(Bass, 2, "0", 0.4f, -2, 0.3f), Played(Wind, "C3/0.1", 0.6f, -2, 0.6f), Played(Drum, "E2/0.3 E2", 1, 0, 0.6f)}},
   };
-  const Sounds& own = byType[(type + std::size(byType) - 1) % std::size(byType)];
-  // Every hit has a thud and a crack beneath what tells the weapon.
-  Tune hit = Cry("SE_hit", own.hit, 480);
-  hit.voices.push_back(Played(Drum, "C3", 0.35f, 0, 0.45f));
-  hit.voices.push_back(Played(Snare, "G3", 0.35f, 0, 0.25f));
-  return {std::move(hit), Cry("SE_swing", own.swing, 480)};
+  return byType[(type + std::size(byType) - 1) % std::size(byType)];
+}
+
+// A hit for each blow of a chain: "SE_hit", "SE_hit2"... Every one has a thud and a crack beneath what tells the weapon.
+std::vector<Tune> SoundsOfWeapon(std::uint32_t type) {
+  constexpr std::array climb{"D", "E", "G", "A", "B"};
+  const WeaponSound& own = SoundOfWeapon(type);
+  std::vector<Tune> tunes{Cry("SE_swing", {}, 480)};
+  tunes[0].voices = own.swing;
+  tunes[0].chords = climb[0];
+  for (std::size_t blow = 0; blow < climb.size(); ++blow) {
+    Tune hit = Cry(blow == 0 ? "SE_hit" : "SE_hit" + std::to_string(blow + 1), Played(Timbre::Drum, "C3", 0.35f, 0, 0.45f), 480);
+    hit.voices.push_back(Played(Timbre::Snare, "G3", 0.35f, 0, 0.25f));
+    hit.voices.insert(hit.voices.end(), own.hit.begin(), own.hit.end());
+    hit.chords = climb[blow];
+    tunes.push_back(std::move(hit));
+  }
+  return tunes;
 }
 
 struct ElementSound {
@@ -144,12 +183,13 @@ std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
     Voice voice;
     voice.timbre = race % 2 ? Timbre::String : Timbre::Pad;
     voice.notes = notes;
-    voice.chords = keys[race % keys.size()];
     voice.octave = 2 + static_cast<int>(race % 2);
     voice.volume = 0.5f;
     voice.rings = 0.3f;
     voice.slide = slide;
-    return Cry(name, std::move(voice), 360);
+    Tune tune = Cry(name, std::move(voice), 360);
+    tune.chords = keys[race % keys.size()];
+    return tune;
   };
   return {growl("SE_attack", "1 0", -1), growl("SE_damage", "2", -2), growl("SE_dead", "2 1 0", -2), growl("SE_appear", "0 1 2", 1)};
 }

@@ -1,43 +1,69 @@
 #pragma once
-// Plays what content/sounds describes: bells, plucked strings, breath, brass, drums and noise.
+// Plays what content/sounds describes: a small orchestra, drums and noises.
 #include "engine/core/Asset.h"
 #include "engine/data/Bytes.h"
 
 namespace Radez::QV::Tools {
 
-// Wind is noise that swells and fades about its note: swings, gusts, rumbles.
-enum class Timbre : std::uint8_t { Bell, String, Flute, Pad, Drum, Noise, Brass, Bass, Snare, Wind };
-ENUM_NAMES(Timbre, Bell, String, Flute, Pad, Drum, Noise, Brass, Bass, Snare, Wind)
+// Bell, Celesta and Mallet are struck, String and Harp plucked, Flute and Brass blown, Bow and Choir are many at once. Wind is noise that
+// swells and fades about its note: swings, gusts, rumbles. A Harp does not slide.
+enum class Timbre : std::uint8_t {
+  Bell,
+  String,
+  Flute,
+  Pad,
+  Drum,
+  Noise,
+  Brass,
+  Bass,
+  Snare,
+  Wind,
+  Harp,
+  Celesta,
+  Mallet,
+  Bow,
+  Choir,
+  Horn,
+  Hat,
+  Cymbal
+};
+ENUM_NAMES(Timbre, Bell, String, Flute, Pad, Drum, Noise, Brass, Bass, Snare, Wind, Harp, Celesta, Mallet, Bow, Choir, Horn, Hat, Cymbal)
 
 // Notes one after the other: "C5 E5/2 -/4": a name with its octave, after the slash its length in beats; "-" rests, "C4+E4" sounds
-// together, and "|" says that a bar of four beats ends here. With chords, the notes are their steps: chords "Am F C G" and notes "0 2 1 2"
-// pluck each chord in turn. All of it is played so many `times`; a slide is in octaves a second.
+// together, "C5!" is loud and "C5." soft, and "|" says that a bar ends here. "0 1 2" are the tones of the chord that sounds then, from "3"
+// on an octave higher, "s" its colour (the seventh, or what else it has) and "b" its bass.
+// A voice that `isNear` keeps each tone within the octave above its own, so that chords lead into one another. A slide is in octaves a
+// second, a pan from -1, left, to 1.
 struct Voice {
-  FIELDS(Voice, (Timbre, timbre), (std::string, notes), (std::string, chords), (int, octave, 4), (float, volume, 0.5f), (float, start),
-         (float, rings, 1), (float, slide), (int, times, 1))
+  FIELDS(Voice, (Timbre, timbre), (std::string, notes), (int, octave, 4), (float, volume, 0.5f), (float, rings, 1), (float, slide),
+         (float, pan), (bool, isNear))
 };
 
-// A voice without chords of its own that names steps takes those of the tune. `hall` is how much the room answers. With a `file`, an OGG
-// beside the description, nothing is synthesized.
+// Music is made of parts, which come in the order of its `form`: "A B A C". In chords and notes, "[AC]" says that what follows is for these
+// parts; without a mark it is for all. Chords, "Am F/2 G7:B/2", last a bar, and give each part its length; notes are repeated until it is
+// full. `hall` is how much the room answers, `swing` how late every second half beat comes. With a `file`, an OGG beside the description,
+// nothing is synthesized.
 struct Tune {
   FIELDS(Tune, (std::string, name), (std::string, category, "SE"), (bool, isMusic), (bool, isPausable), (float, tempo, 120),
-         (std::vector<Voice>, voices), (float, volume, 1), (std::string, chords), (float, hall), (std::string, file))
+         (std::vector<Voice>, voices), (float, volume, 1), (std::string, chords), (float, hall), (std::string, file),
+         (std::string, form, "A"), (int, bar, 4), (float, swing))
 };
 
 struct SoundSheetDrawing : Engine::Asset {
   FIELDS(SoundSheetDrawing, (std::vector<Tune>, cues))
 };
 
+// Music has two sides, whose samples take turns.
 struct Recording {
   std::vector<float> Samples;
-  static constexpr int Rate = 22050;
-  float Length() const { return static_cast<float>(Samples.size()) / Rate; }
+  int Channels = 1, Rate = 44100;
+  float Length() const { return static_cast<float>(Samples.size()) / static_cast<float>(Channels * Rate); }
   Engine::Bytes ToWav() const;
 };
 
-// Raises the FormatError that playing it would.
-void Proofread(const Tune& tune);
-// Music ends where it begins again: what still rings is heard over its start.
+// In seconds. Raises the FormatError that playing it would.
+float LengthOf(const Tune& tune);
+// Music ends where it begins again: what still rings is heard over its start. All of it is equally loud.
 Recording Play(const Tune& tune);
 
 }  // namespace Radez::QV::Tools

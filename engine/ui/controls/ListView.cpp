@@ -104,6 +104,8 @@ void ListView::ReadSizes() {
   starts.resize(sizes.size() + 1);
   starts[0] = padding[0];
   for (std::size_t i = 0; i < sizes.size(); ++i) starts[i + 1] = starts[i] + sizes[i] + spacing;
+  const double room = standsAtEnd ? std::max(ViewLength() - Length(), 0.0) : 0;
+  for (double& start : starts) start += room;
 }
 
 void ListView::RefreshVisibleRange() { Settle(); }

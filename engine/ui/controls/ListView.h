@@ -67,6 +67,7 @@ ENUM_NAMES(ListDirection, Vertical, Horizontal)
 // It stands beside its scroll rectangle, which may be locked at any time: orders from code work all the same.
 class ListView : public Component {
   FIELDS(ListView, (ListDirection, direction), (bool, loop), (bool, snapping), (float, spacing), (vec2, padding),
+         (bool, standsAtEnd),  // with few cells the room that is left lies before the first, not behind the last
          (Seconds, snapDuration, 0.3), (Ease, snapEase, Ease::OutCubic))
 
 public:
@@ -119,7 +120,8 @@ public:
   float Spacing() const { return spacing; }
   void SetSpacing(float value) { spacing = value; }
   vec2 Padding() const { return padding; }
-  void SetPadding(vec2 value) { padding = value; }  // before the first cell, behind the last
+  void SetPadding(vec2 value) { padding = value; }          // before the first cell, behind the last
+  void SetStandsAtEnd(bool value) { standsAtEnd = value; }  // before the next reload
   Seconds SnapDuration() const { return snapDuration; }
 
 private:

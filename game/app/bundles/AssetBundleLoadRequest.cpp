@@ -1,6 +1,7 @@
 #include "game/app/bundles/AssetBundleLoadRequest.h"
 
 #include "engine/data/Localization.h"
+#include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/foundation/time/Times.h"
@@ -24,6 +25,18 @@ ExceptionPtr ConvertException(const std::exception_ptr& exception, const std::st
 }
 
 bool Contains(const std::vector<std::string>& names, const std::string& name) { return std::ranges::find(names, name) != names.end(); }
+
+// Where nothing can be written, a bundle serves from where it came to, and is fetched again the next time. A full disk is the player's to
+// clear, and who only downloads wants the file.
+void KeepFile(AssetBundleLoadScheduleData& schedule) {
+  try {
+    AssetBundleFileCache::MoveCacheFile(schedule.TemporaryCacheFilePath, schedule.PersistentCacheFilePath);
+  } catch (const Engine::FileError& error) {
+    if (schedule.IsDownloadOnly || Networking::IsDiskFull(std::current_exception())) throw;
+    Engine::Log::Warn("A bundle is not kept: {}", error.what());
+    schedule.PersistentCacheFilePath = schedule.TemporaryCacheFilePath;
+  }
+}
 
 class LoadingPlace {
 public:
@@ -150,7 +163,7 @@ Routine AssetBundleManager::LoadRequest::LoadAssetBundle(AssetBundleLoadSchedule
                                      ErrorCodeID::Invalid, {name});
     if (!schedule->IsFileCached) {
       co_await loader.DownloadAssetBundle(manager.nowAssetBundleKey, schedule);
-      AssetBundleFileCache::MoveCacheFile(schedule->TemporaryCacheFilePath, schedule->PersistentCacheFilePath);
+      KeepFile(*schedule);
     }
     if (schedule->IsFileCached && !schedule->IsDirty) asset = manager.memoryCache.TryGetMemoryCacheData(name, schedule->Hash);
     if (asset) {

@@ -231,7 +231,7 @@ void SceneRootManager::RefreshSceneRoot(const Ref<SceneObject>& root, const Scen
   if (!data) throw SceneException("シーンデータが見つかりませんでした");
   nowSceneRoot = found;
   nowSceneData = data;
-  nowSceneName.Set(data->SceneName);
+  nowSceneName.SetAndTell(data->SceneName);  // also when a scene follows itself: its music ended with it
   ResetActiveScene();
   Networking::Trackings::SetScene(data->SceneName, data->SceneName);
   Engine::Device::SetScreenSleep(static_cast<Engine::Device::Sleep>(data->SystemSettingData.SleepTimeoutType));

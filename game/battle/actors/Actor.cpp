@@ -179,6 +179,9 @@ void Actor::PlayHitSERPC(std::uint8_t type) {
     case Battle::HitEffectType::SmashM: return playCommon("SE_033");
     case Battle::HitEffectType::SmashL: return playCommon("SE_034");
     default:
+      // The blows of a chain climb, as far as the weapon has tones for them.
+      if (const std::int32_t step = CharacterAnimation()->CombinationState(); step > 1 && PlayCue("weapon", "SE_hit" + std::to_string(step)))
+        return;
       if (!PlayCue("weapon", "SE_hit")) playCommon("SE_030");
   }
 }

@@ -174,7 +174,7 @@ void BattleCameraController::OnLateFrame() {
 
 // Towards whom he fights, and ahead of a run: what matters is seldom where he stands.
 vec3 BattleCameraController::WantedLead() const {
-  if (!followedHero || !followedHero->IsAlive()) return vec3(0);
+  if (!followedHero || !followedHero->IsAlive() || cameraman->Track() != followedHero->Transform()) return vec3(0);
   const CameraRules& rules = Rules();
   vec3 lead = Engine::Normalized(followedHero->ActorLocomotion()->LastMotion()) * rules.LeadOfRun();
   if (yawAttentionObject) lead += (yawAttentionObject->Position() - followedHero->Transform()->Position()) * rules.LeadToTarget();

@@ -89,6 +89,8 @@ Routine BattleManager::Lose(std::string text) {
     if (Mode() == BattleMode::Coop) answer = co_await Networking::Ask(Protocol::PveRetireRequest{});
     if (!answer) co_return Leave();
   }
+  // He sees what he has lost: a lantern topples.
+  if (!text.empty()) co_await Engine::Wait{1s};
   QV::UI::Popup::QuestFailedPopupInitializeData failed(std::move(text));
   failed.IgnoreOpenSE();
   OpenBattlePopup(failed);

@@ -18,7 +18,10 @@ struct GlobalLimits : Table<GlobalLimit> {
   using KeyId = Protocol::LimitKey;
 };
 
-struct RankParam : Protocol::RankParam {};
+struct RankParam : Protocol::RankParam {
+  // How much of this rank is done, from 0 to 1. Nothing follows the last one: it is full.
+  float Progress(std::uint64_t exp) const;
+};
 struct RankParams : Table<RankParam> {
   using RankParam = Models::RankParam;
   static std::uint16_t UserMaxRank();

@@ -23,6 +23,10 @@ RowPtr<UserDefaultParty> UserParty::UserDefaultParty() const { return UserDefaul
 RowPtr<UserParty> UserParty::RefreshedInstance() const { return UserParties::First<&UserParty::Id>(Id); }
 
 RowPtr<UserParty> UserParties::GetDefaultParty() { return UserDefaultParties::All().First()->UserParty(); }
+RowPtr<UserParty> UserParties::Meant(std::uint64_t id) {
+  const RowPtr<UserParty> named = First<&UserParty::Id>(id);
+  return named ? named : GetDefaultParty();
+}
 RowPtr<UserParty> UserDefaultParty::UserParty() const { return UserParties::First<&UserParty::Id>(UserPartyId); }
 
 std::int32_t UserPartyHero::StatOf(Stat stat) const {

@@ -20,6 +20,7 @@ struct UserParties : Table<UserParty> {
   using UserParty = Models::UserParty;
   static constexpr std::int32_t MaxPartyHeroCount = Protocol::MostHeroesOfAParty;
   static RowPtr<UserParty> GetDefaultParty();
+  static RowPtr<UserParty> Meant(std::uint64_t id);  // by whoever names one; the default one when nobody does, or it is gone
 };
 
 struct UserDefaultParty : Protocol::UserDefaultParty {

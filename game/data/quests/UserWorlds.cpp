@@ -21,4 +21,13 @@ bool UserAreaLevels::IsMatch(const Area& area) {
 std::string UserLocation::StatusName() const { return ProgressName(Status); }
 RowPtr<Location> UserLocation::Location() const { return Locations::FindLocation(LocationId); }
 
+bool UserLocations::HasNewPlace() {
+  return std::ranges::any_of(All(), [](const RowPtr<UserLocation>& reached) {
+    const RowPtr<Location> place = reached->IsMatchStatus(Protocol::LocationStatus::Newed) ? reached->Location() : nullptr;
+    const RowPtr<AreaLevel> level = place ? place->AreaLevel() : nullptr;
+    const RowPtr<Area> area = level ? level->Area() : nullptr;
+    return area && !area->EventQuest();
+  });
+}
+
 }  // namespace Radez::QV::Models

@@ -24,6 +24,7 @@ struct UserLocation : Protocol::UserLocation {
 };
 struct UserLocations : Table<UserLocation> {
   using UserLocation = Models::UserLocation;
+  static bool HasNewPlace();  // on the road, not in an event
   using Status = Protocol::LocationStatus;
 };
 

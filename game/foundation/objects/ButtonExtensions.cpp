@@ -11,7 +11,11 @@ void SetButtonColorDisable(const Ref<Engine::Button>& button, bool interactable)
 
 Observable<Engine::PointerEventRef> OnLongTapAsObservable(const Ref<Engine::Button>& button) {
   constexpr Seconds longTapDuration = 0.15s;
-  return button->OnPointerDown().Delay(longTapDuration).TakeUntil(button->OnPointerUp()).RepeatUntilDestroyed(button);
+  return button->OnPointerDown()
+      .Delay(longTapDuration)
+      .Where([](const Engine::PointerEventRef& touch) { return !touch->HasMoved; })
+      .TakeUntil(button->OnPointerUp())
+      .RepeatUntilDestroyed(button);
 }
 
 }  // namespace Radez::QV::ExtensionMethods

@@ -8,7 +8,7 @@ namespace Radez::QV::ExtensionMethods {
 // Its picture in white, or greyed; whether it can be clicked is another matter.
 void SetButtonColorDisable(const Ref<Engine::Button>& button, bool interactable);
 
-// One value for each press that is still held a moment later.
+// One value for each press that still rests there a moment later.
 Observable<Engine::PointerEventRef> OnLongTapAsObservable(const Ref<Engine::Button>& button);
 
 // A click starts a request. The button, and all others bound to the same flag, are locked until it has ended, well or not.

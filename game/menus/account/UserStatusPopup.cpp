@@ -33,9 +33,8 @@ void UserStatusPopup::RefreshUserInfo() const {
   userComment->SetText(profile->Comment);
   userId->SetText(std::to_string(user->AccountId));
   userRank->SetText(std::to_string(rank->Rank));
-  const std::uint64_t reached = std::min<std::uint64_t>(user->Exp, rank->NextRankExp);
-  nextRankExp->SetText(std::to_string(rank->NextRankExp - reached));
-  rankExpGauge->SetFillAmount(rank->NextRankExp == 0 ? 1 : static_cast<float>(reached) / static_cast<float>(rank->NextRankExp));
+  nextRankExp->SetText(std::to_string(rank->NextRankExp - std::min<std::uint64_t>(user->Exp, rank->NextRankExp)));
+  rankExpGauge->SetFillAmount(rank->Progress(user->Exp));
 }
 
 void UserStatusPopup::RefreshHeroStatus(const Models::UserPartyHero& leader) const {

@@ -59,6 +59,13 @@ void AnnounceDetailPage::Refresh(const Protocol::Announce& announce, bool isVisi
   backButton->Host()->SetActive(isVisibleBackButton);
 }
 
+float AnnounceDetailPage::WantedHeight() const {
+  const auto& article = *scrollRoot->Host()->GetComponent<Engine::VerticalLayout>();
+  const float aroundArticle =
+      Engine::RectTransform::Of(Transform())->Size().y - Engine::RectTransform::Of(scrollRect->Transform())->Size().y;
+  return aroundArticle + article.WantedHeight(Engine::RectTransform::Of(scrollRoot.Get())->Size().x).Preferred;
+}
+
 void AnnounceDetailPage::Generate(const AnnounceElement& element) {
   const Ref<AnnounceDetailBase> original = TemplateFor(element.Type);
   if (!original) return;

@@ -58,6 +58,7 @@ class AnnounceDetailPage : public TabView {
 public:
   void OnCreated() override;
   void Refresh(const Protocol::Announce& announce, bool isVisibleBackButton);
+  float WantedHeight() const;  // with which the whole article is seen
 
 private:
   void Generate(const Protocol::AnnounceElement& element);

@@ -19,10 +19,12 @@ AnnouncePopupInitializeData::AnnouncePopupInitializeData(OpenType openType, std:
 void AnnouncePopup::Initialize(const AnnouncePopupInitializeData& data) {
   indexPage->Initialize();
   if (data.Type == AnnouncePopupInitializeData::OpenType::Direct) {
-    if (data.Announces.empty())
+    if (data.Announces.empty()) {
       CloseWhenOpened();
-    else
+    } else {
       VisibleDetailPage(data.Announces.front(), false);
+      ShrinkToArticle();
+    }
   } else {
     Serialization::PlayerPrefsSerializer::SetString("Announce.LastPageAccessTime", TimeManagements::Times::Now().TicksText());
     AnnounceViewStatus::NewBadgeCount().Set(0);
@@ -49,6 +51,12 @@ void AnnouncePopup::VisibleDetailPage(const Protocol::Announce& announce, bool i
   indexPage->ChangeVisible(false);
   detailPage->ChangeVisible(true);
   detailPage->Refresh(announce, isVisibleBackButton);
+}
+
+// A short notice needs no tall panel.
+void AnnouncePopup::ShrinkToArticle() const {
+  const float tallest = pages->PreferredSize().y;
+  pages->SetPreferredSize({-1, std::min(tallest, detailPage->WantedHeight())});
 }
 
 void AnnouncePopup::OnClickedBackButton() {

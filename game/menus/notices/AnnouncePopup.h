@@ -18,7 +18,7 @@ struct AnnouncePopupInitializeData : PopupInitializeBaseData {
 
 // Notices: their list, and the article of the chosen one.
 class AnnouncePopup : public PopupOf<AnnouncePopupInitializeData> {
-  FIELDS(AnnouncePopup, (Ref<AnnounceIndexPage>, indexPage), (Ref<AnnounceDetailPage>, detailPage))
+  FIELDS(AnnouncePopup, (Ref<AnnounceIndexPage>, indexPage), (Ref<AnnounceDetailPage>, detailPage), (Ref<Engine::LayoutElement>, pages))
 
 protected:
   void Initialize(const AnnouncePopupInitializeData& data) override;
@@ -28,6 +28,7 @@ protected:
 private:
   void VisibleIndexPage();
   void VisibleDetailPage(const Protocol::Announce& announce, bool isVisibleBackButton);
+  void ShrinkToArticle() const;
 
   bool isCloseButtonClicked = false;
 };

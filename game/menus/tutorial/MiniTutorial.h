@@ -12,8 +12,10 @@ public:
 
   bool IsViewable(TutorialType type) const;  // never during the first run
   void Lock(TutorialType type);
-  void OpenIfNeeded(TutorialType type);
-  // The same for who waits for it: one value when the book is closed, at once when it is not due.
+  // When the player has had a look at the screen that it explains, and does nothing there. Ends with the screen: the next visit tries
+  // again.
+  Routine OpenIfNeeded(TutorialType type);
+  // At once, for who waits for it: one value when the book is closed or was not due.
   [[nodiscard]] Observable<Unit> ShowIfNeeded(TutorialType type);
 
 private:

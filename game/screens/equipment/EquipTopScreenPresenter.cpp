@@ -72,7 +72,7 @@ void EquipTopScreenPresenter::ShowPossessions() const {
 }
 
 Routine EquipTopScreenPresenter::OnEndMoveIn(bool isBack) {
-  Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::EquipTop);
+  Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::EquipTop).AddTo(Disposable());
   WaitingUI::Disable();
   if (!isBack) {
     SmithSays(SmithEmotion::EquipTop);

@@ -29,7 +29,10 @@ namespace Radez::QV::UI {
 REGISTER(QuestPrepareScreenPresenter)
 
 void QuestPrepareScreenPresenter::SetupScreen(bool, const ScreenArgument& argument) {
-  if (const auto selected = std::dynamic_pointer_cast<Screens::SelectQuestArgument>(argument)) selectQuest = selected->SelectQuest;
+  const auto selected = std::dynamic_pointer_cast<Screens::SelectQuestArgument>(argument);
+  if (!selected) return;
+  selectQuest = selected->SelectQuest;
+  startPartyId = selected->PartyId;
 }
 
 // --- Coming in ---
@@ -78,7 +81,7 @@ void QuestPrepareScreenPresenter::InitializeParties() {
   QuestPartyScrollerController& parties = questPartyScrollerController;
   parties.Initialize();
   parties.Register(QuestPartyCellData::ListFor(selectQuest->Quest()));
-  parties.JumpToParty(Models::UserParties::GetDefaultParty());
+  parties.JumpToParty(Models::UserParties::Meant(startPartyId));
   parties.LockScroll(!Models::Users::IsTutorialCompleted());
   parties.SnappedParty()
       .Subscribe([this](const Models::RowPtr<Models::UserParty>& party) {

@@ -37,6 +37,7 @@ private:
   Routine StartQuest();
 
   Models::RowPtr<Models::UserQuest> selectQuest;
+  std::uint64_t startPartyId = 0;
   Models::RowPtr<Models::UserParty> focusParty;  // none until the carousel has come to rest
 };
 

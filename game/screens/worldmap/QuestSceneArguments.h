@@ -13,7 +13,8 @@ public:
 
   QuestSceneArgument() = default;
   explicit QuestSceneArgument(UI::UnlockQuestInfo unlocked) : initializeData(std::move(unlocked)) {}
-  QuestSceneArgument(Models::RowPtr<Models::Quest> quest, OpenType openType) : initializeData(std::move(quest), openType) {}
+  QuestSceneArgument(Models::RowPtr<Models::Quest> quest, OpenType openType, std::uint64_t partyId = 0)
+      : initializeData(std::move(quest), openType, partyId) {}
   explicit QuestSceneArgument(UI::EventTabType tabType) : initializeData(tabType) {}
 
   const World::WorldInitializeData& GetInitializeData() const { return initializeData; }
@@ -29,8 +30,10 @@ private:
 namespace Radez::QV::Screens {
 
 struct SelectQuestArgument : IScreenArgument {
-  explicit SelectQuestArgument(Models::RowPtr<Models::UserQuest> quest) : SelectQuest(std::move(quest)) {}
+  explicit SelectQuestArgument(Models::RowPtr<Models::UserQuest> quest, std::uint64_t partyId = 0)
+      : SelectQuest(std::move(quest)), PartyId(partyId) {}
   Models::RowPtr<Models::UserQuest> SelectQuest;
+  std::uint64_t PartyId;  // with which he was about to go; 0: nobody has chosen yet
 };
 
 struct EventQuestScreenArgument : IScreenArgument {

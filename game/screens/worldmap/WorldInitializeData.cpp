@@ -46,7 +46,8 @@ WorldInitializeData::WorldInitializeData(UI::UnlockQuestInfo unlocked) : unlockQ
   SetupWorld();
 }
 
-WorldInitializeData::WorldInitializeData(RowPtr<Models::Quest> quest, OpenType openType) : focusQuest(std::move(quest)) {
+WorldInitializeData::WorldInitializeData(RowPtr<Models::Quest> quest, OpenType openType, std::uint64_t partyId)
+    : focusQuest(std::move(quest)), focusPartyId(partyId) {
   InitializeFocusQuestMode(openType);
 }
 
@@ -129,7 +130,8 @@ std::shared_ptr<Screens::IScreenArgument> WorldInitializeData::GetScreenArgument
   if (screenName == QuestScreens::Unlock) return std::make_shared<Screens::QuestUnlockScreenArgument>(*unlockQuestInfo);
   if (screenName == QuestScreens::EventTop) return std::make_shared<Screens::EventTopScreenArgument>(eventTopSelectTab);
   if (screenName == QuestScreens::EventQuestSelect) return std::make_shared<Screens::EventQuestScreenArgument>(eventQuest);
-  if (screenName == QuestScreens::Prepare) return std::make_shared<Screens::SelectQuestArgument>(focusQuest->UserQuests().First());
+  if (screenName == QuestScreens::Prepare)
+    return std::make_shared<Screens::SelectQuestArgument>(focusQuest->UserQuests().First(), focusPartyId);
   return nullptr;
 }
 

@@ -30,7 +30,8 @@ public:
 
   WorldInitializeData();  // where the player stands
   explicit WorldInitializeData(UI::UnlockQuestInfo unlocked);
-  WorldInitializeData(Models::RowPtr<Models::Quest> quest, OpenType openType);  // without a quest: where he stands
+  // Without a quest: where he stands. A preparation shows that party first.
+  WorldInitializeData(Models::RowPtr<Models::Quest> quest, OpenType openType, std::uint64_t partyId = 0);
   explicit WorldInitializeData(UI::EventTabType tabType);
 
   std::string_view ScreenName() const { return screenName; }
@@ -56,6 +57,7 @@ private:
   Models::RowPtr<Models::Location> startLocation;
   std::optional<UI::UnlockQuestInfo> unlockQuestInfo;
   Models::RowPtr<Models::Quest> focusQuest;
+  std::uint64_t focusPartyId = 0;
   Models::RowPtr<Models::EventQuest> eventQuest;
   UI::EventTabType eventTopSelectTab = UI::EventTabType::Event;
 };

@@ -61,7 +61,7 @@ Routine HomeTopScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
 // Not at the very first visit: there is enough to see then.
 Routine HomeTopScreenPresenter::OnEndMoveIn(bool /*isBack*/) {
   if (!Engine::Preferences::GetString(TownController::FinishedTimeKey).empty())
-    Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::Town);
+    Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::Town).AddTo(Disposable());
   co_return;
 }
 

@@ -1,5 +1,6 @@
 #include "game/ui/icons/DraggableIcon.h"
 
+#include "engine/ui/Canvas.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 #include "game/foundation/objects/ButtonExtensions.h"
@@ -15,6 +16,16 @@ void DraggableIcon::Bind(const Ref<SceneObject>& newScreenRoot) {
       .Where([this] { return screenRoot && button->Interactable(); })
       .Subscribe([this](const Engine::PointerEventRef& touch) { OnLongTapped(touch); })
       .AddTo(longTaps);
+}
+
+void DraggableIcon::FadeUntilGone(const Ref<DragIconObject>& copy) const {
+  constexpr float leftBehind = 0.3f;
+  const Ref<Engine::CanvasGroup> found = button->GetComponent<Engine::CanvasGroup>();
+  const Ref<Engine::CanvasGroup> looks = found ? found : button->AddComponent<Engine::CanvasGroup>();
+  looks->SetAlpha(leftBehind);
+  Subscription::Of([looks] {
+    if (looks) looks->SetAlpha(1);
+  }).AddTo(copy);
 }
 
 void DragIconObject::Follow(const Engine::PointerEventRef& touch, const Ref<SceneObject>& screenRoot, const Icons::IconInfo& iconInfo) {

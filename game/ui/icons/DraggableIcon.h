@@ -54,15 +54,18 @@ public:
 protected:
   virtual void OnLongTapped(const Engine::PointerEventRef& touch) = 0;
 
-  // Puts a copy of the template under the finger that is still down.
+  // Puts a copy of the template under the finger that is still down. Meanwhile its place is seen to be empty.
   template <class T>
   Ref<T> Lift(const Ref<T>& original, const Engine::PointerEventRef& touch, const Icons::IconInfo& iconInfo) const {
     const Ref<T> copy = Instantiate(original, Ref<Engine::Transform>(screenRoot->Transform()));
     copy->Follow(touch, screenRoot, iconInfo);
+    FadeUntilGone(copy);
     return copy;
   }
 
 private:
+  void FadeUntilGone(const Ref<DragIconObject>& copy) const;
+
   Ref<SceneObject> screenRoot;
   SubscriptionSlot longTaps;
 };

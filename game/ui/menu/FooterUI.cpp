@@ -6,9 +6,11 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
 #include "game/data/quests/EventQuests.h"
+#include "game/data/quests/UserWorlds.h"
 #include "game/data/town/Town.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/time/Times.h"
+#include "game/net/Hosts.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI {
@@ -39,7 +41,12 @@ void FooterUI::Initialize() {
     icon->Button()->OnClick().Subscribe([this, icon] { ChangeScene(icon->SceneName()); }).AddTo(this);
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([this] { RefreshHomeBadge(); }).AddTo(this);
-  broker.Receive<Events::GlobalMenu::RefreshFooterArenaIconEvent>().Subscribe([this] { RefreshArenaIcon(); }).AddTo(this);
+  broker.Receive<Events::GlobalMenu::RefreshFooterArenaIconEvent>()
+      .Subscribe([this] {
+        RefreshArenaIcon();
+        RefreshNewPlaceSign();
+      })
+      .AddTo(this);
   SceneRootManager::Instance()
       .NowSceneName()
       .Subscribe([this](const std::string& name) {
@@ -74,6 +81,10 @@ void FooterUI::ChangeScene(const std::string& sceneName) {
 
 void FooterUI::RefreshHomeBadge() const { homeIcon->Badge().ChangeValue(Models::UserPlacements::FinishedConstructionCount()); }
 
+void FooterUI::RefreshNewPlaceSign() const {
+  newPlaceSign->SetActive(Models::Users::IsTutorialCompleted() && Models::UserLocations::HasNewPlace());
+}
+
 // --- The arena opens and closes by the clock ---
 
 void FooterUI::RefreshArenaIcon() {
@@ -81,6 +92,7 @@ void FooterUI::RefreshArenaIcon() {
   const bool isOpen = IsArenaOpen();
   arenaIcon->Button()->SetInteractable(isOpen);
   inSessionView->SetActive(isOpen);
+  openSign->SetActive(Networking::Hosts::Get().IsShared);
   nextOpenView->SetActive(false);
   waitingView->SetActive(false);
   if (isOpen) return;

@@ -33,7 +33,9 @@ class FooterUI : public GlobalUIBase {
   // Of the arena: when it opens next, that nothing opens today, that it is open now.
   FIELDS(FooterUI, (Ref<FooterIcon>, homeIcon), (Ref<FooterIcon>, heroIcon), (Ref<FooterIcon>, arenaIcon), (Ref<FooterIcon>, questIcon),
          (Ref<FooterIcon>, gachaIcon), (Ref<SceneObject>, nextOpenView), (Ref<Engine::Label>, nextOpenTime),
-         (Ref<SceneObject>, waitingView), (Ref<SceneObject>, inSessionView))
+         (Ref<SceneObject>, waitingView), (Ref<SceneObject>, inSessionView),
+         (Ref<SceneObject>, openSign),  // calls into the open arena, where others can be met
+         (Ref<SceneObject>, newPlaceSign))
 
 public:
   void Initialize() override;
@@ -42,6 +44,7 @@ public:
 
   void RefreshHomeBadge() const;
   void RefreshArenaIcon();
+  void RefreshNewPlaceSign() const;  // while the road has led to a place where the player has not won yet
 
 private:
   std::array<Ref<FooterIcon>, 5> Icons() const { return {homeIcon, heroIcon, questIcon, arenaIcon, gachaIcon}; }

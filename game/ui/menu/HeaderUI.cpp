@@ -106,8 +106,7 @@ void HeaderUI::RefreshExp() {
   const auto user = Users::My();
   const auto parameters = UserParams::My();
   const auto rank = parameters ? parameters->RankParam() : nullptr;
-  const bool isKnown = user && rank && rank->NextRankExp > 0;
-  userRankExpGauge->SetFillAmount(isKnown ? static_cast<float>(user->Exp) / static_cast<float>(rank->NextRankExp) : 0);
+  userRankExpGauge->SetFillAmount(user && rank ? rank->Progress(user->Exp) : 0);
 }
 
 void HeaderUI::RefreshBadge() {

@@ -4,6 +4,7 @@
 #include "game/battle/effects/RendererFlashController.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/models/SerializableAnimatorOverrideController.h"
+#include "game/foundation/events/Battle.h"
 #include "game/foundation/events/Maps.h"
 #include "game/foundation/events/Scenes.h"
 #include "game/foundation/objects/ObjectExtensions.h"
@@ -81,6 +82,7 @@ void BreakableAnimatorConnector::OnBroken() {
   SpawnBrokenEffect();
   Flash();
   if (animator) animator->CrossFade(Engine::NameId(downMotion), 0.2f);
+  if (drawsCamera) Events::CameraControllers::FocusOn::Get(Transform()).PublishScene();
 }
 
 void BreakableAnimatorConnector::Flash() {

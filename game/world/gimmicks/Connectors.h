@@ -46,7 +46,7 @@ protected:
 class BreakableAnimatorConnector : public BreakableConnector {
   FIELDS(BreakableAnimatorConnector, (Ref<Engine::Animator>, animator),
          (Ref<Animations::SerializableAnimatorOverrideController>, controller), (std::string, defaultMotion, "Move"),
-         (std::string, downMotion, "DownStart"))
+         (std::string, downMotion, "DownStart"), (bool, drawsCamera))  // all is lost with it, so all look at it then
 
 public:
   void OnCreated() override;

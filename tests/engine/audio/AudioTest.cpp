@@ -7,6 +7,7 @@
 #include "engine/data/Errors.h"
 #include "engine/data/MessagePack.h"
 #include "engine/data/content/Content.h"
+#include "engine/ui/RectTransform.h"
 #include "tests/support/ContentFolder.h"
 
 namespace Engine {
@@ -76,6 +77,26 @@ TEST_F(AudioTest, WhatIsNotThereIsSilent) {
   Audio::RemoveCueSheet("sheet");
   EXPECT_TRUE(IsPlaying(sound)) << "it rings out";
   EXPECT_EQ(Play("short").Status(), PlaybackStatus::Removed);
+}
+
+TEST(Movies, DriftWithinAShotAndLeaveNothingToTheNext) {
+  ContentFolder content;
+  content.Write("resources/Movies/opening.yaml",
+                "type: Movie\nlength: 2\nshots:\n"
+                "  - {time: 0, layers: [{from: [0, 0, 1], to: [0.5, -1, 3]}, {}]}\n"
+                "  - {time: 1, layers: [{from: [0, 0, 2], to: [0, 0, 2]}]}\n");
+  const Ref<MoviePlayer> player = NewObject("movie")->AddComponent<MoviePlayer>();
+  RectTransform::Of(player->Transform())->SetSize(vec2(720, 1280));
+  player->SetFile("Movies/opening");
+  player->Start();
+  FrameLoop::Steps(5, Seconds(0.1));
+  const RectTransform* drifting = RectTransform::Of(&*player->Transform()->Child(0));
+  EXPECT_NEAR(glm::distance(drifting->AnchoredPosition(), vec2(180, -360)), 0, 0.1f);
+  EXPECT_NEAR(drifting->LocalScale().x, 2, 1e-3f);
+  EXPECT_TRUE(player->Transform()->Child(1)->Host()->ActiveSelf());
+  FrameLoop::Steps(6, Seconds(0.1));
+  EXPECT_EQ(drifting->AnchoredPosition(), vec2(0));
+  EXPECT_FALSE(player->Transform()->Child(1)->Host()->ActiveSelf());
 }
 
 TEST(Movies, TellTheirEndOnceAndNeverStopBeforeIt) {

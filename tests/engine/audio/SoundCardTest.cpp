@@ -4,7 +4,9 @@
 #include <condition_variable>
 #include <mutex>
 
+#include "engine/audio/Levels.h"
 #include "engine/audio/SoundDevice.h"
+#include "engine/audio/Vorbis.h"
 #include "tests/support/ContentFolder.h"
 
 namespace Engine {
@@ -70,10 +72,10 @@ private:
 TEST_F(SoundCardTest, MusicFromAFileOfItsOwnGoesRoundWithoutASeamAndLeavesItsChannelClean) {
   // Thirty waves of 441 Hz: a piece that is heard three times in a listening, and does not end with one of the mixer's blocks.
   constexpr int height = 16'000, waveLength = 50;
-  Samples tone(30 * waveLength);
+  std::vector<float> tone(30 * waveLength);
   for (std::size_t at = 0; at < tone.size(); ++at)
-    tone[at] = static_cast<std::int16_t>(height * std::cos(glm::radians(360.0 * static_cast<double>(at) / waveLength)));
-  content.Write("music/song", AsText(WaveFile(tone)));
+    tone[at] = height / 32768.0f * std::cos(glm::radians(360.0f * static_cast<float>(at) / waveLength));
+  content.Write("music/song", AsText(PackVorbis(tone, 1, cardRate / 2)));
   CueBank bank{.Cues = std::vector<Cue>(2)};
   bank.Cues[0].IsMusic = true;
   const auto name = AsBytes("music/song");
@@ -86,7 +88,7 @@ TEST_F(SoundCardTest, MusicFromAFileOfItsOwnGoesRoundWithoutASeamAndLeavesItsCha
     card->Start(1, sheet, sheet->Cues()[0], true, volume);
     card->FreeUnused();
     const Samples music = Listen();
-    const float loudest = height * volume / 2;  // the other half is left for the sounds of a fight
+    const float loudest = height * volume * 0.85f;  // the rest is left for the sounds of a fight
     EXPECT_NEAR(std::ranges::max(music), loudest, loudest / 20);
     int widestSeam = 0;
     for (std::size_t at = 2 * waveLength; at < music.size(); ++at)
@@ -99,6 +101,24 @@ TEST_F(SoundCardTest, MusicFromAFileOfItsOwnGoesRoundWithoutASeamAndLeavesItsCha
     EXPECT_EQ(std::ranges::max(Listen()), 0);
     card->Stop(2, Seconds(0));
   }
+}
+
+TEST_F(SoundCardTest, ACrowdOfLoudSoundsStaysBelowTheTopAndWaitsWhileTheAppIsAway) {
+  const Samples wave(cardRate, 29'000);  // one crest, so that it does not matter when each begins
+  CueBank bank{.Cues = std::vector<Cue>(3)};
+  for (Cue& cue : bank.Cues) cue.File = WaveFile(wave);
+  const auto sheet = std::make_shared<const CueSheet>("sheet", std::move(bank));
+  for (std::uint32_t id = 1; id <= 3; ++id) card->Start(id, sheet, sheet->Cues()[id - 1], true, 1);
+  const Samples crowd = Listen();
+  EXPECT_LE(std::ranges::max(crowd), MostLevel * 32768);
+  EXPECT_GT(std::ranges::max(crowd), 0.8 * 32768);
+
+  card->Stop(1, Seconds(0));
+  card->Pause(2, true);
+  card->Hold(true);
+  EXPECT_EQ(std::ranges::max(Listen()), 0);
+  card->Hold(false);
+  EXPECT_NEAR(std::ranges::max(Listen()), 0.7 * 32768, 2000) << "one is still paused by itself";
 }
 
 }  // namespace

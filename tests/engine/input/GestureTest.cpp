@@ -123,14 +123,32 @@ TEST_F(Fingers, DragTheListUnderAButtonUnlessItIsLocked) {
   EXPECT_EQ(Next(), "button.up button.click");
 }
 
-TEST_F(Fingers, ClickAlsoWhatTheyTurned) {
+TEST_F(Fingers, TapNothingThatTheyTurnOrFlick) {
   const Ref<SceneObject> hero = Make("hero", {}, {Click, Drag});
   hero->GetComponent<Pad>()->SetDragThreshold(0);
   piles[1] = {hero};
   Press(150);
   Move(151);
   Release(151);
-  EXPECT_EQ(Next(), "hero.drag hero.click");
+  EXPECT_EQ(Next(), "hero.drag hero.click") << "a finger that trembles";
+  Press(150);
+  Move(171);
+  Move(150);
+  Release(150);
+  EXPECT_EQ(Next(), "hero.drag hero.drag") << "there and back";
+
+  // On this one the finger may slide, until somebody behind it follows the way.
+  const Ref<SceneObject> member = Make("member", {}, {Down, Click}), stage = Make("stage", {}, {Down});
+  piles[1] = {member};
+  const auto slide = [&] {
+    Press(150);
+    Move(190);
+    Release(190);
+    return Next();
+  };
+  EXPECT_EQ(slide(), "member.down member.click");
+  PointerTrigger::Of(member)->OnPointerDown().Subscribe([&](const PointerEventRef& event) { Pointer::Send(event, Down, stage); });
+  EXPECT_EQ(slide(), "member.down stage.down");
 }
 
 TEST_F(Fingers, AnswerEveryPressOnce) {

@@ -123,10 +123,13 @@ TEST(Http, TroubleOnTheWayIsTold) {
     return "";
   });
   EXPECT_EQ(Answered({.Url = server.Url + "/slow", .TimeoutSeconds = 1}).Error, "Request timeout");
-  EXPECT_NE(Answered({.Url = server.Url + "/none"}).Error, "");
+  const HttpResponse cut = Answered({.Url = server.Url + "/none"});
+  EXPECT_NE(cut.Error, "");
+  EXPECT_FALSE(cut.IsUnsent) << "the server may have done what it was asked for";
   const HttpResponse refused = Answered({.Url = "http://127.0.0.1:1/"});
   EXPECT_NE(refused.Error, "");
   EXPECT_EQ(refused.Status, 0);
+  EXPECT_TRUE(refused.IsUnsent);
   // Without encryption only to hosts that were named; and never into files.
   EXPECT_THAT(Answered({.Url = "http://game.example/"}).Error, HasSubstr("https"));
   EXPECT_NE(Answered({.Url = "file:///etc/hostname"}).Error, "");

@@ -335,6 +335,17 @@ TEST_F(Lists, RestWithACellInTheMiddleAsFarAsTheEndsAllow) {
   list->SetPadding({20, 30});
   list->ReloadData(1);
   EXPECT_FLOAT_EQ(list->Scroll()->Content()->AnchoredPosition().y, 20 + 10 * 100 + 9 * 10 + 30 - 400);
+
+  // Few cells stand at the end when the list asks for it. Many fill it as ever.
+  list->SetStandsAtEnd(true);
+  const auto bottomOf = [&](int cell) { return RectTransform::Of(list->ViewOf(cell)->Transform())->WorldArea().min.y; };
+  source.sizes = {100, 100};
+  list->ReloadData();
+  EXPECT_NEAR(bottomOf(1), -200 + 30, 0.1);
+  EXPECT_NEAR(bottomOf(0), -200 + 30 + 100 + 10, 0.1);
+  source.sizes.assign(10, 100);
+  list->ReloadData();
+  EXPECT_NEAR(bottomOf(0), 200 - 20 - 100, 0.1);
 }
 
 TEST_F(Lists, OutliveTheirSourceAndItsMistakes) {

@@ -5,6 +5,7 @@
 #include "game/net/ErrorPrompts.h"
 #include "game/net/Keychain.h"
 #include "protocol/api/Rooms.h"
+#include "protocol/records/Account.h"
 #include "tests/fuzz/targets/Players.h"
 
 namespace Radez::QV::Fuzz {

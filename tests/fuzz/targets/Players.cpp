@@ -2,6 +2,8 @@
 
 #include "engine/data/Numbers.h"
 #include "engine/data/WallClock.h"
+#include "protocol/records/Account.h"
+#include "protocol/records/Items.h"
 #include "protocol/tables/Gachas.h"
 #include "server/player/Rewards.h"
 #include "server/quests/Progress.h"

@@ -101,13 +101,13 @@ TEST_F(Boot, PlaysTheMusicOfTheSceneAtTheVolumeOfTheOptions) {
   EXPECT_EQ(Engine::Audio::Volume("BGM"), 1);
   options.CvVolume.Set(0.5f);
   EXPECT_EQ(Engine::Audio::Volume("CV"), 0.5f);
-  for (const char* scene : {"HomeScene", "TalkScene", "HeroScene"}) {
+  for (const char* scene : {"HomeScene", "TalkScene", "HeroScene", "HeroScene"}) {
     game.Manager().LoadNextScene(scene);
     game.After(15);
   }
   std::string music;
   for (const Engine::Audio::Entry& played : Engine::Audio::Log()) music += played.Cue + " ";
-  EXPECT_EQ(music, "BGM_004 BGM_005 ");
+  EXPECT_EQ(music, "BGM_004 BGM_005 BGM_005 ");
 }
 
 TEST_F(Boot, DrawsTheWorldInTheQualityOfTheOptions) {

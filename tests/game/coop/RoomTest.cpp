@@ -210,7 +210,9 @@ TEST_F(Room, AGameThatIsStartedWithAnInvitationFollowsItBehindTheTitle) {
   driver.Restart();
   EXPECT_FALSE(UriSchema::FollowSharedLink("scene?name=HomeScene&type=Top"));
   ASSERT_TRUE(UriSchema::FollowSharedLink(link));
-  Go("wait TitleScreen \n seconds 2 \n tap startButton \n wait PvEPartySelectScreen \n wait \"" + number + '"');
+  // On a new day the login bonus comes first.
+  Go("clock 11 hours \n wait TitleScreen \n seconds 2 \n tap startButton \n wait Reward/LoginBonus \n seconds 5 \n back");
+  Go("wait PvEPartySelectScreen \n wait \"" + number + '"');
 }
 
 }  // namespace

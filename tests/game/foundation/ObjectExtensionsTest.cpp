@@ -66,6 +66,12 @@ TEST(Buttons, GiveOneLongTapForAPressThatIsHeld) {
   EXPECT_EQ(hold(3), 0);
   EXPECT_EQ(hold(30), 1);
   EXPECT_EQ(hold(30), 1);
+  stage.Press("button");
+  stage.MoveBy({30, 0});
+  stage.MoveBy({-30, 0});
+  stage.Frames(30);
+  stage.Release();
+  EXPECT_EQ(taps, 0) << "a swipe that rests for a moment";
 }
 
 TEST(Buttons, LockTogetherWhileARequestOfOneRuns) {

@@ -116,8 +116,9 @@ TEST_F(Newcomer, ABookOpensOnceWhateverWasStored) {
     PlayerPrefsSerializer::SetString(key, before);
     MiniTutorial::Instance().OpenIfNeeded(town);
     MiniTutorial::Instance().OpenIfNeeded(town);
+    Go(driver, "wait Tutorial/MiniTutorial");
     EXPECT_EQ(PlayerPrefsSerializer::GetString(key), after);
-    Go(driver, "wait Tutorial/MiniTutorial\nback\ngone Tutorial/MiniTutorial 2");
+    Go(driver, "back\ngone Tutorial/MiniTutorial 2");
   }
 }
 

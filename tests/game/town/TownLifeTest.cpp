@@ -93,6 +93,14 @@ TEST_F(TownLife, AReportThatIsCutOffDoesNotStayOnTopOfTheHeader) {
   Go(driver, Engine::Format("wait \"{0}\" 4", UserWallets::ManaCount() + strayBlows));
 }
 
+TEST_F(TownLife, TheStampsOfTheDayShowTheirRewardsAlsoOnASlowLine) {
+  Go(driver, "clock 1 day\nrestart\nlag 100\ntap startButton\nwait Reward/LoginBonus 120");
+  for (int day = 1; day <= 7; ++day) {
+    const auto icon = Sight::Find(Engine::Format("day{0}/icon", day)).at(0);
+    EXPECT_TRUE(icon->GetComponent<Engine::RawImage>()->Enabled()) << day;
+  }
+}
+
 TEST_F(TownLife, ABuildingFromThePresentBoxOnlyWaitsToBeCompleted) {
   driver.ChangePlayer([](Server::Call& call) {
     for (const std::uint32_t placement : {3, 1})  // the second one stands already

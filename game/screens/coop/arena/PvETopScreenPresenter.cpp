@@ -11,6 +11,7 @@
 #include "game/menus/tutorial/MiniTutorial.h"
 #include "game/screens/coop/arena/ArenaScreens.h"
 #include "game/screens/coop/room/RoomPopups.h"
+#include "game/ui/ButtonFace.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/popup/OpenPopup.h"
 
@@ -44,6 +45,7 @@ Routine PvETopScreenPresenter::OnStartMoveIn(bool) {
   emptyEventCaution->SetActive(!hasEvent);
   aloneCaution->SetActive(hasEvent && !Coop::RoomLine::IsShared());
   searchQuestButton->SetInteractable(hasEvent);
+  GoldButton::Set(searchQuestButton, hasEvent && Coop::RoomLine::IsShared());
   searchRoomButton->SetInteractable(hasEvent);
   WhenClicked(searchQuestButton, [this] { GoToQuestSelectScreen(); });
   WhenClicked(searchRoomButton, [this] { Popup::Open(Popup::PopupInitializeBaseData(numberPadPopup)); });
@@ -53,7 +55,7 @@ Routine PvETopScreenPresenter::OnStartMoveIn(bool) {
 Routine PvETopScreenPresenter::OnEndMoveIn(bool isBack) {
   // The popup of a broken line, which the screen opens as it starts, is all that there is to see then.
   if (ArenaController::Instance()->FatalError().Value().IsFatal) co_return;
-  Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::PvE);
+  Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::PvE).AddTo(Disposable());
   if (isBack) co_return;
 
   using SceneManagements::ArenaSceneArgument;

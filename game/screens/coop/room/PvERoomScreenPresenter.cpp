@@ -11,6 +11,7 @@
 #include "game/net/ApiRequest.h"
 #include "game/net/Trackings.h"
 #include "game/screens/coop/arena/ArenaScreens.h"
+#include "game/ui/ButtonFace.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -160,8 +161,10 @@ Ref<RoomPlayerSlot> PvERoomScreenPresenter::FindSlot(std::string_view accountId)
 
 void PvERoomScreenPresenter::RefreshPlayerSlot() {
   for (const Engine::RoomMemberPtr& member : Room().Members()) OnJoinedPlayer(member);
-  readyButtonText->SetText(Engine::Localize(IsBoundToStay() ? "Words/Unready" : "Words/Ready"));
-  backButton->SetInteractable(!IsBoundToStay());
+  const bool isReady = IsBoundToStay();
+  readyButtonText->SetText(Engine::Localize(isReady ? "Words/Unready" : "Words/Ready"));
+  GoldButton::Set(readyButton, !isReady);
+  backButton->SetInteractable(!isReady);
 }
 
 void PvERoomScreenPresenter::ResetPlayerSlot() const {
@@ -213,7 +216,12 @@ void PvERoomScreenPresenter::RefreshQuestInfo() {
 }
 
 void PvERoomScreenPresenter::RefreshStartButton() const {
-  if (IsRoomMaster()) startButton->SetInteractable(CanStart());
+  if (!IsRoomMaster()) return;
+  startButton->SetInteractable(CanStart());
+  // As long as he is alone, he had better ask somebody in.
+  const bool isAlone = MemberInfo::Companions().size() < 2;
+  GoldButton::Set(startButton, !isAlone);
+  GoldButton::Set(changeDisclosureRangeButton, isAlone);
 }
 
 // --- The start ---

@@ -10,6 +10,7 @@
 #include "game/screens/gacha/GachaAnimationEvent.h"
 #include "game/screens/heroes/HeroScreens.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
+#include "game/ui/ButtonFace.h"
 #include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::UI {
@@ -42,6 +43,10 @@ void GachaResultScreenPresenter::SetupScreen(bool isBack, const ScreenArgument&)
   draw = SceneManagements::GachaAnimationSceneArgument::Current();
   costArea->Host()->SetActive(false);
   buttonsRoot->SetActive(false);
+  if (!Models::Users::IsTutorialCompleted()) {
+    GoldButton::Set(backButton, true);
+    backButtonText->SetText(Localize("Words/ToTheIslands"));
+  }
   growupButtonText->SetText(IsHeroGacha() ? Localize("Words/CharacterEdit") : Localize("Words/WeaponGrowup"));
   listView->Host()->SetActive(IsMultiGacha());
   singleView->Host()->SetActive(!IsMultiGacha());
@@ -99,10 +104,8 @@ void GachaResultScreenPresenter::OnEnableTransition() {
   if (draw->IsSentPresentBox) Toast::Toaster::RegisterForceToastMessage(Localize("Messages/SentToPresentBox"));
   if (draw->IsFirstHeroGacha) LetMiliaSay(Localize("BuiltinInstantTalk/Message_FirstHeroGacha"));
   // The first draw of all is not repeated.
-  if (Models::Users::IsTutorialCompleted())
-    OfferAnotherDraw();
-  else
-    LetMiliaSay(Localize("BuiltinInstantTalk/Message_TutorialGacha"));
+  if (Models::Users::IsTutorialCompleted()) return OfferAnotherDraw();
+  LetMiliaSay(Localize("BuiltinInstantTalk/Message_TutorialGacha"));
 }
 
 void GachaResultScreenPresenter::OfferAnotherDraw() {

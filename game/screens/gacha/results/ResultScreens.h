@@ -8,10 +8,11 @@ namespace Radez::QV::UI {
 
 // Opens under the white that the animation has ended in. When all rewards have been presented, the player may draw again or leave.
 class GachaResultScreenPresenter : public SceneManagements::ScreenPresenterBase {
-  FIELDS(GachaResultScreenPresenter, (Ref<Engine::Image>, whiteSheet), (Ref<Engine::Button>, backButton), (Ref<Engine::Button>, growupButton),
-         (Ref<Engine::Label>, growupButtonText), (Ref<SceneObject>, buttonsRoot), (Ref<GachaResultListView>, listView),
-         (Ref<GachaResultSingleView>, singleView), (Ref<CostArea>, costArea), (Ref<Engine::Button>, skip), (Seconds, whiteInDelay),
-         (Seconds, whiteInDuration, 0.2), (Engine::Ease, whiteInEase, Engine::Ease::Linear))
+  FIELDS(GachaResultScreenPresenter, (Ref<Engine::Image>, whiteSheet), (Ref<Engine::Button>, backButton),
+         (Ref<Engine::Label>, backButtonText), (Ref<Engine::Button>, growupButton), (Ref<Engine::Label>, growupButtonText),
+         (Ref<SceneObject>, buttonsRoot), (Ref<GachaResultListView>, listView), (Ref<GachaResultSingleView>, singleView),
+         (Ref<CostArea>, costArea), (Ref<Engine::Button>, skip), (Seconds, whiteInDelay), (Seconds, whiteInDuration, 0.2),
+         (Engine::Ease, whiteInEase, Engine::Ease::Linear))
 
 public:
   void SetupScreen(bool isBack, const ScreenArgument& argument) override;

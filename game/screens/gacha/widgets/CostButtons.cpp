@@ -3,6 +3,7 @@
 #include "engine/data/Localization.h"
 #include "game/data/account/Users.h"
 #include "game/screens/gacha/widgets/GachaExecutePopup.h"
+#include "game/ui/ButtonFace.h"
 #include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::UI {
@@ -19,8 +20,6 @@ void GachaButton::SetData(const Models::GachaPlan& plan, std::uint64_t possessio
   SetButtonPop(plan);
   SetInteractable(plan, possession);
 }
-
-void GachaButton::Wear(const ButtonFace& face) const { face.PutOn(*button, {verb, lot}); }
 
 void GachaButton::SetLotAmount(const Models::GachaPlan& plan) const {
   lot->SetText(plan.IsLotChanged() ? Localize("Words/AddonTimes", plan.LotAmountOrigin, plan.LotAmount - plan.LotAmountOrigin)
@@ -43,7 +42,8 @@ void GachaButton::SetButtonPop(const Models::GachaPlan& plan) const {
 // With too few jewels it can still be pressed: the player is told what he lacks. The tutorial decides by itself what may be touched.
 void GachaButton::SetInteractable(const Models::GachaPlan& plan, std::uint64_t possession) const {
   if (!Models::Users::IsTutorialCompleted()) return;
-  button->SetInteractable(plan.CanExecute() && (plan.IsMatchCostType(Models::GachaPlans::CostType::Jewel) || possession >= plan.CostAmount));
+  button->SetInteractable(plan.CanExecute() &&
+                          (plan.IsMatchCostType(Models::GachaPlans::CostType::Jewel) || possession >= plan.CostAmount));
 }
 
 void CostButtonGroup::RefreshGachaButtons(const GachaCostBundle& focused, const GachaCostBundles& all) {
@@ -58,9 +58,15 @@ void CostButtonGroup::RefreshGachaButtons(const GachaCostBundle& focused, const 
         .AddTo(clicks);
     return true;
   };
+  const auto canBePaid = [&](const GachaPlanPtr& plan) {
+    return plan && plan->CanExecute() && focused.PossessionValue >= plan->CostAmount;
+  };
   const bool hasLeft = offer(leftButton, focused.PositionBundle.LeftGacha());
   const bool hasRight = offer(rightButton, focused.PositionBundle.RightGacha());
-  leftButton.Wear(hasRight ? quietFace : mainFace);  // of two offers only the larger is gold
+  // Of two offers the larger is gold, as far as the player can pay it.
+  const bool isRightGold = canBePaid(focused.PositionBundle.RightGacha());
+  GoldButton::Set(rightButton.Button(), isRightGold);
+  GoldButton::Set(leftButton.Button(), !isRightGold && canBePaid(focused.PositionBundle.LeftGacha()));
   sizeFitter->SetHorizontal(hasLeft && hasRight ? Engine::Fit::Min : Engine::Fit::Preferred);
 }
 

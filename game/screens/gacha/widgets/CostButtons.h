@@ -2,7 +2,6 @@
 // Where a draw is bought, in the lobby and below the results: a tab for each currency, and two buttons for the chosen one.
 #include "engine/ui/Layout.h"
 #include "game/screens/gacha/GachaSceneModel.h"
-#include "game/ui/ButtonFace.h"
 #include "game/ui/TabGroup.h"
 #include "game/ui/icons/Icon.h"
 
@@ -10,12 +9,11 @@ namespace Radez::QV::UI {
 
 // What one plan gives and costs.
 class GachaButton {
-  FIELDS(GachaButton, (Ref<Engine::Button>, button), (Ref<Icons::IconView>, costIcon), (Ref<Engine::Label>, costOrigin), (Ref<Engine::Label>, cost),
-         (Ref<Engine::Label>, lot), (Ref<Engine::Transform>, popRoot), (Ref<Engine::Label>, popText), (Ref<Engine::Label>, verb))
+  FIELDS(GachaButton, (Ref<Engine::Button>, button), (Ref<Icons::IconView>, costIcon), (Ref<Engine::Label>, costOrigin),
+         (Ref<Engine::Label>, cost), (Ref<Engine::Label>, lot), (Ref<Engine::Transform>, popRoot), (Ref<Engine::Label>, popText))
 
 public:
   void SetData(const Models::GachaPlan& plan, std::uint64_t possession) const;
-  void Wear(const ButtonFace& face) const;
   const Ref<Engine::Button>& Button() const { return button; }
 
 private:
@@ -26,7 +24,7 @@ private:
 };
 
 class CostButtonGroup : public Engine::Component {
-  FIELDS(CostButtonGroup, (Ref<Engine::ContentFit>, sizeFitter), (GachaButton, leftButton), (GachaButton, rightButton), (ButtonFace, mainFace), (ButtonFace, quietFace))
+  FIELDS(CostButtonGroup, (Ref<Engine::ContentFit>, sizeFitter), (GachaButton, leftButton), (GachaButton, rightButton))
 
 public:
   void RefreshGachaButtons(const GachaCostBundle& focused, const GachaCostBundles& all);

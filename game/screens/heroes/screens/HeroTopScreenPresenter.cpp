@@ -38,7 +38,7 @@ Routine HeroTopScreenPresenter::OnStartMoveIn(bool isBack) {
 }
 
 Routine HeroTopScreenPresenter::OnEndMoveIn(bool /*isBack*/) {
-  Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::HeroTop);
+  Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::HeroTop).AddTo(Disposable());
   return {};
 }
 
@@ -93,14 +93,9 @@ void HeroTopScreenPresenter::BindToPartyList() {
       })
       .AddTo(Disposable());
 
-  // A flick may begin and end on the same hero: that is no tap on him.
-  constexpr float longestTap = 24;
   for (int slot = 0; const Button& area : heroClickAreas) {
     HandOnTouches(area, handler->Host()).AddTo(Disposable());
-    area->OnPointerClick()
-        .Where([](const Engine::PointerEventRef& touch) { return glm::distance(touch->Position, touch->PressPosition) < longestTap; })
-        .Subscribe([this, slot] { OpenDetails(slot); })
-        .AddTo(Disposable());
+    WhenClicked(area, [this, slot] { OpenDetails(slot); });
     ++slot;
   }
 }

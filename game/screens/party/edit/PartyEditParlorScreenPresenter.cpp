@@ -46,8 +46,7 @@ Routine PartyEditParlorScreenPresenter::OnEndMoveIn(bool isBack) {
 // The party's island lies where it does in the row of all of them.
 void PartyEditParlorScreenPresenter::PlaceStage() {
   const auto parties = Models::UserParties::All();
-  const auto wanted = Models::UserParties::First<&Models::UserParty::Id>(cachedSceneArgumentData->FocusPartyId);
-  const auto party = wanted ? wanted : Models::UserParties::GetDefaultParty();
+  const auto party = Models::UserParties::Meant(cachedSceneArgumentData->FocusPartyId);
   const int index = ExtensionMethods::IndexOf(parties, [&](const auto& each) { return each->Id == party->Id; });
   partyListController->InitializeController({PartyListAlignData(party)});
   const vec3 shift(partyListController->FocusElement().Cell->CellSize() * static_cast<float>(index), 0, 0);
@@ -68,7 +67,8 @@ Routine PartyEditParlorScreenPresenter::OnEndMoveOut(bool) {
 }
 
 void PartyEditParlorScreenPresenter::ReturnToQuest() const {
-  const auto argument = std::make_shared<QuestSceneArgument>(cachedSceneArgumentData->SelectQuest, QuestSceneArgument::OpenType::Prepare);
+  const auto argument = std::make_shared<QuestSceneArgument>(cachedSceneArgumentData->SelectQuest, QuestSceneArgument::OpenType::Prepare,
+                                                             cachedSceneArgumentData->FocusPartyId);
   argument->IsIgnoreClearHelperCache = true;
   SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Quest, argument);
 }

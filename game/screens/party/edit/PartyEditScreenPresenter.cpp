@@ -59,7 +59,7 @@ Routine PartyEditScreenPresenter::OnStartMoveIn(bool isBack) {
 }
 
 Routine PartyEditScreenPresenter::OnEndMoveIn(bool) {
-  Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::PartyEdit);
+  Tutorial::MiniTutorial::Instance().OpenIfNeeded(Tutorial::MiniTutorial::TutorialType::PartyEdit).AddTo(Disposable());
   co_return;
 }
 

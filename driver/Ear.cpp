@@ -1,0 +1,94 @@
+#include "driver/Ear.h"
+
+#include "driver/Sight.h"
+#include "engine/audio/Levels.h"
+#include "engine/data/Log.h"
+#include "game/app/scenes/SceneRootManager.h"
+
+namespace Radez::QV::Roads {
+namespace {
+
+constexpr std::int64_t framesToTellApart = 2;
+constexpr Seconds longestSilence(2);
+constexpr std::size_t headOfWave = 44;
+
+// Where the mixer, which adds up softly, begins to cut off what is too high: at four full waves. Different sounds never crest all at one
+// moment, so a little more does no harm.
+constexpr float mostAtOnce = 5;
+
+// A story says itself when it has music, and a battle holds its breath until the first step.
+bool IsSilenceMeant() {
+  const std::string scene = SceneManagements::SceneRootManager::Instance().NowSceneName().Value();
+  const std::string screen = Sight::StandingScreen();
+  return scene.empty() || scene == SceneManagements::SceneNames::Talk || screen == "BattleStartEffect" || screen == "Loading";
+}
+
+}  // namespace
+
+float Ear::HeightOf(const Engine::Cue& cue) {
+  if (!Engine::AsText(cue.File).starts_with("RIFF")) return Engine::MostLevel;
+  int highest = 0;
+  for (std::size_t at = headOfWave; at + 1 < cue.File.size(); at += 2) {
+    std::int16_t sample;
+    std::memcpy(&sample, &cue.File[at], sizeof sample);
+    highest = std::max(highest, std::abs(int{sample}));
+  }
+  return static_cast<float>(highest) / 32768;
+}
+
+void Ear::Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine::Cue& cue, bool loops, float volume) {
+  const std::string name = sheet->Name() + '/' + cue.Name;
+  for (const Sound& other : sounds)
+    if (other.name == name && frame - other.start <= framesToTellApart)
+      Engine::Log::Error("flaw for the ear: {0} twice within {1} frames ({2})", name, frame - other.start, Sight::Whereabouts());
+  const auto [height, isNew] = heights.try_emplace(name);
+  if (isNew) height->second = HeightOf(cue);
+  sounds.push_back({.id = id,
+                    .name = name,
+                    .start = frame,
+                    .left = Seconds(loops ? std::numeric_limits<double>::infinity() : double{cue.Length}),
+                    .height = height->second,
+                    .volume = volume,
+                    .isMusic = cue.IsMusic});
+  CheckLevel();
+}
+
+// Every one as high as it gets as it begins, and less than half as high from the next frame on.
+void Ear::CheckLevel() {
+  float level = 0;
+  std::string names;
+  for (const Sound& sound : sounds) {
+    if (sound.isPaused) continue;
+    const bool isFresh = sound.isMusic || frame == sound.start;
+    level += sound.height * sound.volume * (isFresh ? 1 : frame - sound.start <= framesToTellApart ? 0.4f : 0.2f);
+    if (isFresh) names += ' ' + sound.name;
+  }
+  if (level > mostAtOnce)
+    Engine::Log::Error("flaw for the ear: {0} full waves at once:{1} ({2})", std::lround(level), names, Sight::Whereabouts());
+}
+
+void Ear::SetVolume(std::uint32_t id, float volume) {
+  for (Sound& sound : sounds)
+    if (sound.id == id) sound.volume = volume;
+}
+void Ear::Pause(std::uint32_t id, bool isPaused) {
+  for (Sound& sound : sounds)
+    if (sound.id == id) sound.isPaused = isPaused;
+}
+void Ear::Stop(std::uint32_t id, Seconds /*fade*/) {
+  std::erase_if(sounds, [id](const Sound& sound) { return sound.id == id; });
+}
+
+void Ear::FreeUnused() {
+  ++frame;
+  const Seconds time(Engine::Clock::RealFrameTime());
+  std::erase_if(sounds, [time](Sound& sound) { return !sound.isPaused && (sound.left -= time) <= Seconds(0); });
+  const bool hasMusic = std::ranges::any_of(sounds, [](const Sound& sound) { return sound.isMusic && !sound.isPaused; });
+  if (hasMusic || IsSilenceMeant()) {
+    silence = Seconds(0);
+  } else if (const bool wasShort = silence <= longestSilence; (silence += time) > longestSilence && wasShort) {
+    Engine::Log::Error("flaw for the ear: no music for {0} s ({1})", longestSilence.count(), Sight::Whereabouts());
+  }
+}
+
+}  // namespace Radez::QV::Roads

@@ -1,0 +1,36 @@
+#pragma once
+// Hears in place of a player, without a sound card: what the game plays, told as it would reach one. What nobody should hear, or miss, is
+// an error in the log.
+#include "engine/audio/SoundDevice.h"
+
+namespace Radez::QV::Roads {
+
+class Ear final : public Engine::SoundDevice {
+public:
+  void Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine::Cue& cue, bool loops, float volume) override;
+  void SetVolume(std::uint32_t id, float volume) override;
+  void Pause(std::uint32_t id, bool isPaused) override;
+  void Stop(std::uint32_t id, Seconds fade) override;
+  void Hold(bool /*isHeld*/) override {}
+  void FreeUnused() override;
+
+private:
+  struct Sound {
+    std::uint32_t id;
+    std::string name;
+    std::int64_t start;  // the frame
+    Seconds left;
+    float height;  // of its highest wave; a full one is 1
+    float volume;
+    bool isMusic, isPaused = false;
+  };
+  float HeightOf(const Engine::Cue& cue);
+  void CheckLevel();
+
+  std::vector<Sound> sounds;
+  std::map<std::string, float> heights;  // of every cue that was heard
+  std::int64_t frame = 0;
+  Seconds silence{0};  // how long there has been no music
+};
+
+}  // namespace Radez::QV::Roads

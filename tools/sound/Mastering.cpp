@@ -1,0 +1,101 @@
+#include "tools/sound/Mastering.h"
+
+namespace Radez::QV::Tools {
+namespace {
+
+// The ear hardly hears the lowest notes, and finds the high ones louder: the two filters of ITU-R BS.1770.
+class Ear {
+public:
+  float Hear(float sample) {
+    const float bright = Pass(sample, {1.5351249f, -2.6916962f, 1.1983929f}, {-1.6906593f, 0.7324808f}, 0);
+    return Pass(bright, {1, -2, 1}, {-1.9900475f, 0.9900723f}, 2);
+  }
+
+private:
+  float Pass(float sample, std::array<float, 3> ahead, std::array<float, 2> back, std::size_t at) {
+    const float heard = ahead[0] * sample + state[at];
+    state[at] = ahead[1] * sample - back[0] * heard + state[at + 1];
+    state[at + 1] = ahead[2] * sample - back[1] * heard;
+    return heard;
+  }
+  std::array<float, 4> state{};
+};
+
+// A sound that runs round in the room, duller each time.
+struct Echo {
+  std::vector<float> way;
+  std::size_t at = 0;
+  float dull = 0;
+
+  float Pass(float sample, float keeps) {
+    const float heard = way[at];
+    dull = heard + 0.3f * (dull - heard);
+    way[at] = sample + keeps * dull;
+    at = at + 1 == way.size() ? 0 : at + 1;
+    return heard;
+  }
+  float Blur(float sample) {
+    const float heard = way[at];
+    way[at] = sample + 0.5f * heard;
+    at = at + 1 == way.size() ? 0 : at + 1;
+    return heard - sample;
+  }
+};
+
+class Room {
+public:
+  Room(int rate, int side) {
+    const auto build = [&](auto& echoes, std::initializer_list<int> ways) {
+      for (auto echo = echoes.begin(); const int way : ways)
+        (echo++)->way.resize(static_cast<std::size_t>((way + 23 * side) * rate / 44100));
+    };
+    build(walls, {1116, 1188, 1277, 1356, 1422, 1491, 1557, 1617});
+    build(corners, {556, 441, 341, 225});
+  }
+  float Answer(float sample) {
+    float answer = 0;
+    for (Echo& wall : walls) answer += wall.Pass(sample, 0.84f);
+    for (Echo& corner : corners) answer = corner.Blur(answer);
+    return answer;
+  }
+
+private:
+  std::array<Echo, 8> walls;
+  std::array<Echo, 4> corners;
+};
+
+}  // namespace
+
+float LoudnessOf(const Recording& recording) {
+  const auto channels = static_cast<std::size_t>(recording.Channels), block = static_cast<std::size_t>(recording.Rate * 2 / 5) * channels;
+  std::vector<Ear> ears(channels);
+  std::vector<double> powers;
+  double sum = 0;
+  for (std::size_t i = 0; i < recording.Samples.size(); ++i) {
+    const float heard = ears[i % channels].Hear(recording.Samples[i]);
+    sum += heard * heard;
+    if ((i + 1) % block == 0) powers.push_back(std::exchange(sum, 0) * static_cast<double>(channels) / static_cast<double>(block));
+  }
+  // Pauses do not make it softer.
+  const auto mean = [&](double least) {
+    double total = 0, count = 0.001;
+    for (const double power : powers)
+      if (power >= least) total += power, ++count;
+    return total / count;
+  };
+  return static_cast<float>(10 * std::log10(mean(mean(0) / 10) + 1e-9) - 0.7);
+}
+
+void AddHall(std::array<std::vector<float>, 2>& sides, const std::vector<float>& sound, float amount, int rate, bool loops) {
+  constexpr std::size_t secondsOfEcho = 3;
+  const std::size_t before = loops ? std::min(sound.size(), secondsOfEcho * static_cast<std::size_t>(rate)) : 0;
+  for (int side = 0; side < 2; ++side) {
+    std::vector<float>& heard = sides[static_cast<std::size_t>(side)];
+    if (heard.empty()) continue;
+    Room room(rate, side);
+    for (std::size_t i = sound.size() - before; i < sound.size(); ++i) room.Answer(sound[i]);
+    for (std::size_t i = 0; i < sound.size(); ++i) heard[i] += 0.06f * amount * room.Answer(sound[i]);
+  }
+}
+
+}  // namespace Radez::QV::Tools
