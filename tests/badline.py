@@ -109,6 +109,20 @@ def at_the_win(seconds):
     return play
 
 
+def come_back_too_late(server, host, guest):
+    """The others win without him, and he has his share all the same."""
+    set_out([host, guest])
+    all_of([host, guest], lambda player: player.do("fight until wound"))
+    experience = guest.purse()[0]
+    cut(guest, 75)
+    outcome = win([host], QUEST)
+    await_("the end of his wait", lambda: guest.ask("seen @Messages/Battle_LostConnection") == "yes")
+    guest.do("tap @Words/OK")
+    await_("his share", lambda: guest.purse()[0] - experience == guest.experience_for(QUEST))
+    guest.do("wait Common/SingleButton", "shot share", "tap @Words/OK", "wait PvETopScreen")
+    return outcome
+
+
 CONDITIONS = {
     "60 ms, 1 % loss": in_battle(lambda server, *both: slow(both, 0.06, 0.02, 0.01)),
     "200 ms, 5 % loss": in_battle(lambda server, *both: slow(both, 0.2, 0.08, 0.05)),
@@ -123,6 +137,7 @@ CONDITIONS = {
     "host frozen for 20 s": in_battle(lambda server, host, guest: freeze(host, 20)),
     "guest cut for 10 s at the win": at_the_win(10),
     "guest cut for 30 s at the win": at_the_win(30),
+    "guest cut for 75 s": come_back_too_late,
     "server killed, back after 5 s": in_battle(lambda server, host, guest: restart_server(server, 5)),
 }
 

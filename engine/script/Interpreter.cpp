@@ -264,7 +264,11 @@ double StepsOfPattern(std::string_view pattern, std::size_t textSize) {
   const double lengths = static_cast<double>(textSize) + 1;
   double steps = static_cast<double>(pattern.size()) * (pattern.starts_with('^') ? 1 : lengths);
   for (std::size_t at = 0; at < pattern.size(); ++at) {
-    if (pattern[at] == '%' && ++at < pattern.size()) {
+    if (pattern[at] == '[') {  // a set is one letter, whatever signs it holds; its first one does not close it
+      at += pattern.substr(at).starts_with("[^") ? 2 : 1;
+      do at += at < pattern.size() && pattern[at] == '%' ? 2 : 1;
+      while (at < pattern.size() && pattern[at] != ']');
+    } else if (pattern[at] == '%' && ++at < pattern.size()) {
       if (pattern[at] == 'b' || std::isdigit(static_cast<unsigned char>(pattern[at]))) steps *= lengths;
     } else if (std::string_view("*+-").find(pattern[at]) != std::string_view::npos) {
       steps *= lengths;
@@ -288,7 +292,8 @@ double StepsOfLibrary(lua_State* lua, std::string_view function) {
 // A function of the library, which is the upvalue before its name.
 int CallLibrary(lua_State* lua) {
   Script::State::Of(lua).CheckTime();
-  if (StepsOfLibrary(lua, lua_tostring(lua, lua_upvalueindex(2))) > Script::mostLibrarySteps) return luaL_error(lua, "this would take too long");
+  if (StepsOfLibrary(lua, lua_tostring(lua, lua_upvalueindex(2))) > Script::mostLibrarySteps)
+    return luaL_error(lua, "this would take too long");
   return lua_tocfunction(lua, lua_upvalueindex(1))(lua);
 }
 

@@ -54,6 +54,14 @@ TEST(Interpreter, TellsWhereAScriptIsWrongAndHandsTheGamesOwnErrorsOn) {
   lua.Run("assert(string.dump == nil and bit32 and math.floor(1.5) == 1)", "libraries");
 }
 
+TEST(Interpreter, TakesALongLineOfJapaneseApart) {
+  Interpreter lua;
+  lua.Run(R"(local count = 0
+             for letter in ('あ'):rep(200):gmatch("[^\128-\191][\128-\191]*") do count = count + 1 end
+             assert(count == 200))",
+          "letters");
+}
+
 TEST(Interpreter, StopsAScriptThatHidesInTheLibrary) {
   const struct {
     const char *script, *why;

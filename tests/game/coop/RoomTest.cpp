@@ -211,8 +211,8 @@ TEST_F(Room, AGameThatIsStartedWithAnInvitationFollowsItBehindTheTitle) {
   EXPECT_FALSE(UriSchema::FollowSharedLink("scene?name=HomeScene&type=Top"));
   ASSERT_TRUE(UriSchema::FollowSharedLink(link));
   // On a new day the login bonus comes first.
-  Go("clock 11 hours \n wait TitleScreen \n seconds 2 \n tap startButton \n wait Reward/LoginBonus \n seconds 5 \n back");
-  Go("wait PvEPartySelectScreen \n wait \"" + number + '"');
+  Go("clock 11 hours \n wait TitleScreen \n seconds 2 \n tap startButton \n wait Reward/LoginBonus");
+  Go("back until PvEPartySelectScreen \n wait \"" + number + '"');
 }
 
 }  // namespace

@@ -53,7 +53,7 @@ TEST_F(Evening, TwoTapsMakeOneAccountAndAFailedLoginCanBeTriedAgain) {
 TEST_F(Evening, TheNextDayTheLoginBonusWaitsBeforeTheHome) {
   Go("follow common/home\nclock 1 day\nrestart\ntap startButton\nwait Reward/LoginBonus");
   EXPECT_FALSE(GlobalMenuUI::Instance()->Header()->IsEnable());
-  Go("seconds 7\ntap backButton\nwait HomeTopScreen\nexpect /users/dawn == 1");
+  Go("seconds 7\ntap backButton\nseconds 7\ntap backButton\nwait HomeTopScreen\nexpect /users/dawn == 1");
   EXPECT_TRUE(GlobalMenuUI::Instance()->Header()->IsEnable());
   // What is on right now leads to where it is on.
   Go("tap miniBanners/cell\nwait Mission/GeneralMission");

@@ -118,6 +118,7 @@ TEST_F(GlobalMenu, TheHeaderFollowsThePlayersTables) {
   EXPECT_EQ(stage.Find("userRankExpGauge")->GetComponent<Engine::Image>()->FillAmount(), 0.25f);
   tables.Give<Protocol::RankParam>({{.Id = 7, .Rank = 7, .MaxStamina = 40}});
   tables.Give<Protocol::User>({{.Exp = 30, .Rank = 7}});
+  tables.Give<Protocol::UserParam>({{.Stamina = 12, .PresentCount = 2}});
   EXPECT_EQ(stage.Find("userRankExpGauge")->GetComponent<Engine::Image>()->FillAmount(), 1) << "the last rank";
   const auto badge = menu->Header()->Host()->FindBelow("badgeIcon")->FindBelow("value");
   EXPECT_EQ(badge->GetComponent<Engine::Label>()->Text(), "3");
