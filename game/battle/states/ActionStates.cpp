@@ -35,7 +35,6 @@ void ActorMoveState::OnEnter(const ITransitionArgument&) {
   // Another client's blow may have set him reeling after he was beaten.
   if (!Status().IsAlive()) return actor.ForceTransition(TransitionEventType::Down);
   Status().SetInvincible(false);
-  SetObstacles(Obstacles().MoveObstacle());
   if (actor.IsPlayerCharacter()) {
     Events::Battle::EndBlackOut::Get().PublishScene();
     actor.ActorLocomotion()->SetSpeedRate(0);
@@ -48,11 +47,10 @@ void ActorMoveState::OnEnter(const ITransitionArgument&) {
         .AddTo(duringStateActions);
   }
   actor.CharacterAnimation()->SetVelocityImmediate(0);
-  Play(AnimationName::Move);
+  Begin(AnimationName::Move);
   actor.Receive<Events::Battle::Move>()
       .Subscribe([this](const auto& move) { Lead(move.Forward(), move.JoystickMove()); })
       .AddTo(duringStateActions);
-  SetGravityOfFlier(0);
 }
 
 void ActorMoveState::OnUpdate() {
@@ -105,8 +103,7 @@ void ActorCombinationState::OnEnter(const ITransitionArgument& argument) {
   // No blow came of it, so no clip will ever end the state.
   if (!IsAttack(actor.CurrentAnimation())) return Exit();
 
-  SetObstacles(Obstacles().AttackObstacle());
-  SetGravityOfFlier(0);
+  actor.ActorLocomotion()->FollowMotion(actor.CurrentAnimation());
   ListenToInput();
 }
 
@@ -227,9 +224,7 @@ void ActorCombinationState::InvokeFlickAttack(vec3 direction) {
 
 void ActorDodgeState::OnEnter(const ITransitionArgument& argument) {
   if (const auto* dodge = std::get_if<DodgeTransitionArgument>(&argument)) actor.ActorLocomotion()->RotateDirection(dodge->Direction);
-  Play(AnimationName::Dodge);
-  SetObstacles(Obstacles().DodgeObstacle());
-  SetGravityOfFlier(0);
+  Begin(AnimationName::Dodge);
 }
 
 // --- Skills ---
@@ -251,14 +246,13 @@ void ActorActiveSkillState::OnEnter(const ITransitionArgument& argument) {
     if (const auto button = Battle::BattleAdjusters::Instance()->ActiveSkillButtonEffectSetting; button && button->PressedSetting().se)
       Media::Play(button->PressedSetting().se->cueSheetName, button->PressedSetting().se->cueName);
   }
-  Play(CharacterAnimation::GetActiveSkillStartName(cast->Index));
+  Begin(CharacterAnimation::GetActiveSkillStartName(cast->Index));
   AfterAnimation([this, skill, index = cast->Index] {
     if (skill->AnimationType == Battle::ActiveSkillAnimationType::OneShot)
       ToMoveState();
     else
       InvokeLoopAnimation(skill->LoopDuration, index);
   });
-  SetGravityOfFlier(0);
   actor.Publish<Events::Battle::StartActiveSkill>(cast->SkillId, cast->Index);
 }
 
