@@ -78,7 +78,7 @@ void HitReceiver::Apply(const Hit& hit, HitResult& result) {
   if (IsSmash(result.SmashScale)) status.RecoveryBlastDurability();
 }
 
-// What the blow would do to him by itself. His owner decides, where all blows meet.
+// What the blow would do to its victim by itself. His owner decides, where all blows meet.
 void HitReceiver::React(Battle::SmashScale scale) {
   using enum State::TransitionEventType;
   const bool isAlive = actor.Status()->IsAlive();

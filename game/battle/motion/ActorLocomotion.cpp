@@ -161,7 +161,7 @@ void ActorLocomotion::SmashRPC(vec3 force, std::uint8_t smashScale) {
     return;
   }
 
-  // He will be far away when he leaves: what he carries falls here, for every player.
+  // A beaten enemy will be far away when he leaves: what he carries falls here, for every player.
   if (Actor()->IsEnemy() && !Actor()->IsAlive()) Actor()->Publish<Events::Battle::SpawnRequestItemEffect>();
 
   // Out of the battle: he never comes down again, and only slows.

@@ -38,7 +38,7 @@ public:
   bool IsMoving() { return Speed() != 0; }
   float SpeedRate() const { return speedRate; }
   void SetSpeedRate(float value) { speedRate = value; }
-  float MoveEventSpeed() const { return moveEventSpeed; }  // in place of his own, for one frame
+  float MoveEventSpeed() const { return moveEventSpeed; }  // in place of the actor's own, for one frame
   void SetMoveEventSpeed(float value) { moveEventSpeed = value; }
   bool IsWalking() const { return isWalking; }
   void SetWalking(bool value) { isWalking = value; }

@@ -32,7 +32,7 @@ const Battle::Adjusters::ActionSettings& ActionSettings() { return *Battle::Batt
 // --- Standing and running ---
 
 void ActorMoveState::OnEnter(const ITransitionArgument&) {
-  // Another client's blow may have set him reeling after he was beaten.
+  // Another client's blow may have set the actor reeling after he was beaten.
   if (!Status().IsAlive()) return actor.ForceTransition(TransitionEventType::Down);
   Status().SetInvincible(false);
   if (actor.IsPlayerCharacter()) {
@@ -88,7 +88,7 @@ float ActorMoveState::GetSpeedRateFromJoystickMove(const Events::InputSystems::J
   const InputSystems::InputEventData& touch = *joystickMove->EventData();
   const float pushed = input.DotToPhysicalUnit(glm::distance(touch.JoystickPosition, touch.JoystickOrigin)) - input.DeadZoneRadius();
   const float fullSpeed = (input.MovableAreaRadius() - input.DeadZoneRadius()) * settings.SmoothMoveJoystickRate;
-  // Within one drag he only gets faster: a finger that turns passes near the middle.
+  // Within one drag the hero only gets faster: a finger that turns passes near the middle.
   return std::max(fullSpeed > 0 ? std::min(pushed / fullSpeed, 1.0f) : 1, actor.ActorLocomotion()->SpeedRate());
 }
 
@@ -167,7 +167,7 @@ void ActorCombinationState::WhenAllowed(std::function<void()> action) {
 void ActorCombinationState::InvokeAttack() {
   if (!Status().StatusModifier().CanAttack()) return;
   actor.Publish<Events::Battle::Targeting>();
-  // He does not chase what he has just sent flying for good.
+  // An actor does not chase what he has just sent flying for good.
   if (const auto target = actor.CurrentTarget(); target && Battle::ActorExtentions::IsSmashKnockout(target->Owner().As<QV::Actor>()))
     return;
 

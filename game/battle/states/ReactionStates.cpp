@@ -51,7 +51,7 @@ void ActorDownState::OnEnter(const ITransitionArgument&) {
   const float exitTime = actor.IsAlly() || Status().IsAlive() ? 0 : DamageReaction().GetExitDuration(Status().EnemyRank());
   if (exitTime > 0) {
     if (!exitTimer.IsEmpty()) return;
-    // One who is smashed where he lies leaves by that way.
+    // An enemy who is smashed where he lies leaves by that way.
     Engine::Timer(Seconds(exitTime), &VirtualTimeScaleSchedulers::Actors())
         .TakeUntil(actor.Receive<ChangeAnimation>().Where([](const ChangeAnimation& change) { return IsSmash(change.NextAnimation()); }))
         .Subscribe([this] { actor.RaiseExit(); })
@@ -69,7 +69,7 @@ void ActorDownState::OnEnter(const ITransitionArgument&) {
 void ActorDownState::GetUp() {
   actor.CharacterAnimation()->StartDownEnd();
   if (actor.IsAlly()) actor.PlayCv(Voices::DownEndCv);
-  // He may still be falling over, and the end of that is not the end that is meant; felled again as he rose, he may be up already.
+  // The actor may still be falling over, and the end of that is not the end that is meant; felled again as he rose, he may be up already.
   actor.CharacterAnimation()
       ->CachedAnimator()
       ->WhenStateUpdate()
@@ -120,7 +120,7 @@ void ActorSmashState::OnLanding() {
 }
 
 void ActorSmashState::ExitToLargeSmash() {
-  // As large as he is: a boss goes with a bang.
+  // As large as the enemy is: a boss goes with a bang.
   const float size = std::max(actor.ColliderSize().y / 1.7f, 1.0f);
   ShowEffect(Battle::EffectType::LargeSmashExit, actor.Transform()->Position(), Engine::Axis::Forward, 3s, size);
   actor.RaiseExit();
