@@ -4,7 +4,6 @@
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/animation/CharacterAnimation.h"
 #include "game/battle/effects/EffectSpawner.h"
-#include "game/battle/hits/BattleCalculator.h"
 #include "game/battle/hits/HitReturn.h"
 #include "game/battle/hits/MechanicsTuning.h"
 #include "game/battle/motion/ActorLocomotion.h"
@@ -52,7 +51,7 @@ void HitReceiver::OnHit(const Hit& hit) {
 }
 
 void HitReceiver::Strike(const Hit& hit) {
-  HitResult result = Battle::BattleCalculator::CalculateHitResult(hit, &actor);
+  HitResult result = hit.ResultOn(&actor);
   actor.Publish<HitActual>(&hit, &result);
 }
 
