@@ -198,7 +198,10 @@ vec2 Driver::WaitForStillTarget(std::string_view name) {
     if (HasRunOut(Patience, waited, wall))
       throw Mishap("cannot touch " + std::string(name) + ": " + (touch.Point ? "it never stands still" : touch.Hindrance));
     before = touch.Point;
-    Frames();
+    if (!touch.Point && Sight::FrontPopup() == "Tutorial/MiniTutorial" && Sight::IsSettled())
+      PressBack();  // a book that has opened meanwhile is put away
+    else
+      Frames();
   }
 }
 
