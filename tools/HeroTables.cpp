@@ -25,9 +25,9 @@ constexpr const char* stats[] = {"hp", "attack", "defense", "blast", "smash"};
 struct HeroFile {
   explicit HeroFile(Description text)
       : description(std::make_shared<const Description>(std::move(text))),
-        file(description->node, {"id",    "person",   "name",      "about",   "rarity",      "job",        "element", "sex",
-                                 "size",  "strength", "cost",      "speed",   "battleSpeed", "hp",         "attack",  "defense",
-                                 "blast", "smash",    "awakening", "stories", "memory",      "memoryText", "isDrawn", "draws"}),
+        file(description->node, {"id",        "person",  "name",   "about",       "rarity",  "job",    "element", "sex",   "size",
+                                 "strength",  "cost",    "speed",  "battleSpeed", "hp",      "attack", "defense", "blast", "smash",
+                                 "awakening", "stories", "memory", "memoryText",  "isDrawn", "draws",  "skillsOf"}),
         id(file.Need<std::uint32_t>("id")),
         job(Member<JobType>("job", "JobType")),
         element(Member<ElementType>("element", "ElementType")) {
@@ -179,7 +179,7 @@ void AddSkills(const HeroFile& hero, const std::vector<ActiveSkill>& known, Rows
   for (std::uint32_t stage = 0; stage < stages; ++stage)
     for (std::uint32_t index = 0; index < skills[stage].size(); ++index) {
       const auto [skill, appears] = skills[stage][index];
-      const std::uint32_t id = 100 * hero.id + skill;
+      const std::uint32_t id = 100 * hero.file.Get("skillsOf", hero.id) + skill;
       const auto active = std::ranges::find(known, id, &ActiveSkill::SkillId);
       if (skill <= 3 && active == known.end()) hero.file.At("id").Refuse(Format("tables/ActiveSkills.yaml has no skill {0} for him", id));
       if (skill <= 3 && active->IconBg != static_cast<std::uint16_t>(hero.element))
