@@ -205,6 +205,11 @@ TEST(MessagePack, NothingThatIsCutShortOrLiesAboutItsLengthPasses) {
     EXPECT_THROW(Unpack<Hero>(unknown), FormatError) << kind;
   }
   EXPECT_THAT(ErrorOf<std::vector<int>>(BytesOf({0x91, 0xC1})), testing::HasSubstr("begins no value"));
+  EXPECT_THAT(ErrorOf<std::vector<Hero>>(Written([&](Packer& packer) {
+                packer.pack_array(1'000'000);
+                for (int count = 0; count < 1'000'000; ++count) packer.pack_map(0);
+              })),
+              testing::HasSubstr("memory"));
 
   Bytes deep = Pair("unknown");
   deep.insert(deep.end(), 63, std::byte{0x91});
