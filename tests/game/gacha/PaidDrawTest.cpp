@@ -29,6 +29,7 @@ TEST_F(PaidDraw, WithoutItsAnimationTheResultComesAtOnce) {
   Redesign<Protocol::Gacha>([](auto& gacha) { gacha.AnimCode = 77; });
   AlwaysDraw(140);
   driver.AllowInLog("animationpackage");
+  driver.AllowInLog("no music");  // that of a draw begins with its animation
   Go(driver, R"(tap gachaIcon
                 tap leftButton
                 tap executeButton
