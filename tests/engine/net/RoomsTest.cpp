@@ -394,6 +394,29 @@ TEST_F(FullRoomTest, WhoFloodsTheRoomIsLetGo) {
   }
 }
 
+TEST_F(FullRoomTest, APatientFloodFillsNobodysWorld) {
+  ContentFolder folder;
+  folder.Write("templates/Foe.yaml", "name: Foe\ncomponents: [NetworkView]");
+  const auto flood = hub.Link("4");
+  flood->Follow("1/r");
+  flood->Append({.What = RoomEvent::Kind::Joined, .Token = 4});
+  const auto objects = [] { return std::ranges::count(NetworkView::All(), "Foe", [](const auto& view) { return view->Name(); }); };
+  const auto make = [&](int id) {
+    flood->Append({.What = RoomEvent::Kind::Made, .Token = 4, .View = 400'000 + id, .Method = "Foe", .Arguments = {vec3(0), 1.f, vec3(0)}});
+  };
+  make(1);
+  hub.Deliver();
+  const Ref<NetworkView> first = NetworkView::Find(400'001);
+  make(1);
+  for (int id = 2; id < 3 * RoomLimits::ObjectsOfMember; ++id) {
+    make(id);
+    hub.Pass(0.05s);
+  }
+  EXPECT_EQ(Seats(own), "1* 2 3 4");
+  EXPECT_EQ(objects(), RoomLimits::ObjectsOfMember);
+  EXPECT_EQ(NetworkView::Find(400'001), first) << "an id is never taken from what stands there";
+}
+
 TEST_F(FullRoomTest, ABrokenLineKeepsItsPlaceForAWhile) {
   hub.BreakLine("1");
   hub.Pass(9.5s);
