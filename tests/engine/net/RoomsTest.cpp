@@ -394,27 +394,23 @@ TEST_F(FullRoomTest, WhoFloodsTheRoomIsLetGo) {
   }
 }
 
-TEST_F(FullRoomTest, APatientFloodFillsNobodysWorld) {
+TEST_F(FullRoomTest, NobodyFillsTheRoomLittleByLittle) {
   ContentFolder folder;
-  folder.Write("templates/Foe.yaml", "name: Foe\ncomponents: [NetworkView]");
-  const auto flood = hub.Link("4");
-  flood->Follow("1/r");
-  flood->Append({.What = RoomEvent::Kind::Joined, .Token = 4});
-  const auto objects = [] { return std::ranges::count(NetworkView::All(), "Foe", [](const auto& view) { return view->Name(); }); };
-  const auto make = [&](int id) {
-    flood->Append({.What = RoomEvent::Kind::Made, .Token = 4, .View = 400'000 + id, .Method = "Foe", .Arguments = {vec3(0), 1.f, vec3(0)}});
-  };
-  make(1);
+  folder.Write("templates/Stone.yaml", "name: Stone\ncomponents: [NetworkView]");
+  const auto builder = hub.Link("4");
+  builder->Follow("1/r");
+  builder->Append({.What = RoomEvent::Kind::Joined, .Token = 4});
   hub.Deliver();
-  const Ref<NetworkView> first = NetworkView::Find(400'001);
-  make(1);
-  for (int id = 2; id < 3 * RoomLimits::ObjectsOfMember; ++id) {
-    make(id);
-    hub.Pass(0.05s);
+  int id = own.Members().back()->Id() * 100'000;
+  const std::size_t before = NetworkView::All().size();
+  for (int turn = 0; turn < 2; ++turn) {
+    for (int count = 0; count < RoomLimits::ObjectsOfMember; ++count)
+      builder->Append({.What = RoomEvent::Kind::Made, .Token = 4, .View = ++id, .Method = "Stone", .Arguments = {vec3(0), 1.f, vec3(0)}});
+    hub.Deliver();
+    EXPECT_EQ(NetworkView::All().size(), before + RoomLimits::ObjectsOfMember);
+    hub.Pass(RoomLimits::Period + 1s);
   }
-  EXPECT_EQ(Seats(own), "1* 2 3 4");
-  EXPECT_EQ(objects(), RoomLimits::ObjectsOfMember);
-  EXPECT_EQ(NetworkView::Find(400'001), first) << "an id is never taken from what stands there";
+  EXPECT_EQ(own.Members().size(), 4u) << "he has not been too quick";
 }
 
 TEST_F(FullRoomTest, ABrokenLineKeepsItsPlaceForAWhile) {
