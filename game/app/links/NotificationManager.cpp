@@ -11,6 +11,7 @@
 #include "game/data/town/Town.h"
 #include "game/data/town/Zadezedes.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/time/Times.h"
 #include "game/net/Trackings.h"
@@ -67,7 +68,8 @@ private:
         })
         .AddTo(timer);
   }
-  // An answer may have set the server's clock back meanwhile. What looks at that clock when the player is told must find the work done.
+  // The server's clock may still see a second left: it steps by whole ones, and an answer may have set it back. What looks at that clock
+  // when the player is told must find the work done.
   void ShowWhenDue(const NotificationPayload& payload) {
     if (Times::Future(payload.ServerTime) <= Engine::TimeSpan(0)) return Show(payload);
     NotificationPayload later(payload.Type, payload.Message, payload.ServerTime);
@@ -95,10 +97,7 @@ void Remind(NotificationType type, std::string message, Engine::DateTime serverT
 }  // namespace
 
 NotificationPayload::NotificationPayload(NotificationType type, std::string message, Engine::DateTime serverTime)
-    : Type(type),
-      Message(std::move(message)),
-      ServerTime(serverTime),
-      FireDateTime(WallClock::Now() + std::chrono::ceil<std::chrono::milliseconds>(Times::Future(serverTime))) {}
+    : Type(type), Message(std::move(message)), ServerTime(serverTime), FireDateTime(WallClock::Now() + Times::Future(serverTime)) {}
 
 void NotificationManager::RefreshLocalNotification(NotificationType type) {
   switch (type) {
@@ -143,9 +142,9 @@ const NotificationManager::Queue& NotificationManager::FutureNotifications() { r
 bool NotificationManager::IsEnablePushNotification(const NotificationPayload& payload) {
   const auto isOn = [](std::string_view key) { return Serialization::PlayerPrefsSerializer::GetBoolOrDefault(key, true); };
   switch (payload.Type) {
-    case LOCAL_MANA_CHARGED: return isOn("Option.Push.ZadezedeSpawned");
-    case LOCAL_STAMINA_CHARGED: return isOn("Option.Push.Stamina");
-    case LOCAL_PLACEMENT_CONSTRUCTION: return isOn("Option.Push.TownPlacementComplete");
+    case LOCAL_MANA_CHARGED: return isOn(Serialization::PrefsKeys::ZadezedeReminder);
+    case LOCAL_STAMINA_CHARGED: return isOn(Serialization::PrefsKeys::StaminaReminder);
+    case LOCAL_PLACEMENT_CONSTRUCTION: return isOn(Serialization::PrefsKeys::PlacementReminder);
     case REMOTE_ANNOUNCE: break;
   }
   return true;

@@ -54,7 +54,7 @@ struct HitResult : Battle::StrikeResult {
 // By the broker of the actor who was hit.
 struct HitActual : QVEvent<HitActual, const ActorControllers::Hit*, ActorControllers::HitResult*> {
   const auto& Hit() const { return *ValueAt<0>(); }
-  auto& HitResult() const { return *ValueAt<1>(); }  // his status may still soften it
+  auto& HitResult() const { return *ValueAt<1>(); }  // the victim's status may still soften it
 };
 
 // By an actor's broker, on the owner: his states ask for a motion.

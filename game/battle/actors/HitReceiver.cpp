@@ -78,16 +78,12 @@ void HitReceiver::Apply(const Hit& hit, HitResult& result) {
   if (IsSmash(result.SmashScale)) status.RecoveryBlastDurability();
 }
 
+// What the blow would do to its victim by itself. His owner decides, where all blows meet.
 void HitReceiver::React(Battle::SmashScale scale) {
   using enum State::TransitionEventType;
   const bool isAlive = actor.Status()->IsAlive();
-  if (IsSmash(scale)) {
-    actor.RequestForceTransition(Smash, scale);
-  } else if (!isAlive) {
-    actor.RequestForceTransition(Down, Battle::SmashScale::None);
-  } else if (scale != Battle::SmashScale::None && !IsSmash(actor.CurrentAnimation())) {
-    actor.RequestForceTransition(Damage, Battle::SmashScale::None);
-  }
+  if (isAlive && scale == Battle::SmashScale::None) return;
+  actor.RequestForceTransition(IsSmash(scale) ? Smash : isAlive ? Damage : Down, scale);
 }
 
 // What the player feels of his own blow: time catches, and the camera shakes.

@@ -103,7 +103,7 @@ public:
 protected:
   // Each client counts what it sees; the first to have seen enough ends the ailment for all.
   void CountTowardsRelease(bool isEnough = false) {
-    if (Actor()->Status().get() != &Status()) return;  // it is not he who dodges or is hit
+    if (Actor()->Status().get() != &Status()) return;  // it is not this member who dodges or is hit
     if (++count >= Spec().ReleaseRequires || isEnough) Actor()->StatusController()->StopStatusAilment(Type());
   }
 

@@ -4,8 +4,10 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/screens/gacha/GachaAnimationEvent.h"
 #include "game/screens/gacha/GachaSceneArguments.h"
+#include "game/ui/ButtonFace.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI::Popup {
@@ -45,7 +47,7 @@ Routine ExecuteGachaAPI(GachaExecuteInitializeData data) {
 Routine ExecuteTutorialAPI(GachaExecuteInitializeData data) {
   const auto answer = co_await GachaRequest::ExecuteTutorialRequest();
   if (!answer) co_return;
-  Serialization::PlayerPrefsSerializer::SetString("Tutorial.GachaToken", answer->Payload.ExtraTutorial->Token);
+  Serialization::PlayerPrefsSerializer::SetString(Serialization::PrefsKeys::TutorialGachaToken, answer->Payload.ExtraTutorial->Token);
   ShowDraw(true, std::make_shared<GachaAnimationSceneArgument>(data.GachaPlan, *answer, data.CostBundles));
 }
 
@@ -56,6 +58,7 @@ void GachaExecutePopup::Initialize(const GachaExecuteInitializeData& data) {
   message->SetText(Localize("Messages/GachaExecuteMessage", plan.CostName().value_or(""), plan.CostAmount));
   ownCost->SetText(std::to_string(plan.OwnCostAmount()));
   costIcon->Icon().SetupBasicParts(Icons::IconInfo::SimpleIconInfo(plan.CostIconAssetBundleName()));
+  GoldButton::Set(executeButton, plan.OwnCostAmount() >= plan.CostAmount);
   // Two quick taps pay once.
   executeButton->OnClick().First().Subscribe([this, data] { Confirm(data); }).AddTo(Disposables());
   WhenClicked(closeButton, [this] { OnClickedBackButton(); });
