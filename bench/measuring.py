@@ -48,7 +48,7 @@ def timed(*command, **others):
 def build(sources):
     benchmarks = sorted({f"bench_{source.storey}" for source in sources if isinstance(source, Benchmark)})
     commands = [["cmake/install-packages"], ["cmake/build", "release", "game_program", "packer_program", *benchmarks], [PROGRAMS / "packer"]]
-    if changed_source in sources:
+    if any(isinstance(source, Changed) for source in sources):
         commands.append(["cmake/build", "dev", "game_program"])
     for command in commands:
         if subprocess.run(command).returncode != 0:
@@ -152,8 +152,35 @@ def packing():
                 "map_s": pack_with_last(r"seed: \d+", "seed: 4711", "maps/VillagePath.yaml")}
 
 
-def changed_source():
-    """Its folder's unit is compiled anew, past the compiler's cache, and the game is linked."""
-    [unit] = (HOUSE / "build/dev").rglob("unity_game_battle_actors_cxx.cxx.o")
-    unit.unlink()
-    return {"s": timed("cmake/build", "dev", "game_program", surroundings=os.environ | {"CCACHE_RECACHE": "1"})}
+# --- The builder's bench ---
+
+@dataclasses.dataclass(frozen=True)
+class Changed:
+    """All that needs this file is compiled anew, past the compiler's cache, and the game is linked."""
+    file: str
+
+    def __str__(self):
+        return f"build after a change of {self.file}"
+
+    def __call__(self):
+        (HOUSE / self.file).touch()
+        return {"s": timed("cmake/build", "dev", "game_program", surroundings=os.environ | {"CCACHE_RECACHE": "1"})}
+
+
+@dataclasses.dataclass(frozen=True)
+class Fresh:
+    """A command in a new clone of what is committed, without the compiler's cache."""
+    command: str
+    words: tuple = ()
+
+    def __str__(self):
+        return f"./{self.command} in a new clone"
+
+    def __call__(self):
+        with tempfile.TemporaryDirectory() as scratch:
+            run("git", "clone", "-q", HOUSE, scratch)
+            began = time.monotonic()
+            if subprocess.run([f"./{self.command}", *self.words], cwd=scratch, env=os.environ | {"CCACHE_DISABLE": "1"},
+                              stdout=subprocess.DEVNULL).returncode != 0:
+                raise Trouble(f"./{self.command} fails in a new clone")
+            return {"s": time.monotonic() - began}

@@ -18,6 +18,7 @@
 #include "game/app/boot/BootLoader.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/menus/notices/Announces.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Hosts.h"
@@ -77,7 +78,7 @@ void Driver::Start(std::string_view firstScene) {
   Engine::Audio::PlayOn(std::make_unique<Ear>());
   Booting::BootLoader::Start(firstScene);
   // A player who has read the notices of all days to come is spared the important ones too.
-  if (Serialization::PlayerPrefsSerializer::GetString("Announce.NextShowAnnounceTime") == lastOfAllDays)
+  if (Serialization::PlayerPrefsSerializer::GetString(Serialization::PrefsKeys::NextShowAnnounceTime) == lastOfAllDays)
     UI::AnnounceViewStatus::IsRegistered().Set(true);
 }
 
@@ -197,7 +198,10 @@ vec2 Driver::WaitForStillTarget(std::string_view name) {
     if (HasRunOut(Patience, waited, wall))
       throw Mishap("cannot touch " + std::string(name) + ": " + (touch.Point ? "it never stands still" : touch.Hindrance));
     before = touch.Point;
-    Frames();
+    if (!touch.Point && Sight::FrontPopup() == "Tutorial/MiniTutorial" && Sight::IsSettled())
+      PressBack();  // a book that has opened meanwhile is put away
+    else
+      Frames();
   }
 }
 

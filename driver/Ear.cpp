@@ -8,7 +8,7 @@
 namespace Radez::QV::Roads {
 namespace {
 
-constexpr std::int64_t framesToTellApart = 2;
+constexpr std::uint64_t framesToTellApart = 2;
 constexpr Seconds longestSilence(2);
 constexpr std::size_t headOfWave = 44;
 
@@ -37,6 +37,7 @@ float Ear::HeightOf(const Engine::Cue& cue) {
 }
 
 void Ear::Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine::Cue& cue, bool loops, float volume) {
+  const std::uint64_t frame = Engine::Clock::FrameCount();
   const std::string name = sheet->Name() + '/' + cue.Name;
   for (const Sound& other : sounds)
     if (other.name == name && frame - other.start <= framesToTellApart)
@@ -55,6 +56,7 @@ void Ear::Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine
 
 // Every one as high as it gets as it begins, and less than half as high from the next frame on.
 void Ear::CheckLevel() {
+  const std::uint64_t frame = Engine::Clock::FrameCount();
   float level = 0;
   std::string names;
   for (const Sound& sound : sounds) {
@@ -80,7 +82,6 @@ void Ear::Stop(std::uint32_t id, Seconds /*fade*/) {
 }
 
 void Ear::FreeUnused() {
-  ++frame;
   const Seconds time(Engine::Clock::RealFrameTime());
   std::erase_if(sounds, [time](Sound& sound) { return !sound.isPaused && (sound.left -= time) <= Seconds(0); });
   const bool hasMusic = std::ranges::any_of(sounds, [](const Sound& sound) { return sound.isMusic && !sound.isPaused; });

@@ -17,7 +17,7 @@ private:
   struct Sound {
     std::uint32_t id;
     std::string name;
-    std::int64_t start;  // the frame
+    std::uint64_t start;  // the frame
     Seconds left;
     float height;  // of its highest wave; a full one is 1
     float volume;
@@ -28,7 +28,6 @@ private:
 
   std::vector<Sound> sounds;
   std::map<std::string, float> heights;  // of every cue that was heard
-  std::int64_t frame = 0;
   Seconds silence{0};  // how long there has been no music
 };
 

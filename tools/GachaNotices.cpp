@@ -7,6 +7,7 @@
 #include "protocol/tables/Equips.h"
 #include "protocol/tables/Heroes.h"
 #include "protocol/tables/Items.h"
+#include "tools/HeroTables.h"
 #include "tools/Tables.h"
 
 namespace Radez::QV::Tools {
@@ -150,7 +151,7 @@ void AddGachaNotices(const Path& content, std::string_view language, std::vector
 
 std::string SourcesOfGachaNotices(const Path& content) {
   if (!std::filesystem::exists(content / gachaTextFile)) return "";
-  std::string sources = Engine::ReadText(content / gachaTextFile);
+  std::string sources = Engine::ReadText(content / gachaTextFile) + SourcesOfHeroRows(content);
   for (const Path& file : Engine::FilesIn(content / "tables"))
     if (const std::string table = file.stem(); table.starts_with("Gacha") || table.ends_with("Evolutions") || table == "Items")
       sources += Engine::ReadText(file);

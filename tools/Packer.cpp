@@ -37,6 +37,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   Engine::Content::Open({content, output.Workbench(), folder});
   CheckBuiltInPictures(content);
   PlanTables(output, content);
+  CheckTables(content);
   BundleBuild bundles(output, content);
   PlanSprites(output, bundles, content);
   PlanSounds(output, bundles, content);
@@ -54,7 +55,6 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   std::vector<std::string> problems = PlanPictures(output, bundles, smaller);  // for what has none yet
   std::ranges::move(Figures::PlanFigures(output, bundles, content, smaller), std::back_inserter(problems));
   bundles.Make();
-  for (std::string& problem : FindLooseEnds(content)) problems.push_back("tables: " + std::move(problem));
   output.Finish();
   bundles.Publish();
   return {output.MadeCount(), std::move(problems)};

@@ -19,6 +19,21 @@ void Append(std::vector<Row>& rows, Row row) {
   rows.push_back(std::move(row));
 }
 
+// A map's ground and its looks are one file, so one number names both. And the road must know where it goes on.
+void Derive(const Path&, std::vector<Quest>& rows) {
+  for (Quest& quest : rows)
+    if (quest.GraphicNo == 0) quest.GraphicNo = quest.GeographyNo;
+  std::map<std::tuple<std::uint32_t, std::uint8_t, std::uint32_t>, std::uint32_t> steps;
+  for (const Quest& quest : rows) {
+    if (quest.FromQuestId == 0 || quest.QuestType == static_cast<std::uint8_t>(QuestType::Story)) continue;
+    const auto [other, isNew] = steps.emplace(std::tuple(quest.FromQuestId, quest.Difficulty, quest.ListOrder), quest.Id);
+    if (!isNew)
+      throw Engine::FormatError("tables/Quests.yaml",
+                                Engine::Format("{0} and {1} both follow {2}: the road goes on with the lower ListOrder", other->second,
+                                               quest.Id, quest.FromQuestId));
+  }
+}
+
 std::uint16_t LevelOf(const Quest& quest, EnemyRank rank) {
   switch (rank) {
     case EnemyRank::MinionBroken: return quest.MinionBrokenLevel;
@@ -106,8 +121,8 @@ std::pair<const std::string_view, Rule> RuleOf() {
 
 // Content without maps has no such rows.
 Rule Find(const Path& content, const TableInfo& table) {
-  static const std::map<std::string_view, Rule> rules{RuleOf<QuestEnemy>(), RuleOf<QuestWinCondition>(), RuleOf<TreasureLineup>(),
-                                                      RuleOf<QuestReward>(), RuleOf<ItemSource>()};
+  static const std::map<std::string_view, Rule> rules{RuleOf<Quest>(),          RuleOf<QuestEnemy>(),  RuleOf<QuestWinCondition>(),
+                                                      RuleOf<TreasureLineup>(), RuleOf<QuestReward>(), RuleOf<ItemSource>()};
   const auto found = rules.find(table.ShortName);
   return found != rules.end() && std::filesystem::exists(content / "maps") ? found->second : nullptr;
 }

@@ -1,6 +1,7 @@
 #pragma once
 // Rows that follow from the quests and their maps. They are added to what a table's file holds, if it has one:
 //
+//   Quests               the looks of their maps, which have the number of the ground
 //   QuestEnemies         who is met on the quest's map at its difficulty
 //   QuestWinConditions   the map's goal
 //   TreasureLineups      a row for each treasure source of the map, in their order; the weight is its chance in percent

@@ -3,6 +3,7 @@
 #include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "protocol/AssetNamingConventions.h"
+#include "tools/HeroTables.h"
 
 namespace Radez::QV::Tools {
 
@@ -26,8 +27,12 @@ void PlanStories(BundleBuild& bundles, const Path& content) {
     else
       throw Engine::FormatError(file, "expected the story's code first, as in 1001-a-lantern-goes-out.lua");
     if (bundles.Has(bundle)) throw Engine::FormatError(file, "another story has this code");
-    const Bytes text = Engine::ReadFile(script);
-    bundles.AddFile(bundle, Recipe("script").Add(text), [text] { return text; });
+    std::string text = Engine::ReadText(script);
+    if (name == "4-cast.lua") text += CastOfStories(content);
+    bundles.AddFile(bundle, Recipe("script").Add(text), [text] {
+      const auto bytes = Engine::AsBytes(text);
+      return Bytes(bytes.begin(), bytes.end());
+    });
   }
   bundles.AddContent(std::string(Names::CommonTalkScriptPackage), std::move(package));
 }

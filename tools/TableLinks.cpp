@@ -154,4 +154,10 @@ private:
 
 std::vector<std::string> FindLooseEnds(const Path& content) { return Links(content).Check(); }
 
+void CheckTables(const Path& content) {
+  std::string mistakes;
+  for (const std::string& mistake : FindLooseEnds(content)) mistakes += "\n  " + mistake;
+  if (!mistakes.empty()) throw Engine::FormatError("tables", "these rows do not fit together:" + mistakes);
+}
+
 }  // namespace Radez::QV::Tools

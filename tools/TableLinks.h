@@ -7,5 +7,7 @@ namespace Radez::QV::Tools {
 
 // A sentence for each id in content/tables that leads nowhere, and for each that two rows have.
 std::vector<std::string> FindLooseEnds(const Path& content);
+// Raises a FormatError with all of them.
+void CheckTables(const Path& content);
 
 }  // namespace Radez::QV::Tools

@@ -8,7 +8,9 @@
 #include "protocol/TableFile.h"
 #include "tools/Announces.h"
 #include "tools/GachaNotices.h"
+#include "tools/HeroTables.h"
 #include "tools/QuestTables.h"
+#include "tools/TableWords.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -18,8 +20,8 @@ using Engine::FieldKind;
 
 class TableReader {
 public:
-  TableReader(const Protocol::TableInfo& table, std::string_view language)
-      : table(table), language(language), columns(table.Columns()), rows(table.MakeRows()) {}
+  TableReader(const Path& content, const Protocol::TableInfo& table, std::string_view language)
+      : content(content), table(table), language(language), columns(table.Columns()), rows(table.MakeRows()) {}
 
   void ReadGroup(const ContentNode& group) {
     if (!group.IsMap()) group.Expected("columns and rows");
@@ -31,7 +33,8 @@ public:
       if (const std::string& key = group.keys[index]; key != "columns" && key != "all" && key != "rows")
         group.items[index].Refuse("a table has columns, all and rows, but no " + key);
     if (!list) group.Refuse("there are no rows");
-    for (const ContentNode& row : list->items) {
+    const std::vector<ContentNode> heroes = list->Says("heroes") ? HeroRows(content, table) : std::vector<ContentNode>();
+    for (const ContentNode& row : list->Says("heroes") ? heroes : list->items) {
       const std::size_t place = table.Rows->Count(rows.get());
       table.Rows->Resize(rows.get(), place + 1);
       void* record = table.Rows->At(rows.get(), place);
@@ -75,7 +78,7 @@ private:
       if (cells.keys[index] != "like") ReadCell(ColumnOf(cells.keys[index], cells.items[index]), record, cells.items[index]);
   }
   void ReadCell(const Engine::Field& column, void* record, const ContentNode& cell) const {
-    Read(*column.Type, column.In(record), cell.IsMap() ? Engine::Localization::TextIn(language, cell) : cell);
+    Read(*column.Type, column.In(record), cell.IsMap() ? Engine::Localization::TextIn(language, cell) : Numbered(cell, column.Name));
   }
   static void Read(const Engine::ValueType& type, void* to, const ContentNode& cell) {
     if (type.Kind == FieldKind::Optional) {
@@ -90,6 +93,7 @@ private:
     }
   }
 
+  const Path& content;
   const Protocol::TableInfo& table;
   std::string_view language;
   const Engine::RecordType& columns;
@@ -100,9 +104,9 @@ Path FileOf(const Path& content, const Protocol::TableInfo& table) { return cont
 
 }  // namespace
 
-std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
+std::shared_ptr<void> ReadWritten(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
   const Path file = FileOf(content, table);
-  TableReader reader(table, language);
+  TableReader reader(content, table, language);
   if (std::filesystem::exists(file)) {
     const std::string name = "tables/" + file.filename().string();
     const ContentNode node = Engine::ParseContent(Engine::ReadText(file), name);
@@ -113,12 +117,17 @@ std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo
         reader.ReadGroup(node);
     });
   }
-  AddDerivedRows(content, table, reader.Records().get());
-  if (table.ShortName == Protocol::Gacha::ShortName)
-    AddGachaNotices(content, language, *static_cast<std::vector<Protocol::Gacha>*>(reader.Records().get()));
-  if (table.ShortName == Protocol::EventQuest::ShortName)
-    AddEventNotices(content, language, *static_cast<std::vector<Protocol::EventQuest>*>(reader.Records().get()));
   return reader.Records();
+}
+
+std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
+  const std::shared_ptr<void> records = ReadWritten(content, table, language);
+  AddDerivedRows(content, table, records.get());
+  if (table.ShortName == Protocol::Gacha::ShortName)
+    AddGachaNotices(content, language, *static_cast<std::vector<Protocol::Gacha>*>(records.get()));
+  if (table.ShortName == Protocol::EventQuest::ShortName)
+    AddEventNotices(content, language, *static_cast<std::vector<Protocol::EventQuest>*>(records.get()));
+  return records;
 }
 
 Bytes ReadTable(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
@@ -131,13 +140,17 @@ void PlanTables(OutputFolder& output, const Path& content) {
     const Path file = FileOf(content, table);
     known.insert(file.filename());
     const std::string text = std::filesystem::exists(file) ? Engine::ReadText(file) : "";
+    const bool hasTexts =
+        std::ranges::any_of(table.Columns().Fields, [](const Engine::Field& column) { return column.Type->Kind == FieldKind::Text; });
+    const std::string heroes = text.find("rows: heroes") == std::string::npos ? "" : SourcesOfHeroRows(content);
     const std::string sources = table.ShortName == Protocol::Gacha::ShortName        ? SourcesOfGachaNotices(content)
                                 : table.ShortName == Protocol::EventQuest::ShortName ? SourcesOfEventNotices(content)
                                                                                      : SourcesOfDerivedRows(content, table);
     if (text.empty() && sources.empty()) continue;
     for (const std::string_view language : Engine::Localization::Languages)
-      if (language == Engine::Localization::Languages[0] || text.find(std::string(language) + ":") != std::string::npos)
-        output.Plan(Protocol::TableFileName(table.ShortName, language), Recipe("table").Add(text).Add(sources),
+      if (language == Engine::Localization::Languages[0] || text.find(std::string(language) + ":") != std::string::npos ||
+          (!heroes.empty() && hasTexts))
+        output.Plan(Protocol::TableFileName(table.ShortName, language), Recipe("table").Add(text).Add(heroes).Add(sources),
                     [content, table, language] { return ReadTable(content, table, language); });
   }
   for (const Path& file : Engine::FilesIn(content / "tables"))

@@ -8,10 +8,12 @@
 //     - {Id: 2, Rarity: 4}                              # a row may also name its cells
 //     - {like: 2, Id: 3}                                # or differ from an earlier one
 //
+// A number that stands for a member of an enumeration may be written as its word: [1, Archer, ElementPurple].
 // A text that differs by language is written {en: Sword, ja: つるぎ}.
 // What is not mentioned has the column's own default. Dates are written "2024-01-31 12:30", as local time; bytes as hexadecimal digits.
 // Where rows are of several kinds, a file is a list of such groups. Tables of the player's hold what a new player begins with.
-// Some rows follow from others, or from the maps: QuestTables.h. The notices of the draws follow from their odds: GachaNotices.h.
+// `rows: heroes` are those of the heroes' own files: HeroTables.h. Some rows follow from others, or from the maps: QuestTables.h. The
+// notices of the draws follow from their odds: GachaNotices.h.
 #include "protocol/TableFile.h"
 #include "protocol/tables/Table.h"
 #include "tools/OutputFolder.h"
@@ -20,6 +22,8 @@ namespace Radez::QV::Tools {
 
 // The table's records, in a list as TableInfo::Rows describes it. Raises a FormatError with file and line. A table without a file has none.
 std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table, std::string_view language = "en");
+// Without what follows from other tables, for whatever these follow from.
+std::shared_ptr<void> ReadWritten(const Path& content, const Protocol::TableInfo& table, std::string_view language = "en");
 template <class Row>
 std::vector<Row> ReadRows(const Path& content, std::string_view language = "en") {
   return std::move(*std::static_pointer_cast<std::vector<Row>>(ReadRecords(content, Protocol::InfoOf<Row>(), language)));

@@ -19,7 +19,7 @@ void JudgeAndApplyHit(benchmark::State& state) {
     std::size_t hits = 0;
     for (auto _ : state) {
       const Ref<Actor>& enemy = enemies[++hits % enemies.size()];
-      ActorControllers::HitResult result = BattleCalculator::CalculateHitResult(hit, enemy);
+      ActorControllers::HitResult result = hit.ResultOn(enemy);
       enemy->StatusController()->OnHit(result);
       enemy->Status()->Revive();
       if (hits % 64 == 0) {

@@ -1,5 +1,6 @@
 #include "engine/render/Light.h"
 
+#include "engine/core/InterfaceLayers.h"
 #include "engine/core/Single.h"
 #include "engine/core/Transform.h"
 #include "engine/render/Camera.h"
@@ -11,8 +12,6 @@ REGISTER(Atmosphere)
 REGISTER(LightProbes)
 
 namespace {
-
-constexpr std::uint32_t InterfaceLayers = 1u << 5 | 1u << 22 | 1u << 24 | 1u << 27 | 1u << 28 | 1u << 29;
 
 struct LightSources {
   std::vector<Ref<LightSource>> enabled;  // the latest last

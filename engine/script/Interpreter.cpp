@@ -10,6 +10,7 @@
 
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
+#include "engine/script/TextPattern.h"
 
 namespace Engine {
 namespace Script {
@@ -259,34 +260,20 @@ std::int64_t ToInteger(double number) {
 
 namespace {
 
-// How long a pattern may go on trying, at worst: from each letter, with each length that each of its repetitions can have.
-double StepsOfPattern(std::string_view pattern, std::size_t textSize) {
-  const double lengths = static_cast<double>(textSize) + 1;
-  double steps = static_cast<double>(pattern.size()) * (pattern.starts_with('^') ? 1 : lengths);
-  for (std::size_t at = 0; at < pattern.size(); ++at) {
-    if (pattern[at] == '[') {  // a set is one letter, whatever signs it holds; its first one does not close it
-      at += pattern.substr(at).starts_with("[^") ? 2 : 1;
-      do at += at < pattern.size() && pattern[at] == '%' ? 2 : 1;
-      while (at < pattern.size() && pattern[at] != ']');
-    } else if (pattern[at] == '%' && ++at < pattern.size()) {
-      if (pattern[at] == 'b' || std::isdigit(static_cast<unsigned char>(pattern[at]))) steps *= lengths;
-    } else if (std::string_view("*+-").find(pattern[at]) != std::string_view::npos) {
-      steps *= lengths;
-    } else if (pattern[at] == '?') {
-      steps *= 2;
-    }
-  }
-  return steps;
+std::string_view TextAt(lua_State* lua, int index) {
+  std::size_t size = 0;
+  const char* text = lua_tolstring(lua, index, &size);  // makes a text of a number
+  return {text, size};
 }
 
 double StepsOfLibrary(lua_State* lua, std::string_view function) {
   if (function == "sort") return std::pow(lua_istable(lua, 1) ? static_cast<double>(lua_rawlen(lua, 1)) : 0, 2);
   if (function != "find" && function != "match" && function != "gmatch" && function != "gsub") return 0;
   if (!lua_isstring(lua, 1) || !lua_isstring(lua, 2)) return 0;
-  std::size_t size = 0;
-  const char* pattern = lua_tolstring(lua, 2, &size);
-  lua_tostring(lua, 1);  // makes a text of a number
-  return StepsOfPattern({pattern, size}, lua_rawlen(lua, 1));
+  const std::string_view text = TextAt(lua, 1), pattern = TextAt(lua, 2);
+  const double plainSteps = static_cast<double>(pattern.size()) * (static_cast<double>(text.size()) + 1);
+  if (plainSteps > Script::mostLibrarySteps || (function == "find" && lua_toboolean(lua, 4))) return plainSteps;
+  return Script::MostStepsOfSearch(pattern, text, pattern.starts_with('^') && function != "gmatch");
 }
 
 // A function of the library, which is the upvalue before its name.

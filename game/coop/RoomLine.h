@@ -19,9 +19,9 @@ struct RoomLine {
   static bool IsShared();
   // RoomService::Get() is connecting when this returns; how it ends is told to its listeners.
   static void Connect();
-  // For the way into a battle, on which all wait for the slowest: who leaves an error's popup unanswered gives up his place.
+  // For the way into a battle, on which all wait for the slowest: a player who leaves an error's popup unanswered gives up his place.
   [[nodiscard]] static Engine::Subscription HangUpWhenStuck();
-  // In a room whose line is down, each true; false once he is back in its present, or out of it.
+  // In a room whose line is down, each true; false once the player is back in its present, or out of it.
   static Observable<bool> Reconnecting();
   // Says so over whatever stands there, with a way out, for as long as its owner lives.
   static Routine TellOfBreaks();

@@ -4,6 +4,7 @@
 #include "game/app/boot/BootLoader.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/App.h"
 #include "game/net/ApiRequest.h"
 #include "protocol/api/Account.h"
@@ -13,11 +14,10 @@ namespace {
 
 using Models::Users;
 using Serialization::PlayerPrefsSerializer;
+namespace PrefsKeys = Serialization::PrefsKeys;
 
 constexpr std::string_view progressKey = "Tutorial.Progress";
-constexpr std::string_view userNameKey = "Tutorial.UserName";
 constexpr std::string_view pushTokenKey = "Tutorial.PushToken";  // present once the player was asked about notifications
-constexpr std::string_view gachaTokenKey = "Tutorial.GachaToken";
 
 bool IsStored(std::string_view key) { return !PlayerPrefsSerializer::GetString(key).empty(); }
 
@@ -44,14 +44,16 @@ void TutorialManager::Initialize() {
   ValidateProgress();  // again for who gives up his account
   if (std::exchange(isInitialized, true)) return;
   Postman::GlobalBroker().Receive<Events::CompletedTutorialEvent>().Subscribe([] {
-    for (const std::string_view key : {progressKey, userNameKey, pushTokenKey, gachaTokenKey}) PlayerPrefsSerializer::DeleteKey(key);
+    for (const std::string_view key : {progressKey, PrefsKeys::TutorialUserName, pushTokenKey, PrefsKeys::TutorialGachaToken})
+      PlayerPrefsSerializer::DeleteKey(key);
   });
 }
 
 // Who has lost a part of what the account is made of goes through the talk again.
 void TutorialManager::ValidateProgress() {
   if (progress.NowProgress() < ProgressType::Gacha) return;
-  if (!IsStored(userNameKey) || !IsStored(pushTokenKey) || !IsStored(gachaTokenKey)) progress.Refresh(ProgressType::Title);
+  if (!IsStored(PrefsKeys::TutorialUserName) || !IsStored(pushTokenKey) || !IsStored(PrefsKeys::TutorialGachaToken))
+    progress.Refresh(ProgressType::Title);
 }
 
 void TutorialManager::ChangeProgress(ProgressType value) {
@@ -59,23 +61,24 @@ void TutorialManager::ChangeProgress(ProgressType value) {
 }
 
 void TutorialManager::RegisterUserName(std::string_view name) {
-  PlayerPrefsSerializer::SetString(userNameKey, name);
+  PlayerPrefsSerializer::SetString(PrefsKeys::TutorialUserName, name);
   PlayerPrefsSerializer::SetString(pushTokenKey, "asked");
 }
 
 bool TutorialManager::CanOpenTitleScene() const { return Users::IsTutorialCompleted() || IsFinishedOpening(); }
 bool TutorialManager::IsFinishedOpening() const { return Users::HasAccount() || progress.NowProgress() != ProgressType::Openeing; }
 bool TutorialManager::IsFinishedUserNameRegister() const {
-  return Users::IsLogin() || progress.NowProgress() > ProgressType::Title || (IsStored(userNameKey) && IsStored(pushTokenKey));
+  return Users::IsLogin() || progress.NowProgress() > ProgressType::Title ||
+         (IsStored(PrefsKeys::TutorialUserName) && IsStored(pushTokenKey));
 }
 bool TutorialManager::IsFinishedGacha() const {
-  return Users::IsLogin() || progress.NowProgress() > ProgressType::Gacha || PlayerPrefsSerializer::HasKey(gachaTokenKey);
+  return Users::IsLogin() || progress.NowProgress() > ProgressType::Gacha || PlayerPrefsSerializer::HasKey(PrefsKeys::TutorialGachaToken);
 }
 
 Observable<Unit> TutorialManager::CreateUser() const {
   return Engine::Defer([] {
-    return Networking::Send(Protocol::UsersCreateRequest{.Name = PlayerPrefsSerializer::GetString(userNameKey),
-                                                         .GachaToken = PlayerPrefsSerializer::GetString(gachaTokenKey)})
+    return Networking::Send(Protocol::UsersCreateRequest{.Name = PlayerPrefsSerializer::GetString(PrefsKeys::TutorialUserName),
+                                                         .GachaToken = PlayerPrefsSerializer::GetString(PrefsKeys::TutorialGachaToken)})
         .Do([](const Protocol::UsersCreateResponse& response) {
           if (response.HttpResponseCode == 200) Users::Create(response);
         })

@@ -12,6 +12,7 @@
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/time/Times.h"
 #include "game/net/ApiQueue.h"
 #include "game/net/ErrorPrompts.h"
@@ -64,7 +65,7 @@ HttpRequest MakeRequest(const KeyedCall& call) {
                       .Headers = {{"Accept", "application/msgpack"},
                                   {"ClientVersion", AppInfo::Version()},
                                   {"Platform", std::string(AppInfo::Platform)},
-                                  {"AssetBundleKey", PlayerPrefsSerializer::GetString("AssetBundle.Key")},
+                                  {"AssetBundleKey", PlayerPrefsSerializer::GetString(Serialization::PrefsKeys::AssetBundleKey)},
                                   {"MasterVersions", PlayerPrefsSerializer::GetString(Models::SyncableVersions::MasterKey)},
                                   {"UserDataVersions", PlayerPrefsSerializer::GetString(Models::SyncableVersions::UserKey)},
                                   {"AccountId", AccountId()},

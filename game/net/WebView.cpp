@@ -8,6 +8,7 @@
 #include "game/data/account/UserDevice.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/rendering/GraphicsQuality.h"
 
 namespace Radez::QV::Networking {
@@ -43,12 +44,12 @@ std::string Quoted(std::string_view text) {
 std::string WebView::ClientVariables() {
   const auto user = Models::Users::My();
   const auto profile = user ? Models::UserProfiles::My() : nullptr;
-  const int quality =
-      PlayerPrefsSerializer::GetIntOrDefault("Option.Graphic.Quality", static_cast<int>(GraphicsQuality::GetDefaultQuality()));
+  const int quality = PlayerPrefsSerializer::GetIntOrDefault(Serialization::PrefsKeys::GraphicQuality,
+                                                             static_cast<int>(GraphicsQuality::GetDefaultQuality()));
   const std::pair<const char*, std::string> variables[] = {
       {"clientVersion", AppInfo::Version()},
       {"platform", std::string(AppInfo::Platform)},
-      {"assetBundleKey", PlayerPrefsSerializer::GetString("AssetBundle.Key")},
+      {"assetBundleKey", PlayerPrefsSerializer::GetString(Serialization::PrefsKeys::AssetBundleKey)},
       {"graphicsQuality", std::to_string(quality)},
       {"device", UserDevice::DeviceName()},
       {"accountId", user ? std::to_string(user->AccountId) : UserDevice::AdvertisingId()},

@@ -93,8 +93,10 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   clearing.CompletesMissions = hasAll && record.MissionStatuses != clearing.MissionsBefore;
   record.Status = NumberOf(hasAll ? QuestStatus::Completed : QuestStatus::Cleared);
 
-  // The road goes on with the next battle, at the lowest difficulty; a story lies beside it.
-  const auto order = [](const Quest& each) { return std::pair(each.Difficulty, each.QuestType == NumberOf(QuestType::Story)); };
+  // The road goes on with the next battle, at the lowest difficulty; stories and side quests lie beside it.
+  const auto order = [](const Quest& each) {
+    return std::tuple(each.Difficulty, each.QuestType == NumberOf(QuestType::Story), each.ListOrder);
+  };
   for (const Quest& next : call.Masters.Rows<Quest>())
     if (next.FromQuestId == quest.Id && Open(records, next) && (!clearing.Next || order(next) < order(*clearing.Next)))
       clearing.Next = &next;

@@ -50,6 +50,39 @@ TEST_F(TablesTest, MistakesAreNamedWithTheirLine) {
   EXPECT_THAT(mistakeIn("columns: [Id]\nrows:\n  - [1, 2]"), testing::HasSubstr("tables/Heroes.yaml:3: expected a row of 1 cells"));
   EXPECT_THAT(mistakeIn("rows: [{Id: 70000}]"), testing::HasSubstr("beyond the range"));
   EXPECT_THAT(mistakeIn("row: []"), testing::HasSubstr("but no row"));
+  EXPECT_THAT(mistakeIn("rows: [{Id: 1, JobType: Baker}]"), testing::HasSubstr("tables/Heroes.yaml:1: expected one of Archer"));
+}
+
+TEST_F(TablesTest, AHerosRowsFollowFromHisFile) {
+  const auto write = [](const std::string& name, const std::string& id, const std::string& element, const std::string& more = "") {
+    Engine::WriteFile(
+        Engine::Folders::Data() / "heroes" / (name + ".yaml"),
+        "{id: " + id + ", person: 3, name: {en: Ida, ja: イダ}, about: {en: She bakes., ja: パン屋。}, rarity: 4, job: Lancer, " +
+            "element: " + element + ", sex: Female, size: S, strength: Heavy, cost: 5, speed: 6, battleSpeed: 3, " +
+            "hp: [1, 2, 3, 4], attack: [1, 2, 3, 4], defense: [1, 2, 3, 4], blast: [1, 2, 3, 4], smash: [1, 2, 3, 4], " +
+            "awakening: {hp: [1, 2, 3], attack: [1, 2, 3], defense: [1, 2, 3], blast: [1, 2, 3], smash: [1, 2, 3]}" + more + "}");
+  };
+  write("ida", "16", "ElementGreen", ", skillsOf: 9");
+  write("ute", "17", "ElementRed");
+  const auto stages = Read<Protocol::HeroEvolution>("{all: {MaxAwakeningLevel: 10}, rows: heroes}");
+  ASSERT_EQ(stages.size(), 6u);
+  EXPECT_EQ(stages[1].Id, 161u);
+  EXPECT_EQ(stages[1].MinHp, 2);
+  EXPECT_EQ(stages[1].MaxAwakeningLevel, 10);
+  // One job and one skeleton, but two elements: the second one's motions have a thousand more.
+  const auto skins = Read<Protocol::HeroSkin>("rows: heroes");
+  EXPECT_EQ(skins[0].MotionCode, 8);
+  EXPECT_EQ(skins[3].MotionCode, 1008);
+
+  // The borrowed skills must suit him.
+  Engine::WriteFile(
+      Engine::Folders::Data() / "tables/ActiveSkills.yaml",
+      "{columns: [Id, SkillId, IconBg], rows: [[1, 901, 3], [2, 902, 3], [3, 903, 2], [4, 1701, 1], [5, 1702, 1], [6, 1703, 1]]}");
+  EXPECT_THAT([&] { Read<Protocol::HeroEvolutionSkill>("rows: heroes"); },
+              testing::ThrowsMessage<Engine::FormatError>(testing::HasSubstr("his skill 903 is of another element")));
+  write("eva", "16", "ElementRed");
+  EXPECT_THAT([&] { Read<Protocol::Hero>("rows: heroes"); },
+              testing::ThrowsMessage<Engine::FormatError>(testing::HasSubstr("eva has this id")));
 }
 
 }  // namespace

@@ -28,20 +28,6 @@ local function thing(model, grip) return setmetatable({name = model, grip = grip
 
 -- In the first talk he has no name yet.
 you = Talk_GetUserName() ~= "" and hero("{you}", "{you}", 1, 11, 1.7) or hero("You", "あなた", 1, 11, 1.7)
-milia = hero("Milia", "ミリア", 2, 12, 1.7)
-toto = hero("Toto", "トト", 3, 11, 1.49)
-gard = hero("Gard", "ガルド", 4, 11, 1.84)
-sion = hero("Sion", "シオン", 5, 12, 1.7)
-raika = hero("Raika", "ライカ", 6, 12, 1.7)
-berta = hero("Berta", "ベルタ", 11, 12, 1.84)
-noa = hero("Noa", "ノア", 12, 12, 1.7)
-kaede = hero("Kaede", "カエデ", 7, 12, 1.7)
-orlo = hero("Orlo", "オルロ", 8, 11, 1.7)
-pippa = hero("Pippa", "ピッパ", 9, 12, 1.49)
-fen = hero("Fen", "フェン", 10, 11, 1.49)
-sella = hero("Sella", "セラ", 13, 12, 1.7)
-aurel = hero("Aurel", "アウレル", 14, 11, 1.7)
-ignas = hero("Ignas", "イグナス", 15, 11, 1.84)
 miliaInFinery = hero("Milia", "ミリア", 2, 12, 1.7, 2)
 
 warden = boss("Stone Warden", "石の番人", "warden", 5, 3.6, {height = 2.2, reach = 1.5})
@@ -58,3 +44,5 @@ pearl = thing(QV_AssetNameGenerator_ObjectModel(6))
 sheep = thing(QV_AssetNameGenerator_ObjectModel(7))
 zadezede = thing("artassets/models/zadezede/quelms/small.quelm")
 sword = thing(QV_AssetNameGenerator_WeaponModel(1, 11, 1), {height = 0, pitch = -55})
+
+-- The heroes follow from content/heroes: the one of sion.yaml is sion.

@@ -1,5 +1,6 @@
 #include "engine/data/content/ContentReader.h"
 
+#include "engine/core/InterfaceLayers.h"
 #include "engine/core/Methods.h"
 #include "engine/core/Transform.h"
 #include "engine/core/World.h"
@@ -445,11 +446,16 @@ private:
 }  // namespace
 
 std::optional<std::uint32_t> ReadLayerMask(std::string_view names) {
-  constexpr std::string_view joint = " + ";
-  const std::size_t end = names.find(joint);
-  const auto layer = std::ranges::find(NamesOfLayers(), names.substr(0, end), &EnumName::Name);
-  const std::optional<std::uint32_t> rest = end == std::string_view::npos ? 0 : ReadLayerMask(names.substr(end + joint.size()));
-  return layer != NamesOfLayers().end() && rest ? std::optional(*rest | 1u << layer->Value) : std::nullopt;
+  // The last name is added to what stands before it, or taken away from that.
+  const std::size_t joint = std::max(names.rfind(" + ") + 1, names.rfind(" - ") + 1);  // 0: a name alone
+  const std::string_view last = joint ? names.substr(joint + 2) : names;
+  const auto layer = std::ranges::find(NamesOfLayers(), last, &EnumName::Name);
+  if (layer == NamesOfLayers().end() && last != "World") return {};
+  const std::uint32_t mask = last == "World" ? ~InterfaceLayers : 1u << layer->Value;
+  if (!joint) return mask;
+  const std::optional<std::uint32_t> before = ReadLayerMask(names.substr(0, joint - 1));
+  if (!before) return {};
+  return names[joint] == '+' ? *before | mask : *before & ~mask;
 }
 
 Content::LayerNames::LayerNames(std::span<const EnumName> names) { NamesOfLayers() = names; }

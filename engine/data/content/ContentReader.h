@@ -15,7 +15,8 @@ struct ContentNode;
 std::vector<SceneObject*> ReadObjects(const ContentNode& list, const std::string& file, AssetSet& set);
 Ref<Asset> ReadSettings(const ContentNode& node, const std::string& file, AssetSet& set);
 
-// "Ally + Map/Ground": a bit for each of those layers. None when one is unknown.
+// "Ally + Map/Ground": a bit for each of those layers. "World - Ally": all that are not the interface's, but that one. None when one is
+// unknown.
 std::optional<std::uint32_t> ReadLayerMask(std::string_view names);
 
 // Sets a reference to an object, or to its first component that fits.

@@ -3,6 +3,7 @@
 #include "engine/data/Localization.h"
 #include "game/app/bundles/AssetBundleLoadRequest.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/net/ErrorPrompts.h"
 
 namespace Radez::QV::AssetManagements {
@@ -12,8 +13,6 @@ using Result = AssetBundleManager::Result;
 using Serialization::PlayerPrefsSerializer;
 
 namespace {
-
-constexpr std::string_view keyOfCachedKey = "AssetBundle.Key";
 
 Result Refuse(const std::string& message, ErrorCodeID code, std::vector<std::string> names) {
   return Engine::Throw<AssetBundleReferenceDataPtr>(AssetBundleLoadException(message, code, std::move(names)));
@@ -34,7 +33,9 @@ AssetBundleManager::AssetBundleManager() {
   }).AddTo(disposables);
 }
 
-std::string AssetBundleManager::CachedAssetBundleKey() { return PlayerPrefsSerializer::GetString(keyOfCachedKey); }
+std::string AssetBundleManager::CachedAssetBundleKey() {
+  return PlayerPrefsSerializer::GetString(Serialization::PrefsKeys::AssetBundleKey);
+}
 
 // --- Requests ---
 
@@ -136,7 +137,7 @@ void AssetBundleManager::OnLoadManifestSucceeded(const AssetBundleManifestLoader
                                    }
                                  });
   AssetBundleFileCache::MoveCacheFile(AssetBundleManifestLoader::TemporaryFilePath(), AssetBundleManifestLoader::PersistentCacheFilePath());
-  PlayerPrefsSerializer::SetString(keyOfCachedKey, nowAssetBundleKey);
+  PlayerPrefsSerializer::SetString(Serialization::PrefsKeys::AssetBundleKey, nowAssetBundleKey);
   onManifestLoadStream.OnNext();
   currentLoadManifest.clear();
   manifestLoader.ChangeStatus(waitingAssetBundleKey.empty() ? ManifestStatusType::Loaded : ManifestStatusType::Unloaded);
@@ -158,7 +159,7 @@ Routine AssetBundleManager::OnLoadManifestFailed(std::exception_ptr error) {
 Observable<Unit> AssetBundleManager::CleanFileCache() {
   manifestLoader.ChangeStatus(ManifestStatusType::Unloaded);
   manifestCache.ClearCache();
-  PlayerPrefsSerializer::DeleteKey(keyOfCachedKey);
+  PlayerPrefsSerializer::DeleteKey(Serialization::PrefsKeys::AssetBundleKey);
   return AssetBundleFileCache::RemoveAllCaches();
 }
 

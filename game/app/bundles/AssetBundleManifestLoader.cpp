@@ -5,6 +5,7 @@
 #include "game/app/bundles/AssetBundleWebRequest.h"
 #include "game/app/bundles/AssetExceptions.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 
 namespace Radez::QV::AssetManagements {
 namespace {
@@ -61,7 +62,7 @@ Path AssetBundleManifestLoader::PersistentCacheFilePath() {
 Path AssetBundleManifestLoader::TemporaryFilePath() { return AppInfo::CombineTemporaryAssetBundleCacheFilePath(AssetBundleManifestName); }
 
 bool AssetBundleManifestLoader::IsAssetBundleKeyChanged(std::string_view key) {
-  return Serialization::PlayerPrefsSerializer::GetString("AssetBundle.Key") != key;
+  return Serialization::PlayerPrefsSerializer::GetString(Serialization::PrefsKeys::AssetBundleKey) != key;
 }
 
 Observable<LoadedManifests> AssetBundleManifestLoader::LoadAssetBundleManifest(const std::string& assetBundleKey) {

@@ -11,6 +11,7 @@
 #include "game/data/town/Town.h"
 #include "game/data/town/Zadezedes.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/time/Times.h"
 #include "game/net/Trackings.h"
@@ -143,9 +144,9 @@ const NotificationManager::Queue& NotificationManager::FutureNotifications() { r
 bool NotificationManager::IsEnablePushNotification(const NotificationPayload& payload) {
   const auto isOn = [](std::string_view key) { return Serialization::PlayerPrefsSerializer::GetBoolOrDefault(key, true); };
   switch (payload.Type) {
-    case LOCAL_MANA_CHARGED: return isOn("Option.Push.ZadezedeSpawned");
-    case LOCAL_STAMINA_CHARGED: return isOn("Option.Push.Stamina");
-    case LOCAL_PLACEMENT_CONSTRUCTION: return isOn("Option.Push.TownPlacementComplete");
+    case LOCAL_MANA_CHARGED: return isOn(Serialization::PrefsKeys::ZadezedeReminder);
+    case LOCAL_STAMINA_CHARGED: return isOn(Serialization::PrefsKeys::StaminaReminder);
+    case LOCAL_PLACEMENT_CONSTRUCTION: return isOn(Serialization::PrefsKeys::PlacementReminder);
     case REMOTE_ANNOUNCE: break;
   }
   return true;

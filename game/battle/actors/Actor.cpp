@@ -147,7 +147,7 @@ void Actor::RequestForceTransitionRPC(std::int32_t number, std::uint8_t scale) {
   const auto type = static_cast<TransitionEventType>(number);
   const auto smashScale = static_cast<Battle::SmashScale>(scale);
   if (!IsSetUp()) return;
-  // Two may strike at once: a blow that left him standing for its dealer must not raise him again.
+  // Two may strike at once: a blow that left its victim standing for its dealer must not raise him again.
   const bool isAlive = Status()->IsAlive();
   if (type == Smash && IsSmash(smashScale) && (isAlive || smashScale == Battle::SmashScale::Smash3))
     ForceTransition(type, ActorControllers::State::SmashTransitionArgument{smashScale});
@@ -272,7 +272,7 @@ void Actor::SyncDamageDealtAmountRPC(std::int32_t damage) {
 void Actor::WarpFromUndefinedPosition(UndefinedPositionException) {
   if (!Battle::BattleManager::Instance() || !IsPlayerCharacter()) return;
   Transform()->SetPosition(checkPoint);
-  // At the speed of a long fall he would go through the floor there.
+  // At the speed of a long fall the hero would go through the floor there.
   characterLocomotion->ResetGravity();
   characterLocomotion->ResetMotion();
   if (const auto& agent = actorSynchronizer->Agent()) agent->Warp(checkPoint);

@@ -94,7 +94,7 @@ public:
   // --- Seen and heard ---
   void PlayHitEffect(Battle::HitEffectType type, std::uint8_t hitEffectPosition);  // by all
   void PlayHitSE(Battle::HitEffectType type);                                      // by all; this one is the attacker
-  // Here only, from one of his own sheets. What he lacks is silent, and none.
+  // Here only, from one of the actor's own sheets. A cue that he lacks is silent, and none.
   std::optional<Engine::Playback> PlayCue(std::string_view sheetTag, std::string_view cueName) const;
   void PlayCv(std::string_view cueName) const { PlayCue("cv", cueName); }
   void PlayBattleFinishEffect();
@@ -156,7 +156,7 @@ private:
   std::shared_ptr<Broker> provider;
   std::unique_ptr<ActorControllers::HitReceiver> hitReceiver;
   std::unique_ptr<ActorControllers::State::ActorStateMachine> stateMachine;
-  std::function<void()> stepOut;  // while he waits in his spawn effect
+  std::function<void()> stepOut;  // while an enemy waits in his spawn effect
   std::uint64_t userAccountId = 0;
   vec3 checkPoint{0};
   bool wasAskedToSetUp = false;

@@ -13,7 +13,7 @@ struct ActorActions {
   static void OnAttack(const Ref<Actor>& actor);
   static void OnDodge(const Ref<Actor>& actor, vec3 direction, vec2 directionOnScreen);
   static void OnActiveSkill(const Ref<Actor>& actor, std::int32_t skillId, std::int32_t index);
-  static void OnActiveSkill(const Ref<Actor>& actor, std::int32_t index);  // whatever he has in that slot, from 1
+  static void OnActiveSkill(const Ref<Actor>& actor, std::int32_t index);  // whatever the actor has in that slot, from 1
   static void OnMemberChange(const Ref<Actor>& actor, const PartyMemberPtr& member);
   static void OnSpring(const Ref<Actor>& actor);
 };

@@ -31,7 +31,7 @@ namespace Battle {
 // --- To one actor, by his broker. A member's button speaks to the whole scene first ---
 
 struct Move : QVEvent<Move, vec3, const InputSystems::JoystickMove*> {
-  PARAMETERS(Forward, JoystickMove)  // in the world; none when no finger leads him, and then he runs at full speed
+  PARAMETERS(Forward, JoystickMove)  // in the world; none when no finger leads the hero, who then runs at full speed
 };
 struct MemberChange : QVEvent<MemberChange, QV::Battle::PartyMemberPtr> {
   PARAMETERS(ChangeMember)

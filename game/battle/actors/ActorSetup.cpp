@@ -98,7 +98,7 @@ void Actor::Awaken(Battle::ActorStatusPtr status, Battle::ActorSkillPtr skill, c
   skillController->Setup(this, std::move(skill));
   adjusters.ActorSpawnSettings->Apply(IsAlly(), this);
   if (!IsMine()) actorLocomotion->FollowMotion(AnimationName::Move);
-  // He begins on his feet, not with a fall of one frame.
+  // An actor begins on his feet, not with a fall of one frame.
   characterLocomotion->MoveImmediate(vec3(0));
   stateMachine = std::make_unique<ActorControllers::State::ActorStateMachine>(*this, adjusters.ActorStateTransition);
 }

@@ -69,7 +69,7 @@ void ActorStateMachine::ChangeRequest(TransitionEventType type, const ITransitio
 }
 
 void ActorStateMachine::ChangeForce(TransitionEventType type, const ITransitionArgument& argument) {
-  // A tick of poison or a later strike may fell him in the very frame in which his motion ends. That end must not undo the fall.
+  // A tick of poison or a later strike may fell the actor in the very frame in which his motion ends. That end must not undo the fall.
   if (type == TransitionEventType::Move && transitionBuffer && transitionBuffer->IsForce) return;
   transitionBuffer.reset();
   if (HasState(type)) transitionBuffer = {.EventType = type, .Argument = argument, .IsForce = true};
@@ -86,7 +86,7 @@ void ActorStateMachine::Change(TransitionEventType type, const ITransitionArgume
   if (type == TransitionEventType::Move && calledMember) RelieveLate();
 }
 
-// The face on his button lit up under the finger: whatever the present one was in the middle of, he comes when that is over.
+// The called hero's button lit up under the finger: whatever the present one was in the middle of, he comes when that is over.
 void ActorStateMachine::RelieveLate() {
   const Battle::PartyMemberPtr member = std::exchange(calledMember, nullptr);
   if (member->Status()->IsAvailable() && !actor.IsMapFinished()) Battle::ActorActions::OnMemberChange(&actor, member);

@@ -3,16 +3,45 @@
 #include "engine/physics/Collider.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/animation/CharacterAnimation.h"
-#include "game/battle/hits/BattleCalculator.h"
+#include "game/battle/runtime/BattleAdjusters.h"
+#include "game/battle/skills/ActorSkill.h"
 #include "game/battle/status/ActorStatus.h"
 
 namespace Radez::QV::ActorControllers {
+
+namespace {
+
+Battle::Combatant CombatantOf(const Actor& actor, const Actor& opponent) {
+  Battle::ActorStatus& status = *actor.Status();
+  const Battle::ActorSkill& skill = *actor.Skill();
+  const Battle::EffectSources effects{.Spec = *status.Spec(),
+                                      .AutoSkills = skill.AutoSkills(),
+                                      .LimitSkills = skill.LimitSkills(),
+                                      .BuffEffects = status.BuffEffects(),
+                                      .DebuffEffects = status.DebuffEffects(),
+                                      .HPRate = status.HPRate(),
+                                      .IsCasting = actor.IsAlly() && IsActiveSkill(actor.CurrentAnimation())};
+  const Engine::Transform& place = *actor.Transform();
+  return {.IsAlly = actor.IsAlly(),
+          .Element = status.Element(),
+          .Stats = status.Stats(),
+          .RemainHP = status.RemainHP(),
+          .RemainBlastDurability = status.RemainBlastDurability(),
+          .KnockbackCutRate = status.KnockbackCutRate(),
+          .SuperArmor = status.SuperArmor(),
+          .OnFever = status.OnFever(),
+          .Effect = Battle::BattleCalculator::GetSpecialEffectParameter(effects, *opponent.Status()->Spec()),
+          .Position = place.Position(),
+          .Forward = place.Forward()};
+}
+
+}  // namespace
 
 Hit Hit::Make(Battle::HitDataPtr hitData, const Ref<Actor>& attacker, std::int32_t hitOrder, const Ref<Engine::Transform>& bullet) {
   const CharacterAnimation& animation = *attacker->CharacterAnimation();
   Hit hit;
   hit.Set(hitData, attacker, nullptr, bullet);
-  hit.IsCriticalHit = Battle::BattleCalculator::IsCriticalHit(attacker->Status()->CriticalRate());
+  hit.IsCriticalHit = Battle::BattleCalculator::IsCriticalHit(attacker->Status()->CriticalRate(), Battle::Dice());
   hit.History = {.AttackerInstanceID = attacker->InstanceId(),
                  .ActionTimeStamp = animation.ActionTimeStamp(),
                  .CombinationState = animation.CombinationState(),
@@ -63,5 +92,17 @@ bool Hit::IsNew(std::vector<HitHistory>& histories) const {
 bool Hit::IsSameAction(const HitHistory& history) const {
   return History.SkillId == history.SkillId && History.CombinationState == history.CombinationState && History.HitOrder == history.HitOrder;
 }
+
+HitResult Hit::ResultOn(const Ref<Actor>& hitActor) const {
+  Battle::Strike strike{.HitData = *HitData(),
+                        .Attacker = CombatantOf(*Attacker(), *hitActor),
+                        .HitActor = CombatantOf(*hitActor, *Attacker()),
+                        .IsCriticalHit = IsCriticalHit,
+                        .PullPosition = PullPosition};
+  if (BulletTransform()) strike.BulletPosition = BulletTransform()->Position();
+  return {Battle::BattleCalculator::CalculateHitResult(strike, Battle::BattleAdjusters::Instance()->Rules()), *this, hitActor};
+}
+
+HitResult Hit::ResultOnGimmick() const { return {Battle::BattleCalculator::CalculateHitResultOnGimmick(*HitData()), *this}; }
 
 }  // namespace Radez::QV::ActorControllers

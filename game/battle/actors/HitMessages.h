@@ -3,9 +3,7 @@
 // tells himself `HitActual`, and answers the attacker with `ValidHit`. All of that happens on one client; the others get the outcome.
 #include "engine/physics/Fwd.h"
 #include "game/battle/actors/Fwd.h"
-#include "game/battle/hits/ElementMatrix.h"
-#include "game/battle/hits/HitData.h"
-#include "game/battle/skills/PassiveSkill.h"
+#include "game/battle/hits/BattleCalculator.h"
 #include "game/foundation/QVEvent.h"
 
 namespace Radez::QV::ActorControllers {
@@ -18,6 +16,8 @@ struct HitHistory {
   std::int32_t SkillId = 0;
   std::int32_t HitOrder = 0;
 };
+
+struct HitResult;
 
 // By the broker of the touched object. One collider has one of these for all that it touches: they share its luck.
 struct Hit : QVEvent<Hit, Battle::HitDataPtr, Ref<Actor>, Ref<Engine::Collider>, Ref<Engine::Transform>> {
@@ -40,28 +40,21 @@ struct Hit : QVEvent<Hit, Battle::HitDataPtr, Ref<Actor>, Ref<Engine::Collider>,
   // Whether it is new to one whom these have struck. The record of the same blow of an earlier action is dropped.
   bool IsNew(std::vector<HitHistory>& histories) const;
   bool IsSameAction(const HitHistory& history) const;  // whoever dealt it, and whenever
+
+  // What one strike of it comes to, as both stand now. Nothing is changed yet.
+  HitResult ResultOn(const Ref<Actor>& hitActor) const;
+  HitResult ResultOnGimmick() const;
 };
 
-struct HitResult {
+struct HitResult : Battle::StrikeResult {
   ActorControllers::Hit Hit;
-  Ref<Actor> HitActor;  // none when a gimmick was struck
-  Battle::SpecialEffectParameter AttackerEffect, HitActorEffect;
-  std::int32_t Damage = 0, Blast = 0, Smash = 0;
-  std::int32_t ExpectedRemainHP = 0, ExpectedRemainBlastDurability = 0;
-  Battle::ElementMatrix::AffinityType ElementAffinity{};
-  Battle::SmashScale SmashScale{};
-  Battle::HitEffectType HitEffectType{};
-  vec3 Force{0};
-  float KnockbackDuration = 0;
-  float PullDestination = 0;  // how far at most
-
-  std::int32_t TotalDamage() const { return Damage + Smash; }
+  Ref<Actor> HitActor{};  // none when a gimmick was struck
 };
 
 // By the broker of the actor who was hit.
 struct HitActual : QVEvent<HitActual, const ActorControllers::Hit*, ActorControllers::HitResult*> {
   const auto& Hit() const { return *ValueAt<0>(); }
-  auto& HitResult() const { return *ValueAt<1>(); }  // his status may still soften it
+  auto& HitResult() const { return *ValueAt<1>(); }  // the victim's status may still soften it
 };
 
 // By an actor's broker, on the owner: his states ask for a motion.

@@ -4,7 +4,6 @@
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/animation/CharacterAnimation.h"
 #include "game/battle/effects/EffectSpawner.h"
-#include "game/battle/hits/BattleCalculator.h"
 #include "game/battle/hits/HitReturn.h"
 #include "game/battle/hits/MechanicsTuning.h"
 #include "game/battle/motion/ActorLocomotion.h"
@@ -52,7 +51,7 @@ void HitReceiver::OnHit(const Hit& hit) {
 }
 
 void HitReceiver::Strike(const Hit& hit) {
-  HitResult result = Battle::BattleCalculator::CalculateHitResult(hit, &actor);
+  HitResult result = hit.ResultOn(&actor);
   actor.Publish<HitActual>(&hit, &result);
 }
 
@@ -79,16 +78,12 @@ void HitReceiver::Apply(const Hit& hit, HitResult& result) {
   if (IsSmash(result.SmashScale)) status.RecoveryBlastDurability();
 }
 
+// What the blow would do to its victim by itself. His owner decides, where all blows meet.
 void HitReceiver::React(Battle::SmashScale scale) {
   using enum State::TransitionEventType;
   const bool isAlive = actor.Status()->IsAlive();
-  if (IsSmash(scale)) {
-    actor.RequestForceTransition(Smash, scale);
-  } else if (!isAlive) {
-    actor.RequestForceTransition(Down, Battle::SmashScale::None);
-  } else if (scale != Battle::SmashScale::None && !IsSmash(actor.CurrentAnimation())) {
-    actor.RequestForceTransition(Damage, Battle::SmashScale::None);
-  }
+  if (isAlive && scale == Battle::SmashScale::None) return;
+  actor.RequestForceTransition(IsSmash(scale) ? Smash : isAlive ? Damage : Down, scale);
 }
 
 // What the player feels of his own blow: time catches, and the camera shakes.

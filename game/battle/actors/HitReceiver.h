@@ -22,7 +22,7 @@ private:
 
   Actor& actor;
   std::vector<HitHistory> hitHistory;
-  // What last charged his fever: an action does so once, however many it strikes.
+  // What last charged the attacker's fever: an action does so once, however many it strikes.
   std::int32_t lastCombinationState = 0;
   Battle::HitData::AttackType lastHitAttackType = Battle::HitData::AttackType::None;
   Subscriptions subscriptions;

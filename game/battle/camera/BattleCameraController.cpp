@@ -172,7 +172,7 @@ void BattleCameraController::OnLateFrame() {
   cameraman->Adjusters()->SetPivotYaw(WantedYaw());
 }
 
-// Towards whom he fights, and ahead of a run: what matters is seldom where he stands.
+// Towards whom the hero fights, and ahead of his run: what matters is seldom where he stands.
 vec3 BattleCameraController::WantedLead() const {
   if (!followedHero || !followedHero->IsAlive() || cameraman->Track() != followedHero->Transform()) return vec3(0);
   const CameraRules& rules = Rules();

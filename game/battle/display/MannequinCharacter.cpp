@@ -123,7 +123,7 @@ RowPtr<Models::UserPartyHero> MannequinCharacter::UserPartyHero() const {
 std::uint16_t MannequinCharacter::HeroSkinId() const { return userPartyHero ? userPartyHero->HeroSkinId : 0; }
 std::uint16_t MannequinCharacter::DefaultHeroSkinID() const { return userHero ? userHero->DefaultHeroSkin()->Id : 0; }
 
-// --- His weapon ---
+// --- The figure's weapon ---
 
 void MannequinCharacter::ChangeWeapon(const RowPtr<Models::UserEquip>& weapon) {
   equipSkin = weapon ? weapon->EquipEvolution()->EquipSkin() : RowPtr<Models::EquipSkin>();

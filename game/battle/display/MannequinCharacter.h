@@ -16,7 +16,7 @@ namespace Radez::QV::Mannequin {
 struct MannequinSettings {
   Ref<Engine::Transform> Parent;
   vec3 Position{0};
-  vec3 Rotation{0};  // degrees; without any, he looks along +z
+  vec3 Rotation{0};  // degrees; without any, the figure looks along +z
   vec3 Scale{1};
   int IdleIndex = MannequinIdle::Normal;
   bool IgnoreEquip = false;  // with empty hands
@@ -58,18 +58,18 @@ public:
   const RowPtr<Models::Hero>& ModelsHero() const { return modelsHero; }
   const std::optional<Models::Battle::Hero>& BattleHero() const { return battleHero; }
   const RowPtr<Models::HeroEvolution>& HeroEvolution() const { return heroEvolution; }
-  RowPtr<Models::UserHero> UserHero() const;  // as the tables have him now
+  RowPtr<Models::UserHero> UserHero() const;  // as the tables have the hero now
   RowPtr<Models::UserPartyHero> UserPartyHero() const;
   void SetUserPartyHero(const RowPtr<Models::UserPartyHero>& member) { userPartyHero = member; }
-  std::uint16_t HeroSkinId() const;         // 0 unless he is a member of a party
-  std::uint16_t DefaultHeroSkinID() const;  // 0 unless he is the player's
+  std::uint16_t HeroSkinId() const;         // 0 unless the hero is a member of a party
+  std::uint16_t DefaultHeroSkinID() const;  // 0 unless the hero is the player's
 
-  // --- His weapon ---
-  const RowPtr<Models::EquipSkin>& EquipSkin() const { return equipSkin; }  // none for that of his job
+  // --- The figure's weapon ---
+  const RowPtr<Models::EquipSkin>& EquipSkin() const { return equipSkin; }  // none for that of the figure's job
   std::vector<std::string> WeaponModelAssetBundleDescriptors() const { return look.Weapons.Bundles(); }
-  // He takes it when its bundles are in memory; none gives him that of his job.
+  // The figure takes it when its bundles are in memory; none gives him that of his job.
   void ChangeWeapon(const RowPtr<Models::UserEquip>& weapon);
-  void SetWeaponEnable();  // his weapons are seen when his body is
+  void SetWeaponEnable();  // the figure's weapons are seen when his body is
 
 private:
   void Initialize(MannequinLook bundles, const RowPtr<Models::EquipSkin>& weapon, const MannequinSettings& given);

@@ -41,7 +41,7 @@ struct MannequinLook {
   static MannequinLook Of(const Models::HeroEvolution& stage);
   static MannequinLook Of(const Models::UserHero& hero);
   static MannequinLook Of(const Models::UserPartyHero& member);
-  // ...with the one that he carries, and with none.
+  // ...with the weapon that the hero carries, and with none.
   static MannequinLook Of(const Models::Battle::Hero& hero);
   static MannequinLook Of(const NpcRegulations::Data& npc);
 

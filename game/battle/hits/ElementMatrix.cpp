@@ -1,7 +1,6 @@
 #include "game/battle/hits/ElementMatrix.h"
 
 #include "game/battle/hits/MechanicsTuning.h"
-#include "game/battle/runtime/BattleAdjusters.h"
 
 namespace Radez::QV::Battle {
 
@@ -25,19 +24,25 @@ float FactorOf(const AffinityValues& values, ElementType from, ElementType to) {
   return Beats(to, from) ? values.Disadvantage : ElementMatrix::DefaultAffinity;
 }
 
-const Adjusters::ElementAffinity& Affinities() { return *BattleAdjusters::Instance()->ElementAffinity; }
-const AffinityValues& DamageValuesOf(bool isAllyAttack) { return isAllyAttack ? Affinities().PlayerAttack : Affinities().EnemyAttack; }
+const AffinityValues& DamageValuesOf(const Adjusters::ElementAffinity& factors, bool isAllyAttack) {
+  return isAllyAttack ? factors.PlayerAttack : factors.EnemyAttack;
+}
 
 }  // namespace
 
-float ElementMatrix::GetElementDamage(bool isAllyAttack, ElementType from, ElementType to) {
-  return FactorOf(DamageValuesOf(isAllyAttack), from, to);
+float ElementMatrix::GetElementDamage(const Adjusters::ElementAffinity& factors, bool isAllyAttack, ElementType from, ElementType to) {
+  return FactorOf(DamageValuesOf(factors, isAllyAttack), from, to);
 }
-float ElementMatrix::GetElementBlast(ElementType from, ElementType to) { return FactorOf(Affinities().Blast, from, to); }
-float ElementMatrix::GetElementSmash(ElementType from, ElementType to) { return FactorOf(Affinities().Smash, from, to); }
+float ElementMatrix::GetElementBlast(const Adjusters::ElementAffinity& factors, ElementType from, ElementType to) {
+  return FactorOf(factors.Blast, from, to);
+}
+float ElementMatrix::GetElementSmash(const Adjusters::ElementAffinity& factors, ElementType from, ElementType to) {
+  return FactorOf(factors.Smash, from, to);
+}
 
-ElementMatrix::AffinityType ElementMatrix::GetElementAffinity(bool isPlayerAttack, ElementType from, ElementType to) {
-  const AffinityValues& values = DamageValuesOf(isPlayerAttack);
+ElementMatrix::AffinityType ElementMatrix::GetElementAffinity(const Adjusters::ElementAffinity& factors, bool isPlayerAttack,
+                                                              ElementType from, ElementType to) {
+  const AffinityValues& values = DamageValuesOf(factors, isPlayerAttack);
   const float factor = FactorOf(values, from, to);
   if (factor == DefaultAffinity) return AffinityType::Normal;
   if (factor == values.Advantage) return AffinityType::Advantage;

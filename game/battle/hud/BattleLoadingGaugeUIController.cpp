@@ -25,7 +25,7 @@ void BattleLoadingGaugeUIController::OnCreated() {
 void BattleLoadingGaugeUIController::Setup() {
   const auto& progress = battleSynchronizer->LoadingProgress();
   for (const auto& [account, share] : progress) UpdateUI(account, share);
-  // His own line comes at once, and takes the place of the usual sign of a download.
+  // The player's own line comes at once, and takes the place of the usual sign of a download.
   UpdateUI(BattleManager::QuestData()->My().AccountId, 0);
   progress.WhenAdded().Subscribe([this](const auto& report) { UpdateUI(report.Key, report.Value); }).AddTo(following);
   progress.WhenReplaced().Subscribe([this](const auto& report) { UpdateUI(report.Key, report.New); }).AddTo(following);

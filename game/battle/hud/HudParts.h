@@ -17,7 +17,7 @@ struct Moments {
   static Observable<Unit> PartyWiped();  // the player's own
   static Observable<Unit> Continued();
   static Observable<Unit> Finish();                         // once: the finishing smash, or the map's end for good
-  static Observable<Unit> Defeat(const Ref<Actor>& actor);  // once: he is knocked out, or leaves the field
+  static Observable<Unit> Defeat(const Ref<Actor>& actor);  // once: the actor is knocked out, or leaves the field
   // Both tell at once, and then whenever the maximum or what remains of it changes.
   static Observable<Unit> HitPoints(const ActorStatus& status);
   static Observable<Unit> BlastDurability(const ActorStatus& status);

@@ -103,13 +103,31 @@ quat ActorLocomotion::GetTargetRotation(vec3 targetPosition, float angleEpsilon)
 
 // --- Its body ---
 
-// Between its blows only the map stops a copy: bodies stand a little elsewhere for each player, and it must get to where its owner is.
 void ActorLocomotion::FollowMotion(AnimationName motion) {
   if (IsSmash(motion)) return;  // the smash has seen to it
   const ActorStatus& status = *Actor()->Status();
-  Battle::CharacterLocomotion& body = *CharacterLocomotion();
-  body.SetObstacleCheckLayer(IsAttack(motion) ? CheckLayerAdjusters().AttackObstacle() : CheckLayerAdjusters().DamageObstacle());
+  if (const auto obstacles = ObstaclesOf(motion)) CharacterLocomotion()->SetObstacleCheckLayer(*obstacles);
   SetGravityOfFlier(IsDown(motion) ? status.DeathGravityScale() : IsDamage(motion) ? status.DamageGravityScale() : 0);
+}
+
+void ActorLocomotion::FollowSmash(SmashScale scale) {
+  CharacterLocomotion()->SetObstacleCheckLayer(checkLayerAdjusters.GetKnockUpObstacle(scale));
+  if (scale != SmashScale::Smash3) SetGravityOfFlier(BattleAdjusters::Instance()->ActorSpawnSettings->DefaultGravityScale());
+}
+
+std::optional<std::uint32_t> ActorLocomotion::ObstaclesOf(AnimationName motion) const {
+  const Battle::CheckLayerAdjusters& layers = checkLayerAdjusters;
+  // Between its blows only the map stops a copy: bodies stand a little elsewhere for each player, and it must get to where its owner is.
+  if (!Actor()->IsMine()) return IsAttack(motion) ? layers.AttackObstacle() : layers.DamageObstacle();
+  if (IsActiveSkill(motion)) return {};
+  if (IsAttack(motion)) return layers.AttackObstacle();
+  switch (motion) {
+    case AnimationName::Move: return layers.MoveObstacle();
+    case AnimationName::Dodge: return layers.DodgeObstacle();
+    case AnimationName::DamageStart: return layers.DamageObstacle();
+    case AnimationName::JumpDown: return layers.FallObstacle();
+    default: return {};
+  }
 }
 
 void ActorLocomotion::SetGravityOfFlier(float scale) {
@@ -135,9 +153,7 @@ void ActorLocomotion::OnHit(const ActorControllers::HitResult& result) {
 void ActorLocomotion::SmashRPC(vec3 force, std::uint8_t smashScale) {
   const auto scale = static_cast<SmashScale>(smashScale);
   if (!IsSmash(scale) || !Actor()->IsSetUp()) return;
-  // A copy has no state that would see to these, and its owner's comes by another call.
-  CharacterLocomotion()->SetObstacleCheckLayer(CheckLayerAdjusters().GetKnockUpObstacle(scale));
-  if (scale != SmashScale::Smash3) SetGravityOfFlier(BattleAdjusters::Instance()->ActorSpawnSettings->DefaultGravityScale());
+  FollowSmash(scale);  // a copy has no state that would see to it, and its owner's comes by another call
   if (scale != SmashScale::Smash3) {
     // Each player breaks a guard for himself, and often all at once. Together their blows would throw him over the fence alive.
     const bool isThrownAlready = Environment::Instance().IsMultiPlay() && CharacterLocomotion()->UseForce();
@@ -145,7 +161,7 @@ void ActorLocomotion::SmashRPC(vec3 force, std::uint8_t smashScale) {
     return;
   }
 
-  // He will be far away when he leaves: what he carries falls here, for every player.
+  // A beaten enemy will be far away when he leaves: what he carries falls here, for every player.
   if (Actor()->IsEnemy() && !Actor()->IsAlive()) Actor()->Publish<Events::Battle::SpawnRequestItemEffect>();
 
   // Out of the battle: he never comes down again, and only slows.

@@ -38,7 +38,7 @@ public:
   bool IsMoving() { return Speed() != 0; }
   float SpeedRate() const { return speedRate; }
   void SetSpeedRate(float value) { speedRate = value; }
-  float MoveEventSpeed() const { return moveEventSpeed; }  // in place of his own, for one frame
+  float MoveEventSpeed() const { return moveEventSpeed; }  // in place of the actor's own, for one frame
   void SetMoveEventSpeed(float value) { moveEventSpeed = value; }
   bool IsWalking() const { return isWalking; }
   void SetWalking(bool value) { isWalking = value; }
@@ -55,9 +55,9 @@ public:
   void RotateTo(vec3 targetPosition, float maxDegreeDelta, float angleEpsilon);
   quat GetTargetRotation(vec3 targetPosition, float angleEpsilon) const;
 
-  // What an owner's states set for its body as they are entered, a copy takes from the motion that it is shown.
+  // --- Its body: what stops it, and what a flier weighs. An owner's states say the motion as they are entered, a copy is shown it ---
   void FollowMotion(AnimationName motion);
-  void SetGravityOfFlier(float scale);  // nothing for those who walk
+  void FollowSmash(SmashScale scale);
 
   // --- Being hit: decided by one client, carried out by all ---
   virtual void OnHit(const ActorControllers::HitResult& result);
@@ -67,6 +67,8 @@ public:
   static vec3 GetForce(vec3 force, float rate, float finalSmashForceRate) { return force * (1 - rate * finalSmashForceRate); }
 
 private:
+  std::optional<std::uint32_t> ObstaclesOf(AnimationName motion) const;  // none: whatever stopped it before
+  void SetGravityOfFlier(float scale);                                   // nothing for those who walk
   vec3 TakeMotion();
   void ShowMotion();
   void Shove(vec3 travel, float duration, Engine::Ease easing, float farthest);

@@ -58,7 +58,7 @@ void CharacterLocomotion::Perform() {
 
   const vec3 accepted = across.Accepted + upright.Accepted;
   const vec3 to = SettleOnGround(from + accepted, accepted.y);
-  // Who stands still does not stir his colliders.
+  // A character who stands still does not stir his colliders.
   if (to != from) Transform()->SetPosition(to);
   velocity = to - from;
   isGrounded.Set(static_cast<bool>(ground));

@@ -5,6 +5,7 @@
 #include "game/battle/effects/BattleCameraEffects.h"
 #include "game/battle/effects/FeverFootGaugeController.h"
 #include "game/battle/effects/RendererFlashController.h"
+#include "game/battle/hits/BattleCalculator.h"
 #include "game/battle/hits/HitReturn.h"
 #include "game/battle/hits/MechanicsTuning.h"
 #include "game/battle/hud/HudTuning.h"
@@ -60,6 +61,10 @@ void BattleAdjusters::OnCreated() {
   own(BattleCameraControllerAdjuster);
   own(SkillParameter);
   Engine::Single<CurrentAdjusters>().Property.Set(this);
+}
+
+BattleRules BattleAdjusters::Rules() const {
+  return {*BattleCalculatorAdjuster, *DamageReaction, *ElementAffinity, *FeverSettings, *StatusModifiers};
 }
 
 const BattleAdjusters::TargetingProfile& BattleAdjusters::GetTargeter(Protocol::JobType job) const {

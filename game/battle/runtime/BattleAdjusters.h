@@ -62,6 +62,8 @@ class TimerUIAdjuster;
 class WarpUndefinedPositionAdjuster;
 }  // namespace Adjusters
 
+struct BattleRules;
+
 class BattleAdjusters : public Engine::Component {
 public:
   using TargetingProfile = Ref<QV::Targeting::TargetingProperty>;
@@ -130,6 +132,8 @@ public:
 
   void OnCreated() override;
 
+  // For the formulas of BattleCalculator, with this device's luck.
+  BattleRules Rules() const;
   // Jobs without a profile of their own aim like a saber.
   const TargetingProfile& GetTargeter(Protocol::JobType job) const;
 };

@@ -22,8 +22,8 @@ void OpenBattlePopup(const QV::UI::Popup::PopupInitializeBaseData& data) {
   PopupManager::Instance().OpenPopup<QV::UI::Popup::PopupBase>(data).Subscribe();
 }
 
-// The others of a room fight on without him. While he is its master no enemy thinks or comes, so this cannot wait for the server.
-// Who is alone stays where he is until the answer comes.
+// The others of a room fight on without the player who gives up. While he is its master no enemy thinks or comes, so this cannot wait for
+// the server. Who is alone stays where he is until the answer comes.
 void LeaveTheField() {
   Engine::RoomService& room = Engine::RoomService::Get();
   const Environment& battle = Environment::Instance();
@@ -55,7 +55,7 @@ void BattleManager::WatchForEnd() {
           if (!isWin)
             Lose(finish.Text());
           else if (Mode() == BattleMode::Coop)
-            PopupManager::Instance().CloseAll();  // the others have won it for him: there is nothing to pay for, or to give up
+            PopupManager::Instance().CloseAll();  // the others have won it for the player: there is nothing to pay for, or to give up
         } else if (finish.IsMine() && finish.Result() == Maps::MapResult::Lose) {
           Continue(finish.Text());
         }
@@ -81,7 +81,7 @@ void BattleManager::Continue(const std::string& text) {
 
 Routine BattleManager::Lose(std::string text) {
   PopupManager::Instance().CloseAll();
-  co_await Engine::NextFrame{};  // the blow that felled him may still have things to tell the room
+  co_await Engine::NextFrame{};  // the blow that felled the last hero may still have things to tell the room
   LeaveTheField();
   if (!IsStandAlone()) {
     std::optional<Protocol::ResponseBase> answer;
@@ -89,7 +89,7 @@ Routine BattleManager::Lose(std::string text) {
     if (Mode() == BattleMode::Coop) answer = co_await Networking::Ask(Protocol::PveRetireRequest{});
     if (!answer) co_return Leave();
   }
-  // He sees what he has lost: a lantern topples.
+  // The player sees what he has lost: a lantern topples.
   if (!text.empty()) co_await Engine::Wait{1s};
   QV::UI::Popup::QuestFailedPopupInitializeData failed(std::move(text));
   failed.IgnoreOpenSE();

@@ -41,7 +41,7 @@ public:
   static float BattleTime();  // seconds
 
   static std::int32_t GetTeamCode(std::uint64_t /*accountId*/) { return 0; }  // all players are one team
-  static std::int32_t GetMemberCode(std::uint64_t accountId);                 // his place among the players, by account id
+  static std::int32_t GetMemberCode(std::uint64_t accountId);                 // a player's place among all, by account id
   static Engine::Bytes MyAccountBytes();                                      // as a MapFinish names the player; empty without a quest
 
   // One value, from the scene's next MapFinish after which this player cannot go on: whether it is a win.

@@ -56,7 +56,7 @@ public:
   bool CanMemberChange() const { return memberChangeCoolTime.Value() <= 0; }
 
   // --- The player's combo ---
-  static void Hit();           // his hero has landed a blow
+  static void Hit();           // the player's hero has landed a blow
   static std::int32_t Hits();  // in a row, without too long a gap
   static bool OnCombo();       // the last one was so recent that the fever gauge does not sink
 

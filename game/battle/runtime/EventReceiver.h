@@ -17,9 +17,9 @@ class EventReceiver : public Engine::Component, public Engine::RoomListener, pub
 
 public:
   void OnCreated() override;
-  void OnAppPaused(bool isPaused) override;  // the others cannot wait for him: he leaves the room
+  void OnAppPaused(bool isPaused) override;  // the others cannot wait for the player: he leaves the room
   void OnMemberLeft(const Engine::RoomMemberPtr& member) override;
-  // Whose line is down stands where he was, and no enemy minds him.
+  // The hero of a player whose line is down stands where he was, and no enemy minds him.
   void OnMemberRests(const Engine::RoomMemberPtr& member) override;
   void OnMemberBack(const Engine::RoomMemberPtr& member) override;
   void OnMasterChanged(const Engine::RoomMemberPtr& master) override;

@@ -21,7 +21,7 @@ public:
   const CharacterEntityPtr& Entity() const { return entity; }
   bool IsHelper() const;
 
-  // Which of the HUD's buttons calls him in.
+  // Which of the HUD's buttons calls this hero in.
   int ButtonIndex() const { return buttonIndex; }
   void SetButtonIndex(int value) { buttonIndex = value; }
 

@@ -74,7 +74,7 @@ void ExitReceiver::OnCreated() {
         const Ref<Actor> actor = exit.Actor();
         if (actor->IsPlayerCharacter()) HandOver(actor);
         if (!actor->IsEnemy()) return;
-        // One who is smashed away has had his effect.
+        // An enemy who is smashed away has had his effect.
         if (exit.HasEffect() && !QV::IsSmash(actor->CurrentAnimation())) PlayExitEffect(actor);
         if (const auto& animator = actor->CharacterAnimation()->CachedAnimator()) Engine::Destroy(animator->Controller());
         CharacterControllers::CharacterSpawner::DestroyEnemy(actor);
@@ -100,7 +100,7 @@ void ExitReceiver::PlayExitEffect(const Ref<Actor>& enemy) const {
   vec3 position = enemy->Transform()->Position();
   if (const auto spine = model->CharacterSkeleton() ? model->CharacterSkeleton()->GetBoneTransform(Bones::Spine) : nullptr)
     position = {spine->Position().x, position.y, spine->Position().z};
-  // The slow motion of the last blow is not for him.
+  // The slow motion of the last blow is not for its victim.
   const auto& timeScale = isFinishMapWin ? TimeManagements::TimeScales::IgnoreRoot() : enemy->TimeScale();
   EffectSpawner::InstantiateEffect(archive->DefaultExitEffect(), position, quat(1, 0, 0, 0), CharacterModel::WidthOf(*model->Host()),
                                    timeScale, TimeManagements::VirtualTimeScaleSchedulers::Enemy());

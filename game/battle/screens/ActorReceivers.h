@@ -5,7 +5,7 @@
 
 namespace Radez::QV::Battle {
 
-// From now on he obeys the finger, aims, and draws pickups to himself: in a battle, and in the town.
+// From now on the hero obeys the finger, aims, and draws pickups to himself: in a battle, and in the town.
 void PutInPlayersHands(const Ref<Actor>& player);
 
 // Gives the player's own hero the finger, his aim and his marks. The parts of the HUD hear of him by themselves.

@@ -46,7 +46,7 @@ void BattleScreenPresenter::WatchTheLine() {
       .AddTo(Disposable());
 }
 
-// The others fight on. If they win, and he was there for most of it, he has his share.
+// The others fight on. If they win, and the player was there for most of it, he has his share.
 Routine BattleScreenPresenter::OnDisconnectedRoomService() {
   if (BattleManager::Mode() == BattleMode::Coop && BattleManager::BattleTime() > 0) {
     Protocol::PveCompleteRequest report = GetPvEQuestCompleteParameter();
@@ -99,7 +99,7 @@ void BattlePlayingPresenter::OnStartScreen() {
       .Where([](const auto& change) { return change.Status() == PauseStatus::QuestPausing; })
       .Subscribe([] { BattleManager::Instance()->Pause(); })
       .AddTo(Disposable());
-  // Of what happens meanwhile he will hear when he is back.
+  // Of what happens meanwhile the player will hear when he is back.
   Coop::RoomLine::Reconnecting()
       .Skip(1)
       .Where([](bool) { return Engine::RoomService::Get().InRoom(); })

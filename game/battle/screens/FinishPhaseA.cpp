@@ -125,7 +125,7 @@ Engine::Tween BattleFinishPhaseAController::TurnBehindHero(vec3 focus, Seconds d
       .BoundTo(rig);
 }
 
-// He is thrown far, and must not leave the picture before he bursts.
+// The smashed enemy is thrown far, and must not leave the picture before he bursts.
 Engine::Tween BattleFinishPhaseAController::FollowFlight(vec3 focus, const Ref<Actor>& smashed, Seconds duration) const {
   const Ref<Engine::Transform> rig = cameraController->Cameraman()->Transform();
   const vec3 start = smashed->Transform()->Position();

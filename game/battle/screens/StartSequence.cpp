@@ -68,7 +68,7 @@ Routine BattleStartEffectController::Invoke() {
   Events::Maps::MapStart::Get().PublishScene();
 }
 
-// He is heard before he is seen, and seen only in his first pose.
+// The hero is heard before he is seen, and seen only in his first pose.
 Routine BattleStartEffectController::InvokeCharacterEffect() {
   const Ref<Actor> player = Environment::Instance().Player().Value();
   const Ref<CharacterModel> model = Environment::Instance().MyParty()->ActiveMember()->CharacterModel();

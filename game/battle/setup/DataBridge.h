@@ -15,7 +15,7 @@ namespace Radez::QV::Battle {
 struct CharacterEntity : CharacterObjects {
   std::uint64_t AccountId = 0;
   CharacterSpecPtr CharacterSpec;
-  AdditionalEffectPtr AdditionalEffect;                  // what his party gives him, or none
+  AdditionalEffectPtr AdditionalEffect;                  // what the hero's party gives him, or none
   std::map<std::string, Engine::CueSheetPtr> CueSheets;  // by tag
 };
 

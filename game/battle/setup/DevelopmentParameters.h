@@ -37,7 +37,7 @@ public:
   ActiveSkillPtr GetActiveSkillParameter(bool isAlly, std::int32_t skillId);
   std::shared_ptr<const AttackMove> GetAttackMove(Protocol::JobType job) const;  // a job without attacks has the saber's
 
-  HitDataPtr GetHitData(const Ref<Actor>& actor, std::int32_t hitOrder);  // of what he is doing now
+  HitDataPtr GetHitData(const Ref<Actor>& actor, std::int32_t hitOrder);  // of what the actor is doing now
   HitDataPtr GetActiveSkillHitData(bool isAlly, std::int32_t skillId, std::int32_t hitOrder);
   HitDataPtr GetCombinationHitData(Protocol::JobType job, std::int32_t combinationState, std::int32_t hitOrder) const;
   HitDataPtr GetAttackMoveHitData(Protocol::JobType job, std::int32_t hitOrder) const;

@@ -13,13 +13,13 @@ struct BaseHeroSpec {
   static BaseHeroSpec Of(const Models::Battle::Hero& hero);
   static BaseHeroSpec Of(const Models::UserHero& hero);
 
-  std::int32_t CharacterID = 0;  // his personal id
+  std::int32_t CharacterID = 0;  // the hero's personal id
   std::int32_t Level = 0, AwakeLevel = 0;
   Models::RowPtr<Models::HeroEvolution> HeroEvolution;
 };
 
 struct Formation {
-  static std::int32_t GetFormationNumber(const BaseHeroSpec& self, std::span<const BaseHeroSpec> party);  // he counts himself
+  static std::int32_t GetFormationNumber(const BaseHeroSpec& self, std::span<const BaseHeroSpec> party);  // the hero counts himself
   static Models::RowPtr<Models::PartyElementBonus> GetFormation(std::int32_t formationNumber);            // or none
 };
 

@@ -1,11 +1,8 @@
 #include "game/battle/skills/PassiveSkill.h"
 
 #include "engine/maths/Rounding.h"
-#include "game/battle/actors/Actor.h"
-#include "game/battle/animation/AnimationName.h"
 #include "game/battle/hits/BattleCalculator.h"
 #include "game/battle/skills/CharacterSpec.h"
-#include "game/battle/status/ActorExtentions.h"
 #include "game/battle/status/StatusModifierSpec.h"
 #include "game/data/battle/Skills.h"
 
@@ -20,10 +17,10 @@ PassiveSkillEffect::PassiveSkillEffect(const StatusModifiers::StatusModifierBase
       IsMultiply(spec.IsMultiply),
       SlayerTarget(Engine::Truncate<std::int32_t>(spec.EffectValue3)) {}
 
-bool PassiveSkillEffect::IsSpecialEffectActive(const Ref<Actor>& from) const {
+bool PassiveSkillEffect::IsSpecialEffectActive(bool isCasting) const {
   const bool isForSkills =
       EffectType >= StatusModifierType::ActionSkillDamageIncreases && EffectType <= StatusModifierType::ActionSkillSmashIncreases;
-  return !isForSkills || (ActorExtentions::IsAlly(from) && IsActiveSkill(from->CurrentAnimation()));
+  return !isForSkills || isCasting;
 }
 
 bool PassiveSkillEffect::IgnoresAilment(StatusModifierType ailmentType) const {

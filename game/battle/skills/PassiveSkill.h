@@ -1,5 +1,7 @@
 #pragma once
 // Lasting effects that a hero or his equipment grants, and what they come to in one hit.
+#include <map>
+
 #include "game/battle/skills/Fwd.h"
 #include "game/battle/status/StatusModifierType.h"
 #include "game/data/Fwd.h"
@@ -17,7 +19,7 @@ struct PassiveSkillEffect {
   explicit PassiveSkillEffect(const Models::PassiveSkillEffect& row);
   explicit PassiveSkillEffect(const StatusModifiers::StatusModifierBaseSpec& spec);
 
-  bool IsSpecialEffectActive(const Ref<Actor>& from) const;  // what strengthens skills holds while a hero casts one
+  bool IsSpecialEffectActive(bool isCasting) const;  // what strengthens skills holds while a hero casts one
   bool IgnoresAilment(StatusModifierType ailmentType) const;
 
   StatusModifierType EffectType;
@@ -25,6 +27,8 @@ struct PassiveSkillEffect {
   bool IsMultiply;
   std::int32_t SlayerTarget = 0;  // buffs of one type count side by side when this differs
 };
+
+using SpecialEffectsByType = std::map<StatusModifierType, std::vector<const PassiveSkillEffect*>>;
 
 // An automatic one gives its stats and its special effects always; a limit one only special effects, and only under its condition.
 struct PassiveSkill {

@@ -23,7 +23,7 @@ public:
   static Ref<SkillHolder> Instance();  // none in a scene without one
   void OnCreated() override;
 
-  void Set(const Models::Battle::Hero& hero);  // with the skills of what he carries
+  void Set(const Models::Battle::Hero& hero);  // with the skills of what the hero carries
   void Set(const Models::Enemy& enemy);
   void Set(const Models::UserHero& hero);  // for the town: no fever, no skills
 

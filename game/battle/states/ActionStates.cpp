@@ -32,10 +32,9 @@ const Battle::Adjusters::ActionSettings& ActionSettings() { return *Battle::Batt
 // --- Standing and running ---
 
 void ActorMoveState::OnEnter(const ITransitionArgument&) {
-  // Another client's blow may have set him reeling after he was beaten.
+  // Another client's blow may have set the actor reeling after he was beaten.
   if (!Status().IsAlive()) return actor.ForceTransition(TransitionEventType::Down);
   Status().SetInvincible(false);
-  SetObstacles(Obstacles().MoveObstacle());
   if (actor.IsPlayerCharacter()) {
     Events::Battle::EndBlackOut::Get().PublishScene();
     actor.ActorLocomotion()->SetSpeedRate(0);
@@ -48,11 +47,10 @@ void ActorMoveState::OnEnter(const ITransitionArgument&) {
         .AddTo(duringStateActions);
   }
   actor.CharacterAnimation()->SetVelocityImmediate(0);
-  Play(AnimationName::Move);
+  Begin(AnimationName::Move);
   actor.Receive<Events::Battle::Move>()
       .Subscribe([this](const auto& move) { Lead(move.Forward(), move.JoystickMove()); })
       .AddTo(duringStateActions);
-  SetGravityOfFlier(0);
 }
 
 void ActorMoveState::OnUpdate() {
@@ -90,7 +88,7 @@ float ActorMoveState::GetSpeedRateFromJoystickMove(const Events::InputSystems::J
   const InputSystems::InputEventData& touch = *joystickMove->EventData();
   const float pushed = input.DotToPhysicalUnit(glm::distance(touch.JoystickPosition, touch.JoystickOrigin)) - input.DeadZoneRadius();
   const float fullSpeed = (input.MovableAreaRadius() - input.DeadZoneRadius()) * settings.SmoothMoveJoystickRate;
-  // Within one drag he only gets faster: a finger that turns passes near the middle.
+  // Within one drag the hero only gets faster: a finger that turns passes near the middle.
   return std::max(fullSpeed > 0 ? std::min(pushed / fullSpeed, 1.0f) : 1, actor.ActorLocomotion()->SpeedRate());
 }
 
@@ -105,8 +103,7 @@ void ActorCombinationState::OnEnter(const ITransitionArgument& argument) {
   // No blow came of it, so no clip will ever end the state.
   if (!IsAttack(actor.CurrentAnimation())) return Exit();
 
-  SetObstacles(Obstacles().AttackObstacle());
-  SetGravityOfFlier(0);
+  actor.ActorLocomotion()->FollowMotion(actor.CurrentAnimation());
   ListenToInput();
 }
 
@@ -170,7 +167,7 @@ void ActorCombinationState::WhenAllowed(std::function<void()> action) {
 void ActorCombinationState::InvokeAttack() {
   if (!Status().StatusModifier().CanAttack()) return;
   actor.Publish<Events::Battle::Targeting>();
-  // He does not chase what he has just sent flying for good.
+  // An actor does not chase what he has just sent flying for good.
   if (const auto target = actor.CurrentTarget(); target && Battle::ActorExtentions::IsSmashKnockout(target->Owner().As<QV::Actor>()))
     return;
 
@@ -227,9 +224,7 @@ void ActorCombinationState::InvokeFlickAttack(vec3 direction) {
 
 void ActorDodgeState::OnEnter(const ITransitionArgument& argument) {
   if (const auto* dodge = std::get_if<DodgeTransitionArgument>(&argument)) actor.ActorLocomotion()->RotateDirection(dodge->Direction);
-  Play(AnimationName::Dodge);
-  SetObstacles(Obstacles().DodgeObstacle());
-  SetGravityOfFlier(0);
+  Begin(AnimationName::Dodge);
 }
 
 // --- Skills ---
@@ -251,14 +246,13 @@ void ActorActiveSkillState::OnEnter(const ITransitionArgument& argument) {
     if (const auto button = Battle::BattleAdjusters::Instance()->ActiveSkillButtonEffectSetting; button && button->PressedSetting().se)
       Media::Play(button->PressedSetting().se->cueSheetName, button->PressedSetting().se->cueName);
   }
-  Play(CharacterAnimation::GetActiveSkillStartName(cast->Index));
+  Begin(CharacterAnimation::GetActiveSkillStartName(cast->Index));
   AfterAnimation([this, skill, index = cast->Index] {
     if (skill->AnimationType == Battle::ActiveSkillAnimationType::OneShot)
       ToMoveState();
     else
       InvokeLoopAnimation(skill->LoopDuration, index);
   });
-  SetGravityOfFlier(0);
   actor.Publish<Events::Battle::StartActiveSkill>(cast->SkillId, cast->Index);
 }
 

@@ -4,7 +4,6 @@
 #include "game/battle/actors/HitMessages.h"
 #include "game/battle/animation/CharacterAnimation.h"
 #include "game/battle/motion/ActorLocomotion.h"
-#include "game/battle/motion/CharacterLocomotion.h"
 #include "game/battle/states/ActionStates.h"
 #include "game/battle/states/EntranceStates.h"
 #include "game/battle/states/ReactionStates.h"
@@ -32,13 +31,12 @@ std::unique_ptr<ActorState> ActorState::Create(TransitionEventType type, QV::Act
 
 Battle::ActorStatus& ActorState::Status() const { return *actor.Status(); }
 
-const Battle::CheckLayerAdjusters& ActorState::Obstacles() const { return actor.ActorLocomotion()->CheckLayerAdjusters(); }
-
-void ActorState::SetObstacles(std::uint32_t mask) const { actor.CharacterLocomotion()->SetObstacleCheckLayer(mask); }
-
-void ActorState::SetGravityOfFlier(float scale) const { actor.ActorLocomotion()->SetGravityOfFlier(scale); }
-
 void ActorState::Play(AnimationName name) const { actor.Publish<ChangeAnimation>(name); }
+
+void ActorState::Begin(AnimationName name) const {
+  Play(name);
+  actor.ActorLocomotion()->FollowMotion(name);
+}
 
 void ActorState::AfterAnimation(std::function<void()> action) {
   actor.CharacterAnimation()->WhenAnimationEnded().Subscribe(std::move(action)).AddTo(duringStateActions);

@@ -19,11 +19,9 @@ public:
 
 protected:
   Battle::ActorStatus& Status() const;
-  const Battle::CheckLayerAdjusters& Obstacles() const;
-  void SetObstacles(std::uint32_t mask) const;
-  void SetGravityOfFlier(float scale) const;  // those on foot keep theirs
 
   void Play(AnimationName name) const;
+  void Begin(AnimationName name) const;  // plays it, and the body follows: what stops it, what it weighs
   // Unless the state is left before the motion's end.
   void AfterAnimation(std::function<void()> action);
   void ExitAfterAnimation();

@@ -26,8 +26,7 @@ void ActorMemberChangeState::OnEnter(const ITransitionArgument& argument) {
 
   // From here on the status, the animator and the voice are the newcomer's.
   actor.ChangeMember(index);
-  Play(AnimationName::MemberChangeIn);
-  SetGravityOfFlier(0);
+  Begin(AnimationName::MemberChangeIn);
   if (actor.IsPlayerCharacter()) {
     if (change->LastMember && change->LastMember->IsHelper()) actor.Publish<Events::Battle::EndUsingHelper>();
     environment.SetMemberChangeCoolTime(Battle::BattleAdjusters::Instance()->MemberChangeAdjuster->CoolTime);

@@ -23,7 +23,7 @@ public:
   void OnExit() override;
 };
 
-// He is free when his entrance is over and the map has started, whichever comes last.
+// The hero is free when his entrance is over and the map has started, whichever comes last.
 class ActorBattleStartEffectState : public ActorState {
 public:
   using ActorState::ActorState;

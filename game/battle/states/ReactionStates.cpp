@@ -15,7 +15,6 @@
 #include "game/battle/status/ActorStatusModifier.h"
 #include "game/foundation/objects/PoolableEffect.h"
 #include "game/ui/media/SoundNames.h"
-#include "game/world/ai/ActorSpawnSettings.h"
 
 namespace Radez::QV::ActorControllers::State {
 namespace {
@@ -36,18 +35,13 @@ void ShowEffect(Battle::EffectType type, vec3 position, vec3 forward, Seconds ti
 
 }  // namespace
 
-void ActorDamageState::OnEnter(const ITransitionArgument&) {
-  Play(AnimationName::DamageStart);
-  SetObstacles(Obstacles().DamageObstacle());
-  SetGravityOfFlier(Status().DamageGravityScale());
-}
+void ActorDamageState::OnEnter(const ITransitionArgument&) { Begin(AnimationName::DamageStart); }
 
 // --- Down ---
 
 void ActorDownState::OnEnter(const ITransitionArgument&) {
   actor.CharacterAnimation()->ResetDownEnd();
-  Play(AnimationName::DownStart);
-  SetGravityOfFlier(Status().DeathGravityScale());
+  Begin(AnimationName::DownStart);
   if (actor.IsAlly()) {
     Status().SetInvincible(true);
     const Battle::PartyPtr& party = Battle::Environment::Instance().MyParty();
@@ -57,7 +51,7 @@ void ActorDownState::OnEnter(const ITransitionArgument&) {
   const float exitTime = actor.IsAlly() || Status().IsAlive() ? 0 : DamageReaction().GetExitDuration(Status().EnemyRank());
   if (exitTime > 0) {
     if (!exitTimer.IsEmpty()) return;
-    // One who is smashed where he lies leaves by that way.
+    // An enemy who is smashed where he lies leaves by that way.
     Engine::Timer(Seconds(exitTime), &VirtualTimeScaleSchedulers::Actors())
         .TakeUntil(actor.Receive<ChangeAnimation>().Where([](const ChangeAnimation& change) { return IsSmash(change.NextAnimation()); }))
         .Subscribe([this] { actor.RaiseExit(); })
@@ -75,7 +69,7 @@ void ActorDownState::OnEnter(const ITransitionArgument&) {
 void ActorDownState::GetUp() {
   actor.CharacterAnimation()->StartDownEnd();
   if (actor.IsAlly()) actor.PlayCv(Voices::DownEndCv);
-  // He may still be falling over, and the end of that is not the end that is meant; felled again as he rose, he may be up already.
+  // The actor may still be falling over, and the end of that is not the end that is meant; felled again as he rose, he may be up already.
   actor.CharacterAnimation()
       ->CachedAnimator()
       ->WhenStateUpdate()
@@ -95,13 +89,11 @@ void ActorSmashState::OnEnter(const ITransitionArgument& argument) {
   const auto* smash = std::get_if<SmashTransitionArgument>(&argument);
   const Battle::SmashScale scale = smash ? smash->SmashScale : Battle::SmashScale::Smash1;
   Play(AnimationName::KnockUpStart);
-  SetObstacles(Obstacles().GetKnockUpObstacle(scale));
+  actor.ActorLocomotion()->FollowSmash(scale);
   Events::Battle::Smashed().Set(&actor, scale).PublishScene();
 
   awaitsLanding = scale != Battle::SmashScale::Smash3;
-  if (awaitsLanding)
-    SetGravityOfFlier(Battle::BattleAdjusters::Instance()->ActorSpawnSettings->DefaultGravityScale());
-  else if (exitTimer.IsEmpty())
+  if (!awaitsLanding && exitTimer.IsEmpty())
     VirtualTimeScaleSchedulers::Root()
         .Schedule(Seconds(DamageReaction().SmashToExitDuration), [this] { ExitToLargeSmash(); })
         .AddTo(exitTimer);
@@ -128,7 +120,7 @@ void ActorSmashState::OnLanding() {
 }
 
 void ActorSmashState::ExitToLargeSmash() {
-  // As large as he is: a boss goes with a bang.
+  // As large as the enemy is: a boss goes with a bang.
   const float size = std::max(actor.ColliderSize().y / 1.7f, 1.0f);
   ShowEffect(Battle::EffectType::LargeSmashExit, actor.Transform()->Position(), Engine::Axis::Forward, 3s, size);
   actor.RaiseExit();
@@ -138,8 +130,7 @@ void ActorSmashState::ExitToLargeSmash() {
 
 void ActorFallState::OnEnter(const ITransitionArgument&) {
   Status().SetInvincible(true);
-  Play(AnimationName::JumpDown);
-  SetObstacles(Obstacles().FallObstacle());
+  Begin(AnimationName::JumpDown);
   lastHeight = actor.Transform()->Position().y;
   fallingFor = hangingFor = 0;
 }

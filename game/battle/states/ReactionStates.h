@@ -23,7 +23,7 @@ private:
   SubscriptionSlot exitTimer;  // of a beaten enemy: further blows do not start it anew
 };
 
-// Thrown into the air: he lands and gets up, or, by the greatest smash, flies out of sight.
+// Thrown into the air: the actor lands and gets up, or, by the greatest smash, flies out of sight.
 class ActorSmashState : public ActorState {
 public:
   using ActorState::ActorState;
@@ -50,7 +50,7 @@ private:
   float fallingFor = 0, hangingFor = 0;  // seconds
 };
 
-// In the air from a spring, which also ends the state. The finger turns him, and no more.
+// In the air from a spring, which also ends the state. The finger turns the hero, and no more.
 class ActorSpringState : public ActorState {
 public:
   using ActorState::ActorState;

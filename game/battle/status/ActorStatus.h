@@ -1,8 +1,8 @@
 #pragma once
 #include <array>
-#include <map>
 
 #include "game/battle/skills/CharacterSpec.h"
+#include "game/battle/skills/PassiveSkill.h"
 #include "game/battle/status/ActorController.h"
 #include "game/foundation/time/TimeScale.h"
 
@@ -14,7 +14,7 @@ class ActorStatus : public ActorController {
 public:
   // In the order in which they are summed.
   enum class Layer { Base, Town, Weapon, Formation, Party, Auto, Limit, Fever, Buff, Debuff, Ailment, Count };
-  using SpecialEffects = std::map<StatusModifierType, std::vector<const PassiveSkillEffect*>>;
+  using SpecialEffects = SpecialEffectsByType;
 
   // The actor's layer must tell its side by now. Enemies and the hero in town have no additional effect; enemies no account.
   ActorStatus(const Ref<QV::Actor>& actor, const ActorSkill& actorSkill, CharacterSpecPtr spec,
@@ -49,6 +49,7 @@ public:
   float DeathGravityScale() const { return spec->DeathGravityScale; }
 
   // --- Effective stats: all layers together ---
+  const StatusParameter& Stats() const { return stats; }
   float Attack() const { return stats.Attack; }
   float Blast() const { return stats.Blast; }
   float Smash() const { return stats.Smash; }

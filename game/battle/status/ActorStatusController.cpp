@@ -165,8 +165,8 @@ void ActorStatusController::AilmentsDamage(std::int32_t damage) {
 
 void ActorStatusController::ChargeFever(float chargeAmount) {
   if (Actor()->IgnoreFever() || status->OnFever()) return;
-  const float amount = BattleCalculator::CalculateFeverChargeAmount(chargeAmount, Environment::Hits());
-  status->ChargeFever(amount, BattleAdjusters::Instance()->FeverSettings->GaugeAmount);
+  const Adjusters::FeverSettings& tuning = *BattleAdjusters::Instance()->FeverSettings;
+  status->ChargeFever(BattleCalculator::CalculateFeverChargeAmount(chargeAmount, Environment::Hits(), tuning), tuning.GaugeAmount);
   if (status->OnFever()) StartFever();
 }
 

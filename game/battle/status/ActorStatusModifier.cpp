@@ -38,7 +38,7 @@ bool ActorStatusModifier::CanTake(const StatusModifier& statusModifier) {
   // One that hurts and one that holds may run together, but no two of a kind, and none is renewed.
   if (std::ranges::any_of(ailments, [type](const auto& ailment) { return IsDoTAilment(ailment.first) == IsDoTAilment(type); }))
     return false;
-  if (!BattleCalculator::CanTakeStatusModifier(statusModifier.Probability)) return false;
+  if (!BattleCalculator::CanTakeStatusModifier(statusModifier.Probability, Dice())) return false;
 
   const auto resistance = ailmentStacks.find(type);
   if (resistance == ailmentStacks.end() || ActorExtentions::IsAlly(Actor())) return true;

@@ -103,7 +103,7 @@ public:
 protected:
   // Each client counts what it sees; the first to have seen enough ends the ailment for all.
   void CountTowardsRelease(bool isEnough = false) {
-    if (Actor()->Status().get() != &Status()) return;  // it is not he who dodges or is hit
+    if (Actor()->Status().get() != &Status()) return;  // it is not this member who dodges or is hit
     if (++count >= Spec().ReleaseRequires || isEnough) Actor()->StatusController()->StopStatusAilment(Type());
   }
 
@@ -123,7 +123,9 @@ protected:
         .Subscribe([this] { Actor()->StatusController()->AilmentsDamage(TickDamage(static_cast<float>(Status().HP()))); })
         .AddTo(WhileRunning());
   }
-  virtual std::int32_t TickDamage(float maxHP) const { return BattleCalculator::CalculatePoison(maxHP); }
+  virtual std::int32_t TickDamage(float maxHP) const {
+    return BattleCalculator::CalculatePoison(maxHP, BattleAdjusters::Instance()->Rules());
+  }
 };
 
 // Is put out by dodging, or by trying to. Where a flick strikes instead, that does it too.
@@ -140,7 +142,9 @@ private:
         [](const auto& change) { return IsFlickAttack(change.NextAnimation()); });
     Engine::Merge(dodges.AsUnit(), flicks.AsUnit()).Subscribe([this] { CountTowardsRelease(); }).AddTo(WhileRunning());
   }
-  std::int32_t TickDamage(float maxHP) const override { return BattleCalculator::CalculateBlaze(maxHP); }
+  std::int32_t TickDamage(float maxHP) const override {
+    return BattleCalculator::CalculateBlaze(maxHP, BattleAdjusters::Instance()->Rules());
+  }
 };
 
 // Is broken by attacks, at once by a smash.

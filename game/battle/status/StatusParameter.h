@@ -30,14 +30,14 @@ struct StatusParameter {
 
   // --- Where layers come from ---
   static StatusParameter OfGrowth(std::int32_t level, std::int32_t awakeLevel, const Models::HeroEvolution& evolution);
-  static StatusParameter OfHero(const Models::Battle::Hero& hero);  // with what the server reckoned for his level and awakening
+  static StatusParameter OfHero(const Models::Battle::Hero& hero);  // with what the server reckoned for the hero's level and awakening
   static StatusParameter OfHero(const Models::UserHero& hero);      // outside a quest: level, speeds and factors only
   static StatusParameter OfStatus(const Protocol::Battle::Status& status);
   static StatusParameter OfEquipment(const Models::Battle::Equip& weapon, std::span<const Models::Battle::Equip> accessories);
   static StatusParameter OfEnemy(const Models::Enemy& enemy, std::int32_t level);
   static StatusParameter OfPartySkills(const Models::RowList<Models::PartySkill>& skills);
   static StatusParameter OfFormation(const Models::PartyElementBonus& bonus);
-  static StatusParameter OfPassiveSkills(const CharacterSpec& owner, std::span<const PassiveSkillPtr> skills);  // those meant for him
+  static StatusParameter OfPassiveSkills(const CharacterSpec& owner, std::span<const PassiveSkillPtr> skills);  // those meant for the owner
 
   // The effective stats: the first layer is the character's own, and the only one that percentages are taken of.
   static StatusParameter Fold(std::span<const StatusParameter> layers);

@@ -87,7 +87,7 @@ void ArenaController::Initialize() {
     ResetPlayer();
     Disconnect();
   } else if (IsMaster()) {
-    // Back from a battle, for which the room was closed. He may have become its master there.
+    // Back from a battle, for which the room was closed. The player may have become its master there.
     SetAdmitting(true);
     Publish({{MemberKeys::IsReady, true}});
   }

@@ -48,7 +48,7 @@ std::optional<MemberInfo::LeaderInfo> ReadLeader(const PropertyReader& reader) {
   if (!evolution || *level < 1 || *rarity < 1 || *rarity > evolution->Hero()->MaxRarity()) return std::nullopt;
   if (*element != evolution->Hero()->ElementType || *job != evolution->Hero()->JobType) return std::nullopt;
 
-  // What is no weapon of his job has no place in his hands.
+  // What is no weapon of the hero's job has no place in his hands.
   auto weapon = Models::EquipEvolutions::First<&Models::EquipEvolution::Id>(reader.ShortId(WeaponEvolutionId).value_or(0));
   if (weapon && weapon->Equip()->EquipType != *job) weapon = nullptr;
   return {{.Evolution = evolution, .Weapon = weapon, .Level = *level, .Rarity = *rarity, .Element = *element, .Job = *job}};

@@ -72,7 +72,7 @@ struct RoomInfo {
 struct MemberInfo {
   struct LeaderInfo {
     Models::RowPtr<Models::HeroEvolution> Evolution;
-    Models::RowPtr<Models::EquipEvolution> Weapon;  // none: that of his job
+    Models::RowPtr<Models::EquipEvolution> Weapon;  // none: that of the hero's job
     int Level = 0, Rarity = 0;
     std::uint8_t Element = 0, Job = 0;
   };
@@ -86,7 +86,7 @@ struct MemberInfo {
 
   std::optional<std::uint64_t> AccountId;  // none also when it is not the one that the service vouches for
   std::optional<std::uint64_t> PartyId;
-  std::string Name;  // as he wrote it: escape it before it is shown
+  std::string Name;  // as the player wrote it: escape it before it is shown
   std::optional<UserRoomProgressType> Progress;
   bool IsReady = false;
   int Rank = 0, NowStamina = 0, MaxStamina = 0;

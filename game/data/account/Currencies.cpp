@@ -2,6 +2,7 @@
 
 #include "game/data/Words.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/App.h"
 #include "protocol/AssetNamingConventions.h"
 
@@ -32,7 +33,8 @@ void UserWallet::AfterClear() { Events::UserWalletsReloaded::Get().PublishGlobal
 
 std::uint32_t UserJewels::TotalJewels() {
   const RowList<UserJewel> jewels = All();
-  if (jewels.empty()) return Serialization::PlayerPrefsSerializer::HasKey("Tutorial.GachaToken") ? 0 : TutorialPresentJewel;
+  if (jewels.empty())
+    return Serialization::PlayerPrefsSerializer::HasKey(Serialization::PrefsKeys::TutorialGachaToken) ? 0 : TutorialPresentJewel;
   std::uint32_t total = 0;
   for (const auto jewel : jewels)
     if (jewel->IsMatchJewelType(JewelType::Free) || jewel->IsMatchJewelType(JewelType::Android)) total += jewel->Amount;

@@ -5,6 +5,7 @@
 #include "game/app/links/ShareSNS.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/net/ApiRequest.h"
 #include "game/ui/popup/ApiPopupUtility.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -81,7 +82,7 @@ Routine TakeoverPopup::OnClickedTakeOver() {
   Models::Users::Transfer(*response);
   Notification::NotificationManager::RequestNotificationPermission();
   // He is no beginner, and knows what jewels are for.
-  Serialization::PlayerPrefsSerializer::SetBool("InstantTalkTutorial.Present", false);
+  Serialization::PlayerPrefsSerializer::SetBool(Serialization::PrefsKeys::PresentGuidance, false);
   ApiPopupUtility::OpenBackToTitlePopup(Localize("Words/Takeover"), Localize("Messages/Takeover_Complete", Localize("Words/Password")))
       .Subscribe();
 }

@@ -4,6 +4,7 @@
 #include "game/app/links/SchemaController.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/menus/inbox/PresentBoxReceivePopup.h"
 #include "game/menus/inbox/UserRankUpPopup.h"
@@ -136,7 +137,7 @@ void PresentBoxPopup::OnReceived() {
 
 // Whoever has received something here needs no more guidance to the box.
 void PresentBoxPopup::OnClickedCloseButton() {
-  if (isPresentReceive) Serialization::PlayerPrefsSerializer::SetBool("InstantTalkTutorial.Present", false);
+  if (isPresentReceive) Serialization::PlayerPrefsSerializer::SetBool(Serialization::PrefsKeys::PresentGuidance, false);
   OnClickedBackButton();
 }
 

@@ -5,6 +5,7 @@
 #include "game/data/account/Currencies.h"
 #include "game/data/shops/Gachas.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/ui/toast/Toaster.h"
 
@@ -76,7 +77,6 @@ namespace Popup {
 REGISTER(PresentBoxReceivePopup)
 
 using Serialization::PlayerPrefsSerializer;
-constexpr std::string_view guidanceIsDue = "InstantTalkTutorial.Present";
 
 void PresentBoxReceivePopup::Initialize(const PresentBoxReceiveInitializeData& data) {
   scrollerController.Initialize();
@@ -89,7 +89,8 @@ void PresentBoxReceivePopup::Initialize(const PresentBoxReceiveInitializeData& d
 }
 
 bool PresentBoxReceivePopup::IsShowInstantTalk(const std::vector<Protocol::PresentsViewModelData>& requested) const {
-  return PlayerPrefsSerializer::GetBoolOrDefault(guidanceIsDue, true) && UserJewels::TotalJewels() >= minInstantTalkJewels &&
+  return PlayerPrefsSerializer::GetBoolOrDefault(Serialization::PrefsKeys::PresentGuidance, true) &&
+         UserJewels::TotalJewels() >= minInstantTalkJewels &&
          std::ranges::any_of(requested, [](const Protocol::PresentsViewModelData& present) {
            return Models::IsMember(present.PresentType, Protocol::PresentType::Jewel);
          });
@@ -97,7 +98,7 @@ bool PresentBoxReceivePopup::IsShowInstantTalk(const std::vector<Protocol::Prese
 
 void PresentBoxReceivePopup::OnOpened() {
   if (!std::exchange(isShowInstantTalk, false)) return;
-  PlayerPrefsSerializer::SetBool(guidanceIsDue, false);
+  PlayerPrefsSerializer::SetBool(Serialization::PrefsKeys::PresentGuidance, false);
   WhenGone().Subscribe([] { ShowInstantTalkTutorial(); });  // her balloon would cover the button
   Postman::GlobalBroker()
       .Receive<RefreshArrowTargetPresentReceiveCellViewPositionEvent>()

@@ -2,6 +2,7 @@
 
 #include "game/app/links/SchemaController.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/foundation/time/Times.h"
 
@@ -26,7 +27,8 @@ void AnnouncePopup::Initialize(const AnnouncePopupInitializeData& data) {
       ShrinkToArticle();
     }
   } else {
-    Serialization::PlayerPrefsSerializer::SetString("Announce.LastPageAccessTime", TimeManagements::Times::Now().TicksText());
+    Serialization::PlayerPrefsSerializer::SetString(Serialization::PrefsKeys::LastPageAccessTime,
+                                                    TimeManagements::Times::Now().TicksText());
     AnnounceViewStatus::NewBadgeCount().Set(0);
     indexPage->Refresh(data.Announces);
     VisibleIndexPage();

@@ -1,6 +1,7 @@
 #include "game/menus/notices/ForceShowAnnounceScreenPresenter.h"
 
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/foundation/time/Times.h"
 #include "game/menus/notices/AnnouncePopup.h"
@@ -50,7 +51,7 @@ Routine ForceShowAnnounceScreenPresenter::StartShow() {
 
 bool ForceShowAnnounceScreenPresenter::BeginDay() {
   using TimeManagements::Times;
-  constexpr std::string_view key = "Announce.NextShowAnnounceTime";
+  constexpr std::string_view key = Serialization::PrefsKeys::NextShowAnnounceTime;
   const auto nextDay = Engine::Parse<std::int64_t>(PlayerPrefsSerializer::GetString(key));
   if (nextDay && Times::Now().Ticks <= *nextDay) return false;
   AnnounceViewStatus::IsRegistered().Set(false);
@@ -60,7 +61,7 @@ bool ForceShowAnnounceScreenPresenter::BeginDay() {
 }
 
 void ForceShowAnnounceScreenPresenter::CheckNewAnnounceCount(const std::vector<Protocol::Announce>& announces) {
-  const auto stored = PlayerPrefsSerializer::GetStringOrDefault("Announce.LastPageAccessTime", std::nullopt);
+  const auto stored = PlayerPrefsSerializer::GetStringOrDefault(Serialization::PrefsKeys::LastPageAccessTime, std::nullopt);
   const auto lastLook = stored ? Engine::Parse<std::int64_t>(*stored) : std::nullopt;
   const auto isNew = [&](const Protocol::Announce& announce) { return !stored || (lastLook && announce.PublishedAt.Ticks > *lastLook); };
   AnnounceViewStatus::NewBadgeCount().Set(static_cast<int>(std::ranges::count_if(announces, isNew)));

@@ -8,6 +8,7 @@
 #include "game/data/account/Users.h"
 #include "game/data/town/Town.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/InputSystems.h"
 #include "game/foundation/time/Times.h"
@@ -166,7 +167,7 @@ void HomeTopScreenPresenter::RefreshUserParamsUI() {
 void HomeTopScreenPresenter::RefreshPresentArrow() const {
   const auto parameters = UserParams::My();
   arrow->Host()->SetActive(Users::IsTutorialCompleted() && parameters && parameters->PresentCount != 0 &&
-                           Serialization::PlayerPrefsSerializer::GetBoolOrDefault("InstantTalkTutorial.Present", true));
+                           Serialization::PlayerPrefsSerializer::GetBoolOrDefault(Serialization::PrefsKeys::PresentGuidance, true));
 }
 
 void HomeTopScreenPresenter::RefreshTownUI() const { townBadgeIcon.ChangeValue(Models::UserPlacements::FinishedConstructionCount()); }

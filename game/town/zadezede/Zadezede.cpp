@@ -7,7 +7,6 @@
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/HitMessages.h"
 #include "game/battle/effects/EffectSpawner.h"
-#include "game/battle/hits/BattleCalculator.h"
 #include "game/battle/hits/HitReturn.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/data/town/ResourceBuffer.h"
@@ -112,7 +111,7 @@ void Zadezede::SetLook(std::int32_t property, float value) const {
 void Zadezede::OnHit(const ActorControllers::Hit& hit) {
   const Ref<Actor> attacker = hit.Attacker();
   if (!attacker || isDead) return;
-  const ActorControllers::HitResult result = Battle::BattleCalculator::CalculateHitResultOnGimmick(hit);
+  const ActorControllers::HitResult result = hit.ResultOnGimmick();
   attacker->Publish<Events::ActorControllers::ValidHit>(&result);
   if (attacker->IsAlly()) {
     const auto weight = Battle::BattleAdjusters::Instance()->HitReturn->GetRegulationOnGimmick(attacker, Host(), result.SmashScale);

@@ -7,6 +7,7 @@
 #include "game/data/account/UserParams.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Home.h"
 #include "game/net/AnnounceAsset.h"
@@ -94,7 +95,8 @@ void HeaderUI::ChangeInteractable(bool isEnable) {
 
 void HeaderUI::RefreshUser() {
   const auto profile = Models::UserProfiles::My();
-  userName->SetText(Users::IsLogin() && profile ? profile->Name : PlayerPrefsSerializer::GetString("Tutorial.UserName"));
+  userName->SetText(Users::IsLogin() && profile ? profile->Name
+                                                : PlayerPrefsSerializer::GetString(Serialization::PrefsKeys::TutorialUserName));
 }
 
 void HeaderUI::RefreshRank() {

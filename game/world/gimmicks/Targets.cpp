@@ -4,7 +4,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "game/battle/actors/Actor.h"
-#include "game/battle/hits/BattleCalculator.h"
 #include "game/battle/runtime/BattleDrops.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/BattleSynchronizer.h"
@@ -28,7 +27,7 @@ using ActorControllers::Hit;
 // The attacker feels that he has struck something.
 void AnswerBlow(const Hit& hit) {
   if (!hit.Attacker()) return;
-  const ActorControllers::HitResult result = Battle::BattleCalculator::CalculateHitResultOnGimmick(hit);
+  const ActorControllers::HitResult result = hit.ResultOnGimmick();
   hit.Attacker()->Publish<Events::ActorControllers::ValidHit>(&result);
 }
 
@@ -167,7 +166,8 @@ void GimmickBehaviorBreakable::Initialize() {
   const Observable<Unit> broken = HealthProperty().First([](std::int32_t health) { return health < 1; }).AsUnit();
   if (minimapIcon) Events::Battle::CreateRequestMinimapIcon::Get(Transform(), minimapIcon, broken).PublishScene();
   if (statusBarLocator)
-    Events::Battle::CreateRequestOtherStatusUI::Get(hpRateProperty, Engine::Localize(statusBarText), statusBarLocator, broken).PublishScene();
+    Events::Battle::CreateRequestOtherStatusUI::Get(hpRateProperty, Engine::Localize(statusBarText), statusBarLocator, broken)
+        .PublishScene();
 }
 
 void GimmickBehaviorBreakable::SetCurrentHealth(std::int32_t value) {

@@ -3,12 +3,14 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Asset.h"
+#include "engine/core/InterfaceLayers.h"
 #include "engine/core/Methods.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Transform.h"
 #include "engine/data/DateTime.h"
 #include "engine/data/Log.h"
 #include "engine/data/content/BuiltIn.h"
+#include "engine/data/content/ContentReader.h"
 #include "engine/data/content/Theme.h"
 #include "engine/maths/Colour.h"
 #include "engine/maths/Ease.h"
@@ -159,6 +161,15 @@ TEST_F(Contents, AMistakeIsToldWithItsLine) {
       EXPECT_TRUE(error.Where().starts_with("resources/" + name + ".yaml:")) << error.Where();
     }
   }
+}
+
+TEST_F(Contents, LayersAreAddedAndTakenAwayByName) {
+  constexpr static EnumName names[] = {{"UI", 5}, {"Ally", 13}, {"Enemy/Move", 30}};
+  const Content::LayerNames forContent(names);
+  EXPECT_EQ(ReadLayerMask("Ally + Enemy/Move"), 1u << 13 | 1u << 30);
+  EXPECT_EQ(ReadLayerMask("World - Ally + UI"), (~InterfaceLayers & ~(1u << 13)) | 1u << 5);
+  for (const char* unknown : {"", "Nobody", "Ally + Nobody", "World - ", "Nobody - Ally", "Ally+UI"})
+    EXPECT_FALSE(ReadLayerMask(unknown)) << unknown;
 }
 
 TEST_F(Contents, AMistakeEndsTheLoadOfItsScene) {

@@ -67,6 +67,9 @@ TEST(Interpreter, StopsAScriptThatHidesInTheLibrary) {
     const char *script, *why;
   } cases[] = {
       {"(('a'):rep(3000)):find('.-.-.-.-.-b')", "too long"},
+      {"(('a'):rep(3000)):find('[a-c]*[^b]-%l*%w+b')", "too long"},
+      {"(('a'):rep(30)):find(('a?'):rep(30) .. ('a'):rep(30))", "too long"},
+      {"(('^'):rep(2000)):gmatch('^.-.-.-b')", "too long"},
       {"(('a'):rep(2^22)):find(('a'):rep(2^21) .. 'b', 1, true)", "too long"},
       {"local list = {} for i = 1, 100000 do list[i] = i end table.sort(list)", "too long"},
       {"while true do local text = ('x'):rep(2^22) end", "does not come to an end"},
@@ -77,9 +80,18 @@ TEST(Interpreter, StopsAScriptThatHidesInTheLibrary) {
       ADD_FAILURE() << each.script;
     } catch (const ScriptError& error) { EXPECT_NE(error.Why().find(each.why), std::string::npos) << error.what(); }
   }
-  Interpreter().Run(
-      "assert(('  a b '):gsub('^%s*(.-)%s*$', '%1') == 'a b') local n = 0 for w in ('a bc'):gmatch('%a+') do n = n + #w end assert(n == 3)",
-      "story 8");
+  // An honest one never notices, whatever the length and the language of its texts.
+  Interpreter().Run(R"(
+    assert(('  a b '):gsub('^%s*(.-)%s*$', '%1') == 'a b')
+    assert((('a '):rep(5000)):gsub('^%s*(.-)%s*$', '%1'):len() == 9999)
+    local letters = 0
+    for letter in (('空の島'):rep(500)):gmatch('[^\128-\191][\128-\191]*') do letters = letters + 1 end
+    assert(letters == 1500)
+    local settings = {}
+    for name, value in (('name = value, '):rep(200)):gmatch('([%w_]+)%s*=%s*(%w+)') do settings[name] = value end
+    assert(settings.name == 'value')
+    assert(('a*b*c*d*e*f-g-h-'):rep(100):find('*f-g-h-', 1, true) == 10))",
+                    "story 8");
 }
 
 TEST(Interpreter, StopsAScriptThatWouldFillTheMemory) {

@@ -9,9 +9,30 @@ namespace {
 
 using enum Protocol::ElementType;
 
-struct CalculatorTest : testing::Test, Sparring {};
+// The formulas by themselves: numbers in, numbers out. Every noise is 1, and of a few points the least are drawn.
+struct FormulasTest : testing::Test {
+  FormulasTest() { elements.PlayerAttack = elements.EnemyAttack = elements.Blast = elements.Smash = {1.5f, 0.75f, 1.25f}; }
 
-TEST_F(CalculatorTest, DamageFollowsPowerElementsAndDefence) {
+  static Combatant Plain(bool isAlly) {
+    return {.IsAlly = isAlly, .Stats = Sparring::Plain().CharacterStatusParameter, .RemainHP = 1000, .RemainBlastDurability = 1000};
+  }
+  static HitData Blow(float power, float blast = 0, float smash = 0) { return Sparring::Blow(power, blast, smash); }
+  StrikeResult Judge(const Combatant& attacker, const Combatant& target, const HitData& blow, bool isCritical = false) const {
+    return BattleCalculator::CalculateHitResult({.HitData = blow, .Attacker = attacker, .HitActor = target, .IsCriticalHit = isCritical},
+                                                rules);
+  }
+
+  Adjusters::BattleCalculatorAdjuster calculator;
+  Adjusters::DamageReaction reaction;
+  Adjusters::ElementAffinity elements;
+  Adjusters::FeverSettings fever;
+  Adjusters::StatusModifiers ailments;
+  BattleRules rules{calculator, reaction, elements,
+                    fever,      ailments, {.Between = [](float, float) { return 1.0f; }, .Among = [](int first, int) { return first; }}};
+  const Combatant hero = Plain(true), enemy = Plain(false);
+};
+
+TEST_F(FormulasTest, DamageFollowsPowerElementsAndDefence) {
   using Affinity = ElementMatrix::AffinityType;
   struct Case {
     const char* what;
@@ -57,17 +78,15 @@ TEST_F(CalculatorTest, DamageFollowsPowerElementsAndDefence) {
   };
   for (const Case& each : cases) {
     SCOPED_TRACE(each.what);
-    CharacterSpec attacker = Plain(), target = Plain();
+    Combatant attacker = hero, target = enemy;
     attacker.Element = each.from;
     target.Element = each.to;
-    target.CharacterStatusParameter.Defence = each.defence;
-    target.CharacterStatusParameter.DamageFactor = each.damageFactor;
+    target.Stats.Defence = each.defence;
+    target.Stats.DamageFactor = each.damageFactor;
     HitData blow = Blow(3);
     blow.MultiHitNum = each.strikes;
-    ActorControllers::Hit hit = HitOf(Hero(attacker), blow);
-    hit.IsCriticalHit = each.isCritical;
 
-    const auto result = BattleCalculator::CalculateHitResult(hit, Enemy(target));
+    const StrikeResult result = Judge(attacker, target, blow, each.isCritical);
     EXPECT_EQ(result.Damage, each.damage);
     EXPECT_EQ(result.ExpectedRemainHP, 1000 - each.damage);
     EXPECT_EQ(result.ElementAffinity, each.affinity);
@@ -75,23 +94,18 @@ TEST_F(CalculatorTest, DamageFollowsPowerElementsAndDefence) {
   }
 }
 
-TEST_F(CalculatorTest, AHitIsNeverForNothingAndEachBattleHasItsOwnTuning) {
-  CharacterSpec red = Plain(), green = Plain();
-  red.Element = ElementRed;
-  green.Element = ElementGreen;
-  const Ref<Actor> hero = Hero(red), enemy = Enemy(green);
-  Give(enemy, Flat(Type::DamageReduction, 9999));
-  std::set<std::int32_t> seen;
-  for (int i = 0; i < 300; ++i) seen.insert(Judge(hero, enemy, Blow(1)).Damage);
-  EXPECT_THAT(seen, testing::ElementsAre(1, 2, 3, 4, 5));
-
-  EXPECT_EQ(Judge(enemy, hero, Blow(1)).Damage, 75);
-  Make(tuning->ElementAffinity);
-  tuning->ElementAffinity->EnemyAttack.Disadvantage = 0.5f;
-  EXPECT_EQ(Judge(enemy, hero, Blow(1)).Damage, 50);
+TEST_F(FormulasTest, AHitIsNeverForNothing) {
+  Combatant shielded = enemy;
+  shielded.Effect.ReduceDamage = 9999;
+  ailments.PoisonDamage = 5;
+  EXPECT_EQ(Judge(hero, shielded, Blow(1)).Damage, 1);
+  EXPECT_EQ(BattleCalculator::CalculatePoison(99, rules), 1);
+  rules.Dice.Among = [](int, int end) { return end - 1; };
+  EXPECT_EQ(Judge(hero, shielded, Blow(1)).Damage, 5);
+  EXPECT_EQ(BattleCalculator::CalculatePoison(120, rules), 6);
 }
 
-TEST_F(CalculatorTest, ABrokenGuardOrTheLastBlowSmashes) {
+TEST_F(FormulasTest, ABrokenGuardOrTheLastBlowSmashes) {
   const auto ignoringSmash = [](HitData blow) { return blow.HasIgnoreSmash = true, blow; };
   struct Case {
     const char* what;
@@ -115,16 +129,60 @@ TEST_F(CalculatorTest, ABrokenGuardOrTheLastBlowSmashes) {
   };
   for (const Case& each : cases) {
     SCOPED_TRACE(each.what);
-    const Ref<Actor> hero = Hero(), enemy = Enemy();
-    enemy->Status()->SetSuperArmor(each.hasSuperArmor);
-    if (each.isInFever) hero->StatusController()->ChargeFever(100);
-    const auto result = Judge(hero, enemy, each.blow);
+    Combatant attacker = hero, target = enemy;
+    attacker.OnFever = each.isInFever;
+    target.SuperArmor = each.hasSuperArmor;
+    const StrikeResult result = Judge(attacker, target, each.blow);
     EXPECT_EQ(result.SmashScale, each.scale);
     EXPECT_EQ(result.ExpectedRemainHP, each.remainHP);
   }
 
-  const auto onHero = Judge(Enemy(), Hero(), Blow(1, 10, 10));
+  const auto onHero = Judge(enemy, hero, Blow(1, 10, 10));
   EXPECT_EQ(std::tuple(onHero.Damage, onHero.Blast, onHero.Smash, onHero.SmashScale), std::tuple(100, 0, 0, SmashScale::None));
+}
+
+TEST_F(FormulasTest, FeverStrengthensSkillsAndChargesWithTheCombo) {
+  fever.MaxIncreaseAmount = 1;
+  EXPECT_EQ(BattleCalculator::CalculateFeverChargeAmount(2, 7, fever), 2) << "equal limits";
+  fever.MinComboLimit = 1;
+  fever.MaxComboLimit = 3;
+  fever.MinIncreaseAmount = 1;
+  fever.MaxIncreaseAmount = 9;
+  fever.ChargeAmountN = 2;
+  for (const auto& [hits, amount] : {std::pair(0, 2.0f), {1, 2.0f}, {2, 8.0f}, {3, 18.0f}, {99, 18.0f}})
+    EXPECT_FLOAT_EQ(BattleCalculator::CalculateFeverChargeAmount(2, hits, fever), amount) << hits;
+
+  fever.ActiveSkillDamageRate = 2;
+  Combatant inFever = hero;
+  inFever.OnFever = true;
+  HitData skill = Blow(1);
+  skill.HitAttackType = HitData::AttackType::ActiveSkill;
+  EXPECT_EQ(Judge(hero, enemy, skill).Damage, 100);
+  EXPECT_EQ(Judge(inFever, enemy, skill).Damage, 200);
+  EXPECT_EQ(Judge(inFever, enemy, Blow(1)).Damage, 100);
+}
+
+// What two actors bring into them.
+struct CalculatorTest : testing::Test, Sparring {};
+
+TEST_F(CalculatorTest, TheNumbersAreThoseOfTheActorsAndTheirBattle) {
+  CharacterSpec red = Plain(), green = Plain();
+  red.Element = ElementRed;
+  green.Element = ElementGreen;
+  const Ref<Actor> hero = Hero(red), enemy = Enemy(green);
+  ActorControllers::Hit critical = HitOf(hero, Blow(1, 1));
+  critical.IsCriticalHit = true;
+  const auto result = critical.ResultOn(enemy);
+  EXPECT_EQ(std::tuple(result.Damage, result.ExpectedRemainHP, result.ExpectedRemainBlastDurability), std::tuple(225, 775, 850));
+  enemy->Status()->SetSuperArmor(true);
+  EXPECT_EQ(Judge(hero, enemy, Blow(1)).SmashScale, SmashScale::None);
+  hero->StatusController()->ChargeFever(100);
+  EXPECT_EQ(Judge(hero, enemy, Blow(1)).SmashScale, SmashScale::Knockback);
+
+  EXPECT_EQ(Judge(enemy, hero, Blow(1)).Damage, 75);
+  Make(tuning->ElementAffinity);
+  tuning->ElementAffinity->EnemyAttack.Disadvantage = 0.5f;
+  EXPECT_EQ(Judge(enemy, hero, Blow(1)).Damage, 50);
 }
 
 TEST_F(CalculatorTest, ForcesPushPullAndThrow) {
@@ -138,7 +196,7 @@ TEST_F(CalculatorTest, ForcesPushPullAndThrow) {
     blow.KnockbackDistance = 4;
     ActorControllers::Hit hit = ActorControllers::Hit().Set(std::make_shared<const HitData>(blow), hero, nullptr, bullet);
     hit.PullPosition = {2, 0, -3};
-    return BattleCalculator::CalculateHitResult(hit, enemy);
+    return hit.ResultOn(enemy);
   };
   const Ref<Engine::Transform> bomb = Engine::NewObject("bomb")->Transform();
   bomb->SetPosition({5, 0, 0});
@@ -173,35 +231,14 @@ TEST_F(CalculatorTest, OfRunningSpecialEffectsTheStrongestCounts) {
   EXPECT_EQ(Judge(hero, enemy, Blow(1, 1)).Blast, 150);
 }
 
-TEST_F(CalculatorTest, FeverStrengthensSkillsAndChargesWithTheCombo) {
-  Adjusters::FeverSettings& fever = *tuning->FeverSettings;
-  EXPECT_EQ(BattleCalculator::CalculateFeverChargeAmount(2, 7), 2) << "equal limits";
-  fever.MinComboLimit = 1;
-  fever.MaxComboLimit = 3;
-  fever.MinIncreaseAmount = 1;
-  fever.MaxIncreaseAmount = 9;
-  fever.ChargeAmountN = 2;
-  for (const auto& [hits, amount] : {std::pair(0, 2.0f), {1, 2.0f}, {2, 8.0f}, {3, 18.0f}, {99, 18.0f}})
-    EXPECT_FLOAT_EQ(BattleCalculator::CalculateFeverChargeAmount(2, hits), amount) << hits;
-
-  fever.ActiveSkillDamageRate = 2;
-  const Ref<Actor> hero = Hero(), enemy = Enemy();
-  HitData skill = Blow(1);
-  skill.HitAttackType = HitData::AttackType::ActiveSkill;
-  EXPECT_EQ(Judge(hero, enemy, skill).Damage, 100);
-  hero->StatusController()->ChargeFever(100);
-  EXPECT_EQ(Judge(hero, enemy, skill).Damage, 200);
-  EXPECT_EQ(Judge(hero, enemy, Blow(1)).Damage, 100);
-}
-
 // These have no defaults that could be played with.
 TEST_F(CalculatorTest, TheShippedTuningTellsElementsApartAndThrowsEnemies) {
-  tuning->ElementAffinity = Shipped<Adjusters::ElementAffinity>();
+  const auto factors = Shipped<Adjusters::ElementAffinity>();
   using enum ElementMatrix::AffinityType;
   for (const bool isByHero : {true, false}) {
-    EXPECT_EQ(ElementMatrix::GetElementAffinity(isByHero, ElementBlue, ElementRed), Advantage);
-    EXPECT_EQ(ElementMatrix::GetElementAffinity(isByHero, ElementBlue, ElementGreen), Disadvantage);
-    EXPECT_EQ(ElementMatrix::GetElementAffinity(isByHero, ElementYellow, ElementPurple), Opposition);
+    EXPECT_EQ(ElementMatrix::GetElementAffinity(*factors, isByHero, ElementBlue, ElementRed), Advantage);
+    EXPECT_EQ(ElementMatrix::GetElementAffinity(*factors, isByHero, ElementBlue, ElementGreen), Disadvantage);
+    EXPECT_EQ(ElementMatrix::GetElementAffinity(*factors, isByHero, ElementYellow, ElementPurple), Opposition);
   }
   for (const SmashScale scale : {SmashScale::Smash1, SmashScale::Smash2, SmashScale::Smash3})
     EXPECT_GT(Shipped<Adjusters::DamageReaction>()->GetSmashRegulation(scale)->heightMagnitude, 0);

@@ -103,7 +103,7 @@ public:
     return ActorControllers::Hit().Set(std::make_shared<const HitData>(data), attacker, nullptr, attacker->Transform());
   }
   static ActorControllers::HitResult Judge(const Ref<Actor>& attacker, const Ref<Actor>& target, const HitData& data) {
-    return BattleCalculator::CalculateHitResult(HitOf(attacker, data), target);
+    return HitOf(attacker, data).ResultOn(target);
   }
   static ActorControllers::HitResult Land(const Ref<Actor>& attacker, const Ref<Actor>& target, const HitData& data) {
     ActorControllers::HitResult result = Judge(attacker, target, data);

@@ -18,7 +18,7 @@ private:
   Ref<Targeting::Target> FindTarget(const std::vector<Ref<Targeting::Target>>& candidates) const;
 
   Ref<Actor> actor;
-  Ref<Targeting::Target> target;  // none while he is no candidate
+  Ref<Targeting::Target> target;  // none while the actor is no candidate
 };
 
 // The arrows stay inside its rectangle.

@@ -68,7 +68,7 @@ void EnemyStatusUIController::Initialize(const Ref<Actor>& enemy) {
   gauges.Follow(enemy->Status(), *this, use);
 }
 
-// His name shows for a moment when the player turns to him.
+// An enemy's name shows for a moment when the player turns to him.
 void EnemyStatusUIController::OnTargeted(const Events::Battle::Targeted& targeted) {
   const bool isTarget = targeted.CurrentOwner().As<Actor>() == actor;
   const bool hasChanged = isTarget ? targeted.CurrentTarget() != targeted.LastTarget() : targeted.LastOwner().As<Actor>() == actor;
@@ -146,7 +146,7 @@ void EnemyStatusUIUpdater::OnLateFrame() {
 // --- Bosses ---
 
 void BossStatusUIController::Initialize(const Ref<Actor>& boss) {
-  Moments::Defeat(boss).Subscribe([this] { Remove(); }).AddTo(use);  // the map may also send him away alive
+  Moments::Defeat(boss).Subscribe([this] { Remove(); }).AddTo(use);  // the map may also send a boss away alive
   gauges.Follow(boss->Status(), *this, use);
 }
 

@@ -15,7 +15,7 @@ class EnemyGauges {
          (Ref<SceneObject>, blastGaugeMaxEffect), (Ref<Engine::Image>, elementIcon), (Ref<Engine::Label>, actorStatusText))
 
 public:
-  // The plate is removed when he is beaten.
+  // The plate is removed when the enemy is beaten.
   void Follow(const ActorStatusPtr& status, PoolableHudPart& plate, Subscriptions& use) const;
 };
 

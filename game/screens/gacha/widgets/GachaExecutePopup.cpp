@@ -4,6 +4,7 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/screens/gacha/GachaAnimationEvent.h"
 #include "game/screens/gacha/GachaSceneArguments.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -45,7 +46,7 @@ Routine ExecuteGachaAPI(GachaExecuteInitializeData data) {
 Routine ExecuteTutorialAPI(GachaExecuteInitializeData data) {
   const auto answer = co_await GachaRequest::ExecuteTutorialRequest();
   if (!answer) co_return;
-  Serialization::PlayerPrefsSerializer::SetString("Tutorial.GachaToken", answer->Payload.ExtraTutorial->Token);
+  Serialization::PlayerPrefsSerializer::SetString(Serialization::PrefsKeys::TutorialGachaToken, answer->Payload.ExtraTutorial->Token);
   ShowDraw(true, std::make_shared<GachaAnimationSceneArgument>(data.GachaPlan, *answer, data.CostBundles));
 }
 
