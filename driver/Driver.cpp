@@ -198,7 +198,8 @@ vec2 Driver::WaitForStillTarget(std::string_view name) {
     if (HasRunOut(Patience, waited, wall))
       throw Mishap("cannot touch " + std::string(name) + ": " + (touch.Point ? "it never stands still" : touch.Hindrance));
     before = touch.Point;
-    if (!touch.Point && Sight::FrontPopup() == "Tutorial/MiniTutorial" && Sight::IsSettled())
+    const bool isCovered = !touch.Point && Sight::Shows(name);
+    if (isCovered && Sight::FrontPopup() == "Tutorial/MiniTutorial" && Sight::IsSettled())
       PressBack();  // a book that has opened meanwhile is put away
     else
       Frames();

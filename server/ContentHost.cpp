@@ -31,6 +31,9 @@ std::string Unescape(std::string_view path) {
   return text;
 }
 
+// Of a file, in the path of an address.
+std::string NameIn(std::string_view path) { return Unescape(path.substr(path.starts_with('/'))); }
+
 // The game shows whatever is listed, and an important notice after every start: the list holds only those whose time it is.
 Engine::Bytes CurrentNotices(const Engine::Bytes& list) {
   const double now = Engine::WallClock::Now().ToUnixSeconds();
@@ -43,24 +46,30 @@ Engine::Bytes CurrentNotices(const Engine::Bytes& list) {
 
 }  // namespace
 
+std::optional<Engine::Path> ContentHost::Find(const std::string& name) const {
+  if (std::ranges::none_of(hostedFolders, [&](std::string_view each) { return name.starts_with(each); })) return {};
+  try {
+    for (const std::string& each : {name + "." + language, name})
+      if (std::error_code error; std::filesystem::is_regular_file(Engine::Below(folder, each), error)) return Engine::Below(folder, each);
+  } catch (const Engine::DataError&) {}  // no name of a file
+  return {};
+}
+
+std::optional<Engine::Path> ContentHost::FileOf(std::string_view path) const {
+  const std::string name = NameIn(path);
+  return name == noticeList ? std::nullopt : Find(name);
+}
+
 Engine::HttpResponse ContentHost::Answer(std::string_view path) const {
-  const std::string name = Unescape(path.substr(path.starts_with('/')));
+  const std::string name = NameIn(path);
   if (const std::string* page = Engine::Localization::Find("Pages/" + name)) {
     const auto text = Engine::AsBytes(*page);
     return {.Status = 200, .Headers = {{"Content-Type", "text/plain; charset=utf-8"}}, .Body = {text.begin(), text.end()}};
   }
-  const bool isHosted =
-      std::any_of(std::begin(hostedFolders), std::end(hostedFolders), [&](std::string_view each) { return name.starts_with(each); });
-  try {
-    const Engine::Path twin = Engine::Below(folder, name + "." + language);
-    if (isHosted) {
-      Engine::Bytes file = Engine::ReadFile(std::filesystem::exists(twin) ? twin : Engine::Below(folder, name));
-      return {.Status = 200, .Body = name == noticeList ? CurrentNotices(file) : std::move(file)};
-    }
-  } catch (const Engine::DataError&) {
-    // Not there, or no name of a file.
-  }
-  return {.Status = 404, .Headers = {}, .Body = {}, .Error = ""};
+  const std::optional<Engine::Path> file = Find(name);
+  if (!file) return {.Status = 404, .Headers = {}, .Body = {}, .Error = ""};
+  Engine::Bytes content = Engine::ReadFile(*file);
+  return {.Status = 200, .Body = name == noticeList ? CurrentNotices(content) : std::move(content)};
 }
 
 std::string ContentHost::AssetBundleKey() const {

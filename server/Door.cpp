@@ -34,6 +34,9 @@ class Door::Line final : public httplib::Stream {
 public:
   Line(socket_t socket, SSL_CTX* tls, std::string address) : line(socket), address(std::move(address)) {
     fcntl(line, F_SETFL, fcntl(line, F_GETFL) | O_NONBLOCK);
+    // The system would take megabytes for one who takes nothing, and then not say for long whether he takes any.
+    const int held = 4 * Limits::AnswerPiece;
+    setsockopt(line, SOL_SOCKET, SO_SNDBUF, &held, sizeof held);
     bio = BIO_new_socket(line, BIO_NOCLOSE);
     if (tls) bio = BIO_push(BIO_new_ssl(tls, 0), bio);
   }
@@ -64,10 +67,12 @@ public:
     allowed -= size;
     return static_cast<ssize_t>(size);
   }
+  // The library goes on with what is left.
   ssize_t write(const char* from, std::size_t size) override {
-    end = Clock::now() + Limits::AnswerTime + std::chrono::seconds(size / Limits::SlowestReader);
+    size = std::min(size, Limits::AnswerPiece);
+    end = Clock::now() + Limits::AnswerTime;
     for (std::size_t sent = 0; sent < size;) {
-      const int count = Try([&] { return BIO_write(bio, from + sent, static_cast<int>(std::min<std::size_t>(size - sent, 1 << 20))); });
+      const int count = Try([&] { return BIO_write(bio, from + sent, static_cast<int>(size - sent)); });
       if (count <= 0) return -1;
       sent += static_cast<std::size_t>(count);
     }
@@ -144,7 +149,7 @@ bool Door::Enter(const std::string& address, socket_t socket) {
     close(socket);
     return false;
   }
-  if (party.Served == Limits::Connections) {
+  if (party.Served >= std::min(Limits::Connections, (Limits::Threads - open.size() + 1) / 2)) {
     party.Waiting.push_back(socket);
     return false;
   }
@@ -157,8 +162,17 @@ void Door::Serve(socket_t socket, const std::string& address) {
   Line line(socket, tls.get(), address);
   // The first one has a handshake before it.
   std::chrono::seconds patience = Limits::RequestTime;
-  for (bool isLast = false; !isLast && line.AwaitRequest(patience); patience = Limits::IdleTime)
-    if (!process_request(line, false, isLast, nullptr) || line.HasEnded()) return;
+  for (bool isLast = false; !isLast && line.AwaitRequest(patience); patience = Limits::IdleTime) {
+    // One who downloads must not keep the others of his house waiting until he has all.
+    const bool makesRoom = IsAwaited(address);
+    if (!process_request(line, makesRoom, isLast, nullptr) || line.HasEnded()) return;
+    isLast |= makesRoom;
+  }
+}
+
+bool Door::IsAwaited(const std::string& address) {
+  const std::lock_guard lock(mutex);
+  return !parties[address].Waiting.empty();
 }
 
 socket_t Door::Next(const std::string& address, socket_t done) {

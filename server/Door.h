@@ -28,6 +28,7 @@ private:
   bool process_and_close_socket(socket_t socket) override;
   bool Enter(const std::string& address, socket_t socket);
   void Serve(socket_t socket, const std::string& address);
+  bool IsAwaited(const std::string& address);
   socket_t Next(const std::string& address, socket_t done);
 
   std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> tls{nullptr, &SSL_CTX_free};

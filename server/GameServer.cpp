@@ -214,9 +214,9 @@ bool GameServer::IsReplay(std::string_view path, const std::string& signature, c
   const auto [seen, isNew] = signatures.emplace(std::pair(signedAt, signature), Seen{now, isBound});
   if (!isBound && seen->second.IsBound) return true;
   seen->second.IsBound |= isBound;
-  const bool isRepeated = isBound ? !signatures.emplace(std::pair(signedAt, callSignature), Seen{now, true}).second
-                                  : !isNew && now - seen->second.CameAt > together;
-  return isRepeated && path == Protocol::TransfersCreateRequest::Path;
+  if (path != Protocol::TransfersCreateRequest::Path) return false;
+  return isBound ? !signatures.emplace(std::pair(signedAt, callSignature), Seen{now, true}).second
+                 : !isNew && now - seen->second.CameAt > together;
 }
 
 void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol::ResponseBase& response) const {

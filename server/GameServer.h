@@ -23,6 +23,8 @@ public:
   // From any thread; players' records are changed by one call at a time. The address is a stranger's: what he may do is counted by it.
   Engine::HttpResponse Answer(const Engine::HttpRequest& request, const std::string& address = "");
 
+  const ContentHost& Content() const { return content; }
+
   // --- For tests ---
   MasterData& Masters() { return masters; }
   Database& Records() { return database; }

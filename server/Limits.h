@@ -21,14 +21,16 @@ using namespace std::chrono_literals;
 inline constexpr std::size_t RequestSize = 96 << 10;  // head and body, in bytes
 inline constexpr std::size_t FormSize = 64 << 10;
 inline constexpr std::size_t FieldsOfAForm = 40;
-inline constexpr auto RequestTime = 15s;               // from its first byte to its last
-inline constexpr auto IdleTime = 5s;                   // between two requests
-inline constexpr auto AnswerTime = 15s;                // to take an answer, and the more the longer it is:
-inline constexpr std::size_t SlowestReader = 4 << 10;  // bytes a second
-inline constexpr auto FarewellTime = 5s;               // when the server ends, for answers that are on their way
+inline constexpr auto RequestTime = 15s;  // from its first byte to its last
+inline constexpr auto IdleTime = 5s;      // between two requests
+// To take the next piece of an answer. A phone on a slow line takes dozens of files at once, each of them slowly.
+inline constexpr auto AnswerTime = 60s;
+inline constexpr std::size_t AnswerPiece = 16 << 10;
+inline constexpr auto FarewellTime = 5s;  // when the server ends, for answers that are on their way
 
 // --- One address ---
-inline constexpr std::size_t Connections = 64, WaitingConnections = 192;  // a game opens dozens at once for its downloads
+// A game opens sixty at once for its downloads, and there may be sixteen games in one house: who is not served yet waits.
+inline constexpr std::size_t Connections = 64, WaitingConnections = 1024;
 inline constexpr Rate NewAccounts{60, 1h};
 inline constexpr Rate WrongTransferCodes{5, 10min};
 
@@ -37,14 +39,15 @@ inline constexpr Rate RoomReaders{30, 10s};  // he needs one for each lobby and 
 inline constexpr int QuickestWin = 20;       // this part of the time that the quest is meant for
 // To the rooms' broker, in a second. A fighter says twenty things, and a line that comes back says all that it has kept.
 inline constexpr std::int64_t RoomMessages = 2'000, RoomBytes = 1 << 20;
-inline constexpr auto RoomBan = 10min;  // for who says more
+inline constexpr int RoomLines = 200;   // a phone leaves many behind on a bad day, and the broker notices late
+inline constexpr auto RoomBan = 10min;  // for who says more, or has more
 
 // --- One room ---
 inline constexpr std::int64_t RoomLogSize = 64 << 20;
 inline constexpr auto RoomLifetime = 3min;  // after its master has last been heard of: all may lose their line at once
 
 // --- All together ---
-inline constexpr std::size_t Threads = 512;  // a connection keeps one
+inline constexpr std::size_t Threads = 512;  // a connection keeps one, and an address leaves half of those that are free to the others
 inline constexpr std::uintmax_t BrokerLogSize = 8 << 20;
 }  // namespace Limits
 

@@ -6,6 +6,27 @@
 namespace Radez::QV::Server {
 namespace {
 
+// Piece by piece: hundreds may be taken at once, and slowly.
+void SendFile(const Engine::Path& path, httplib::Response& response) {
+  const auto file = std::make_shared<std::ifstream>(path, std::ios::binary);
+  const std::streamoff size = file->seekg(0, std::ios::end).tellg();
+  if (size <= 0) {
+    response.status = size < 0 ? 404 : 200;
+    return;
+  }
+  const auto send = [file](std::size_t offset, std::size_t left, httplib::DataSink& sink) {
+    file->seekg(static_cast<std::streamoff>(offset));
+    // All in one turn: when the server ends, the library asks for no other.
+    for (char piece[Limits::AnswerPiece]; left > 0;) {
+      const std::size_t count = std::min(left, sizeof piece);
+      if (!file->read(piece, static_cast<std::streamsize>(count)) || !sink.write(piece, count)) return false;
+      left -= count;
+    }
+    return true;
+  };
+  response.set_content_provider(static_cast<std::size_t>(size), "application/octet-stream", send);
+}
+
 void PassRequests(httplib::Server& http, GameServer& game) {
   http.set_tcp_nodelay(true);  // else each answer on a kept connection waits 40 ms
   const auto answer = [&game](const httplib::Request& request, httplib::Response& response, std::string_view form) {
@@ -31,7 +52,12 @@ void PassRequests(httplib::Server& http, GameServer& game) {
     response.status = 400;
     return httplib::Server::HandlerResponse::Handled;
   });
-  http.Get(".*", [answer](const httplib::Request& request, httplib::Response& response) { answer(request, response, {}); });
+  http.Get(".*", [answer, &content = game.Content()](const httplib::Request& request, httplib::Response& response) {
+    if (const auto file = content.FileOf(request.target.substr(0, request.target.find('?'))))
+      SendFile(*file, response);
+    else
+      answer(request, response, {});
+  });
   // Read by hand: forms of more than 8 KB would be refused otherwise.
   http.Post(".*", [answer](const httplib::Request& request, httplib::Response& response, const httplib::ContentReader& read) {
     std::string form;

@@ -7,6 +7,8 @@ namespace Engine {
 namespace {
 
 constexpr int mostNesting = 64;
+// A record may stand in one byte and take hundreds. All that is read has memory for so many bytes each, and as much in any case.
+constexpr std::size_t mostGrowth = 64, spareRoom = 1 << 20;
 
 bool IsCapital(char letter) { return letter >= 'A' && letter <= 'Z'; }
 
@@ -14,13 +16,15 @@ bool IsCapital(char letter) { return letter >= 'A' && letter <= 'Z'; }
 // bound nesting, and its tree asks for all memory when a length is false.
 class Reader {
 public:
-  explicit Reader(std::span<const std::byte> bytes) : start(bytes.data()), at(start), end(start + bytes.size()) {}
+  explicit Reader(std::span<const std::byte> bytes)
+      : start(bytes.data()), at(start), end(start + bytes.size()), room(spareRoom + mostGrowth * bytes.size()) {}
 
   PackedValue Next();
   // Next, and behind what it holds.
   PackedValue NextWhole();
   void Skip(PackedValue value);
   void Read(const ValueType& type, void* to, PackedValue value);
+  void Resize(const ValueType& list, void* to, std::size_t count);
 
   std::size_t Left() const { return static_cast<std::size_t>(end - at); }
   [[noreturn]] void Fail(const char* reason) const;
@@ -66,6 +70,7 @@ private:
   const std::byte* start;
   const std::byte* at;
   const std::byte* end;
+  std::size_t room;
   const Level* level = nullptr;
   int depth = 0;
 };
@@ -228,8 +233,15 @@ void Reader::ReadList(const ValueType& type, void* to, PackedValue value) {
   inside.isList = true;
   // An element takes a byte at least, so that a false length costs no memory.
   if (value.Size > Left()) Fail("ends too early");
-  type.Resize(to, value.Size);
+  Resize(type, to, value.Size);
   for (; inside.index < value.Size; ++inside.index) Read(*type.Element, type.At(to, inside.index), Next());
+}
+
+void Reader::Resize(const ValueType& list, void* to, std::size_t count) {
+  const std::size_t size = count * list.Element->Size;
+  if (size > room) Fail("holds more than there is memory for");
+  room -= size;
+  list.Resize(to, count);
 }
 
 void Reader::ReadRecord(const RecordType& type, void* to, PackedValue value) {
@@ -328,7 +340,7 @@ void UnpackRows(const ValueType& list, void* rows, std::span<const std::byte> by
     fields.push_back(key == keys.end() ? nullptr : &type.Fields[static_cast<std::size_t>(key - keys.begin())]);
   }
 
-  list.Resize(rows, head.rowCount);
+  reader.Resize(list, rows, head.rowCount);
   Reader::Level inRows(reader), inRow(reader);
   inRows.isList = true;
   for (; inRows.index < head.rowCount; ++inRows.index) {

@@ -19,12 +19,12 @@ struct Sink {
   }
 };
 
-// Records hold dates as whole seconds, tables keep what is behind the point.
-enum class Dates : bool { Whole, Exact };
+// A record's dates are integers, as who reads an answer expects; a table's are real numbers. A part of a second is kept in both.
+enum class Dates : bool { Integers, Reals };
 
 class Writer {
 public:
-  explicit Writer(Bytes& bytes, Dates dates = Dates::Whole) : sink{bytes}, packer(sink), dates(dates) {}
+  explicit Writer(Bytes& bytes, Dates dates = Dates::Integers) : sink{bytes}, packer(sink), dates(dates) {}
 
   void Write(const ValueType& type, const void* from);
   void WriteText(std::string_view text) {
@@ -36,7 +36,10 @@ public:
 private:
   void WriteList(const ValueType& type, void* from);
   void WriteRecord(const RecordType& type, const void* from);
-  void WriteDate(double seconds) { dates == Dates::Whole ? void(packer.pack_int64(std::llround(seconds))) : WriteDouble(seconds); }
+  void WriteDate(double seconds) {
+    const auto whole = static_cast<std::int64_t>(seconds);
+    dates == Dates::Integers&& static_cast<double>(whole) == seconds ? void(packer.pack_int64(whole)) : WriteDouble(seconds);
+  }
   // The library would make integers of whole numbers.
   template <class T>
   void WriteReal(char head, T number) {
@@ -142,7 +145,7 @@ FlatArrayWriter::FlatArrayWriter(std::span<const std::string> columns) : columnC
 }
 
 void FlatArrayWriter::Add(const ValueType& type, const void* cell) {
-  Writer(cells, Dates::Exact).Write(type, cell);
+  Writer(cells, Dates::Reals).Write(type, cell);
   ++cellCount;
 }
 

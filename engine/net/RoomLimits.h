@@ -7,7 +7,7 @@ namespace Engine {
 // kept back, and at several times its speed.
 struct RoomLimits {
   static constexpr Seconds Period = 10s;
-  static constexpr int EventsOfMember = 3'000, ObjectsOfMember = 300;
+  static constexpr int EventsOfMember = 3'000, ObjectsOfMember = 300;  // of these he may have no more at any time
 };
 
 }  // namespace Engine

@@ -333,6 +333,9 @@ void RoomStay::FoldOnObject(const RoomEvent& event, const Member& sender) {
   } else if (event.What == RoomEvent::Kind::Made) {
     const bool isRoomObject = event.Target != 0;
     if (event.View / objectsOfMember != sender->id || (isRoomObject && !sender->isMaster)) return;
+    const auto first = room.views.lower_bound(sender->id * objectsOfMember),
+               behind = room.views.lower_bound((sender->id + 1) * objectsOfMember);
+    if (view || std::distance(first, behind) >= RoomLimits::ObjectsOfMember) return;
     const vec3 axis = std::get<vec3>(event.Arguments[2]);
     room.MakeCopy(event.Method, std::get<vec3>(event.Arguments[0]), quat(std::get<float>(event.Arguments[1]), axis.x, axis.y, axis.z),
                   event.View, isRoomObject ? nullptr : sender);

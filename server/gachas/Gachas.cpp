@@ -17,8 +17,17 @@ namespace {
 struct FirstDraw {
   static constexpr std::string_view ShortName = "first draws";
   static constexpr std::size_t MostKept = 1000;
-  FIELDS(FirstDraw, (std::string, Token), (std::uint32_t, GachaRewardId))
+  FIELDS(FirstDraw, (std::string, Token), (std::uint32_t, GachaRewardId), (std::string, Address))
 };
+
+// Whoever draws without end pushes out his own draws, and not those of a newcomer.
+void MakeRoom(std::vector<FirstDraw>& draws) {
+  if (draws.size() < FirstDraw::MostKept) return;
+  std::map<std::string, int> counts;
+  for (const FirstDraw& draw : draws) ++counts[draw.Address];
+  const auto most = std::ranges::max_element(counts, {}, [](const auto& count) { return count.second; });
+  draws.erase(std::ranges::find(draws, most->first, &FirstDraw::Address));
+}
 
 // For a hero who comes again and cannot awaken any further.
 std::uint32_t AwakePointsFor(const Hero& hero) { return hero.Rarity >= 5 ? 100 : hero.Rarity == 4 ? 30 : 10; }
@@ -169,8 +178,8 @@ GachasTutorialResponse DrawFirst(Call& call, const GachasTutorialRequest&) {
   const GachaReward reward = Lottery(call.Masters, plan->GachaId, call.Luck).Draw(*plan, newcomer).at(0);
 
   std::vector<FirstDraw> draws = call.Load<FirstDraw>();
-  if (draws.size() >= FirstDraw::MostKept) draws.erase(draws.begin());
-  draws.push_back({Engine::Hex(Engine::RandomBytes(16)), reward.Id});
+  MakeRoom(draws);
+  draws.push_back({Engine::Hex(Engine::RandomBytes(16)), reward.Id, call.Address});
   call.Save(draws);
 
   GachasTutorialResponse response;

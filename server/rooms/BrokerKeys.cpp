@@ -69,17 +69,17 @@ const std::string unlimited =
 
 std::string BrokerKeys::NewName() { return KeyName(SigningKey(), KeyRole::Account); }
 
-std::string BrokerKeys::BrokerSettings() const {
+std::string BrokerKeys::BrokerSettings(const Withdrawn& withdrawn) const {
   const std::string system = KeyName(systemKey, KeyRole::Account);
   const std::string operators =
       SignedToken(operatorKey, KeyRole::Operator, KeyName(operatorKey, KeyRole::Operator), R"("type":"operator")");
   const std::string systems = SignedToken(operatorKey, KeyRole::Operator, system, unlimited + "}");
   return "operator: " + JsonText(operators) + "\nsystem_account: " + system + "\nresolver: MEMORY\nresolver_preload: {" +  //
          "\n  " + system + ": " + JsonText(systems) +                                                                      //
-         "\n  " + name + ": " + JsonText(PlayersSettings()) + "\n}\n";
+         "\n  " + name + ": " + JsonText(PlayersSettings(withdrawn)) + "\n}\n";
 }
 
-std::string BrokerKeys::PlayersSettings(const std::map<std::string, std::int64_t>& withdrawn) const {
+std::string BrokerKeys::PlayersSettings(const Withdrawn& withdrawn) const {
   std::string keys;
   for (const auto& [key, until] : withdrawn) keys += (keys.empty() ? "" : ",") + JsonText(key) + ':' + std::to_string(until);
   return SignedToken(operatorKey, KeyRole::Operator, name,

@@ -11,7 +11,6 @@ public:
   static std::string NewName();
   explicit BrokerKeys(std::string name) : name(std::move(name)) {}
 
-  std::string BrokerSettings() const;  // those that make it believe these keys
   // For the lobby, and for one room as it stands in subjects, if any.
   std::string PlayerToken(std::uint64_t account, const std::string& room, Engine::Seconds lifetime) const;
   // All tokens of a player name the same key, so that those that he has can be withdrawn at once.
@@ -20,8 +19,10 @@ public:
   std::string SystemToken() const;  // asks for what the broker knows, and tells it what has changed
 
   const std::string& Name() const { return name; }
-  // What the broker believes of the players. These keys of theirs are no longer good, by the second until when they were.
-  std::string PlayersSettings(const std::map<std::string, std::int64_t>& withdrawn = {}) const;
+  // Players' keys that are no longer good, by the second until when they were.
+  using Withdrawn = std::map<std::string, std::int64_t>;
+  std::string BrokerSettings(const Withdrawn& withdrawn) const;   // those that make it believe these keys
+  std::string PlayersSettings(const Withdrawn& withdrawn) const;  // what it believes of the players
 
 private:
   std::string name;

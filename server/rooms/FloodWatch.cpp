@@ -38,18 +38,33 @@ std::vector<FloodWatch::Flooder> FloodWatch::Look() {
   while (const auto message = answers->Next()) {
     const auto answer = Engine::FromJson<Answer>(Engine::AsText(message->Body));
     std::map<std::uint64_t, Use> seen;
+    std::map<std::string, Use> players;  // by account
+    std::map<std::string, std::string> keys;
     for (const ConnectionFacts& each : answer.data.connections) {
-      // Who it is, is asked only of a suspect: that answer holds a whole token.
       if (!each.authorized_user.empty()) {
-        if (!each.name_tag.empty()) flooders.push_back({each.name_tag, each.authorized_user});
+        owners[each.cid] = {each.name_tag, each.authorized_user};
         continue;
       }
-      const Use use{each.in_msgs, each.in_bytes}, before = uses.contains(each.cid) ? uses[each.cid] : Use();
-      if (use.Messages - before.Messages > Limits::RoomMessages || use.Bytes - before.Bytes > Limits::RoomBytes)
+      const Use before = uses.contains(each.cid) ? uses[each.cid] : Use();
+      const auto owner = owners.find(each.cid);
+      if (owner == owners.end()) {
+        // That answer holds a whole token, so it is asked for once. What is sent until then counts afterwards.
         Ask(R"({"auth":true,"cid":)" + std::to_string(each.cid) + '}');
-      seen[each.cid] = use;
+        seen[each.cid] = before;
+        continue;
+      }
+      seen[each.cid] = {each.in_msgs, each.in_bytes};
+      keys[owner->second.Account] = owner->second.Key;
+      Use& his = players[owner->second.Account];
+      his = {his.Messages + each.in_msgs - before.Messages, his.Bytes + each.in_bytes - before.Bytes, his.Lines + 1};
     }
-    if (!seen.empty()) uses = std::move(seen);
+    if (seen.empty()) continue;
+    uses = std::move(seen);
+    std::erase_if(owners, [this](const auto& owner) { return !uses.contains(owner.first); });
+    players.erase("");  // the server itself
+    for (const auto& [account, his] : players)
+      if (his.Messages > Limits::RoomMessages || his.Bytes > Limits::RoomBytes || his.Lines > Limits::RoomLines)
+        flooders.push_back({account, keys[account]});
   }
   return flooders;
 }

@@ -3,7 +3,7 @@
 
 namespace Radez::QV::Server {
 
-// Asks the broker every second what each of its connections has sent, and tells of those that send more than any game would.
+// Asks the broker every second what each player has sent, over all his lines, and tells of those who send more than any game would.
 class FloodWatch {
 public:
   // As the broker's own account.
@@ -19,13 +19,15 @@ public:
 private:
   struct Use {
     std::int64_t Messages = 0, Bytes = 0;
+    int Lines = 0;
   };
   void Ask(const std::string& question);
 
   Engine::BrokerConnection connection;
   std::unique_ptr<Engine::BrokerInbox> answers;
-  std::map<std::uint64_t, Use> uses;  // by connection
-  std::chrono::steady_clock::time_point nextLook{}, lastLook{};
+  std::map<std::uint64_t, Use> uses;        // by connection
+  std::map<std::uint64_t, Flooder> owners;  // of those whom the broker has named
+  std::chrono::steady_clock::time_point nextLook{};
 };
 
 }  // namespace Radez::QV::Server

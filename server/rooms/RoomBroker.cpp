@@ -76,7 +76,7 @@ RoomBroker::RoomBroker(Settings given) : settings(std::move(given)), keys(NameIn
 void RoomBroker::Start() {
   const Engine::Path file = settings.Folder / "broker.conf";
   // Without headers: with one a player could pass for the broker, and say that the others' line has failed.
-  Engine::WriteFile(file, keys.BrokerSettings() + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
+  Engine::WriteFile(file, keys.BrokerSettings(withdrawnKeys) + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
                               "\nno_header_support: true\nauthorization: {timeout: 5}\n" +
                               "jetstream: {max_memory_store: 256MB, max_file_store: 8GB}\n");
   std::vector<std::string> arguments{"--config",         file,

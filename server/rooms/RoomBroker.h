@@ -79,7 +79,7 @@ private:
   std::unique_ptr<Engine::BrokerInbox> wishesToRead, cards;
   std::set<std::string> streams;
   std::optional<FloodWatch> floodWatch;
-  std::map<std::string, std::int64_t> withdrawnKeys;
+  BrokerKeys::Withdrawn withdrawnKeys;
   Allowance readers{Limits::RoomReaders};  // each costs the broker much more than the wish for it costs a player
   std::jthread thread;
 };

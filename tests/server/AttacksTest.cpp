@@ -3,12 +3,14 @@
 #include <arpa/inet.h>
 
 #include <csignal>
+#include <future>
 #include <regex>
 
 #include <gmock/gmock.h>
 
 #include "engine/data/Text.h"
 #include "protocol/api/Quests.h"
+#include "protocol/api/Rooms.h"
 #include "protocol/api/Syncs.h"
 #include "server/Limits.h"
 #include "server/rooms/ChildProcess.h"
@@ -18,7 +20,9 @@ namespace Radez::QV::Server {
 namespace {
 
 using namespace std::chrono_literals;
+using testing::AllOf;
 using testing::HasSubstr;
+using testing::Not;
 using Clock = std::chrono::steady_clock;
 
 // A connection from one of this machine's addresses.
@@ -95,6 +99,17 @@ protected:
     const auto response = Ask(request);
     return response.Error ? response.Error->Message : "";
   }
+  // Of those that a game downloads, as it asks for it.
+  static std::string LargestFile() {
+    static const std::string path = [] {
+      const Engine::Path content = Engine::Path(HOUSE_ROOT) / "build/content";
+      std::pair<std::uintmax_t, std::string> largest;
+      for (const auto& file : std::filesystem::recursive_directory_iterator(content / "assetbundles"))
+        if (file.is_regular_file()) largest = std::max(largest, {file.file_size(), '/' + file.path().lexically_relative(content).string()});
+      return largest.second;
+    }();
+    return path;
+  }
   std::size_t PeakMemory() const {
     const std::string status = Engine::ReadText("/proc/" + std::to_string(program->Id()) + "/status");
     return std::stoul(status.substr(status.find("VmHWM:") + 6)) << 10;
@@ -146,6 +161,17 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
            open().Say(post + std::to_string(form.size()) + "\r\n\r\n" + form);
          }
        }},
+      {"from a dozen addresses, more lines than the server has threads",
+       [&] {
+         for (std::size_t count = 0; count < 12 * Limits::Connections; ++count) {
+           address = "127.0.2." + std::to_string(1 + count / Limits::Connections);
+           open().Say("GET / HT");
+         }
+       }},
+      {"downloads that nobody takes",
+       [&] {
+         for (int count = 0; count < 300; ++count) open().Say("GET " + LargestFile() + " HTTP/1.1\r\n\r\n");
+       }},
       {"a text that is longer than its field",
        [&] { EXPECT_THAT(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = std::string(1000, 'a')}), HasSubstr("could not read")); }},
       {"accounts without end",
@@ -153,6 +179,25 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
          for (int count = 0; count < Limits::NewAccounts.Most; ++count)
            ASSERT_EQ(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = ""}), "");
          EXPECT_THAT(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = ""}), HasSubstr("Too many new games"));
+       }},
+      {"orders to the rooms' broker: of a stranger, and forbidden ones of a player",
+       [&] {
+         const RoomsLogin login = Opened(Ask(RoomsLoginRequest{}));
+         const int brokerPort = std::stoi(login.Address.substr(login.Address.rfind(':') + 1));
+         for (const char* greeting : {"", "CONNECT {}\r\n", "CONNECT {\"jwt\":\"\",\"user\":\"$G\"}\r\n"}) {
+           RawLine stranger(address, brokerPort);
+           stranger.Say(greeting + std::string("SUB > 1\r\nPING\r\n"));
+           EXPECT_THAT(stranger.Hear(), AllOf(HasSubstr("-ERR"), Not(HasSubstr("PONG")))) << greeting;
+         }
+         RawLine player(address, brokerPort);
+         std::string orders = "CONNECT {\"jwt\":\"" + login.Token + "\"}\r\n";
+         for (int count = 0; count < 100'000; ++count) orders += "PUB $JS.API.STREAM.DELETE.cards 0\r\n\r\n";
+         player.Say(orders);
+         player.Hear();  // he is put out
+         const Engine::Path log = Engine::Folders::Data() / "shared/broker/broker.log";
+         const auto end = Clock::now() + 10s;
+         while (std::filesystem::file_size(log) > Limits::BrokerLogSize && Clock::now() < end) std::this_thread::sleep_for(50ms);
+         EXPECT_LE(std::filesystem::file_size(log), Limits::BrokerLogSize);
        }},
       {"guessed transfer codes",
        [&] {
@@ -187,6 +232,16 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
     lines.clear();
   }
   EXPECT_LT(PeakMemory() - memory, std::size_t{150} << 20);
+}
+
+TEST_F(AttacksTest, AHouseFullOfGamesIsServedBehindOneAddress) {
+  Start();
+  Register();
+  std::list<RawLine> lines;
+  for (int count = 0; count < 600; ++count) lines.emplace_back(address, port).Say("GET /assetbundles/key HTTP/1.1\r\n\r\n");
+  auto playing = std::async(std::launch::async, [this] { return Complaint(SyncsAllRequest{}); });
+  for (RawLine& line : lines) ASSERT_THAT(line.Hear().substr(0, 15), HasSubstr(" 200 "));
+  EXPECT_EQ(playing.get(), "");
 }
 
 TEST_F(AttacksTest, AServerEndsThoughSomebodyHoldsTheLine) {

@@ -230,14 +230,19 @@ TEST_F(BrokerTest, WhoFloodsHisRoomIsPutOutAndTheOthersPlayOn) {
   ASSERT_TRUE(players.Settle());
   players.Clients.back().JoinRoom("r");
   ASSERT_TRUE(players.Until([&] { return host->Members().size() == 3; }));
-  BrokerConnection flood(broker->Admit(9, room), {});
+  // None of his lines says too much, but all together do.
+  std::list<BrokerConnection> flood;
+  for (int count = 0; count < 8; ++count) flood.emplace_back(broker->Admit(9, room), BrokerConnection::Trust{});
   const Bytes event = WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Here});
   const std::jthread flooding([&](const std::stop_token& stop) {
     try {
-      while (!stop.stop_requested()) flood.Publish(RoomSubjects::Log(room, "9"), event);
+      for (; !stop.stop_requested(); std::this_thread::sleep_for(10ms))
+        for (BrokerConnection& line : flood)
+          for (int count = 0; count < 10; ++count) line.Publish(RoomSubjects::Log(room, "9"), event);
     } catch (const BrokerError&) {}
   });
-  ASSERT_TRUE(players.Until([&] { return flood.IsBroken() && host->Members().size() == 2 && guest->Members().size() == 2; }));
+  const auto isOut = [&] { return std::ranges::all_of(flood, [](const BrokerConnection& line) { return line.IsBroken(); }); };
+  ASSERT_TRUE(players.Until([&] { return isOut() && host->Members().size() == 2 && guest->Members().size() == 2; }));
   EXPECT_TRUE(broker->Admit(9, room).Token.empty());
   Converse(100, 0s);
 }

@@ -68,7 +68,8 @@ private:
         })
         .AddTo(timer);
   }
-  // An answer may have set the server's clock back meanwhile. What looks at that clock when the player is told must find the work done.
+  // The server's clock may still see a second left: it steps by whole ones, and an answer may have set it back. What looks at that clock
+  // when the player is told must find the work done.
   void ShowWhenDue(const NotificationPayload& payload) {
     if (Times::Future(payload.ServerTime) <= Engine::TimeSpan(0)) return Show(payload);
     NotificationPayload later(payload.Type, payload.Message, payload.ServerTime);
@@ -96,10 +97,7 @@ void Remind(NotificationType type, std::string message, Engine::DateTime serverT
 }  // namespace
 
 NotificationPayload::NotificationPayload(NotificationType type, std::string message, Engine::DateTime serverTime)
-    : Type(type),
-      Message(std::move(message)),
-      ServerTime(serverTime),
-      FireDateTime(WallClock::Now() + std::chrono::ceil<std::chrono::milliseconds>(Times::Future(serverTime))) {}
+    : Type(type), Message(std::move(message)), ServerTime(serverTime), FireDateTime(WallClock::Now() + Times::Future(serverTime)) {}
 
 void NotificationManager::RefreshLocalNotification(NotificationType type) {
   switch (type) {

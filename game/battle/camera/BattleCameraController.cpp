@@ -202,8 +202,10 @@ float BattleCameraController::WantedYaw() const {
   // A camera that cannot turn round looks along the same line from its other end.
   const bool isBehind = rules.YawLimit() < CameraRules::NoYawLimit && glm::distance(hero, eye) > glm::distance(other, eye);
   const float yaw = Engine::ToEuler(Engine::LookRotation(Engine::Normalized(isBehind ? hero - other : other - hero))).y;
-  return LimitYaw(yaw, initialCameramanPivotYaw, rules.YawLimit());
+  return YawWithinMap(yaw);
 }
+
+float BattleCameraController::YawWithinMap(float wanted) const { return LimitYaw(wanted, initialCameramanPivotYaw, Rules().YawLimit()); }
 
 float BattleCameraController::LimitYaw(float wanted, float centre, float limit) {
   return centre + std::clamp(Engine::DeltaAngle(centre, wanted), -limit, limit);

@@ -32,7 +32,9 @@ public:
   // The camera follows nobody while the sequence plays, and afterwards only when control is resumed. One that still plays is completed.
   Engine::Tween InvokeSequence(const Engine::Tween& sequence, bool resumeControll);
 
-  // The heading that is nearest to the wanted one, and no more than the limit away from the centre. Degrees.
+  // The heading that is nearest to the wanted one, and at which the map can be looked at: it lacks the faces for all others. Degrees.
+  float YawWithinMap(float wanted) const;
+  // The same, no more than the limit away from the centre.
   static float LimitYaw(float wanted, float centre, float limit);
 
 private:

@@ -109,13 +109,14 @@ Engine::Tween BattleFinishPhaseAController::CameraTween(const Ref<Actor>& smashe
   return playing;
 }
 
-// Seen from elsewhere, a boss's back might hide the hero.
+// Seen from elsewhere, a boss's back might hide the hero. The camera comes round as far as the map lets it.
 Engine::Tween BattleFinishPhaseAController::TurnBehindHero(vec3 focus, Seconds duration) const {
   const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
   const Ref<Actor>& hero = Environment::Instance().Player().Value();
   const float from = rig->Adjusters()->PivotYaw();
   const vec3 way = hero ? (focus - hero->Transform()->Position()) * vec3(1, 0, 1) : vec3(0);
-  const float turn = way == vec3(0) ? 0 : Engine::DeltaAngle(from, Engine::ToEuler(Engine::LookRotation(way)).y);
+  const float to = way == vec3(0) ? from : cameraController->YawWithinMap(Engine::ToEuler(Engine::LookRotation(way)).y);
+  const float turn = Engine::DeltaAngle(from, to);
   return Engine::Animate([] { return 0.0f; },
                          [rig, from, turn](float part) {
                            rig->Adjusters()->SetPivotYaw(from + turn * part);

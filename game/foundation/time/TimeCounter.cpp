@@ -32,8 +32,6 @@ std::string TimeCounter::GetTimeText(Engine::DateTime endedAt, TextType textType
 }
 
 std::string TimeCounter::GetTimeText(TimeSpan remainingTime, TextType textType) const {
-  // A second counts until it is over.
-  remainingTime = std::chrono::ceil<std::chrono::seconds>(remainingTime);
   if (remainingTime < 0s) return Second(textType, 0);
   if (remainingTime >= 24h) return DayHour(textType, remainingTime);
   if (remainingTime >= 1h) return HourMinute(textType, remainingTime);

@@ -23,9 +23,10 @@ DateTime ResetOf(DateTime now) { return DateTime::Of(now.Year(), now.Month(), no
 
 void Times::SetServerUnixTime(double seconds) { Engine::Single<ServerClock>() = {FromUnixTime(seconds), Engine::WallClock::Running()}; }
 
+// In whole seconds from the last answer on, as the server itself counts: what is left of a term is never a part of one.
 DateTime Times::UtcNow() {
   const auto& clock = Engine::Single<ServerClock>();
-  return clock.serverTime + Engine::ToTimeSpan(Engine::WallClock::Running() - clock.setAt);
+  return clock.serverTime + std::chrono::duration_cast<std::chrono::seconds>(Engine::WallClock::Running() - clock.setAt);
 }
 
 DateTime Times::Now() { return UtcNow().ToLocal(); }

@@ -81,8 +81,7 @@ bool TownPlacement::IsEstablished() const {
 // --- Work on it ---
 
 Engine::TimeSpan TownPlacement::RemainingTime() const {
-  if (!IsConstruction()) return Engine::TimeSpan(0);
-  return std::max(std::chrono::ceil<std::chrono::seconds>(TimeManagements::Times::Future(userPlacement->EndedAt)), 0s);
+  return std::max(IsConstruction() ? TimeManagements::Times::Future(userPlacement->EndedAt) : 0s, Engine::TimeSpan(0));
 }
 
 // The gauge glides from each second that the clock tells to the end, and so also follows a clock that jumps.

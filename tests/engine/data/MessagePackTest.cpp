@@ -137,7 +137,8 @@ TEST(MessagePack, DatesTravelAsSecondsAndArriveInLocalTime) {
   WallClock::SetForTests(DateTime::UnixEpoch, "Asia/Tokyo");
   const DateTime date = Unpack<DateTime>(Pack(std::uint32_t{86400}));
   EXPECT_EQ(FormatDate("yyyy-MM-dd HH:mm", date), "1970-01-02 09:00");
-  EXPECT_EQ(Pack(date), Pack(std::uint32_t{86400})) << "records know whole seconds";
+  EXPECT_EQ(Pack(date), Pack(std::uint32_t{86400}));
+  EXPECT_EQ(Pack(date + 500ms), Written([](Packer& packer) { packer.pack(86400.5); })) << "nothing is cut off";
   EXPECT_EQ(Pack(DateTime()), Written([](Packer& packer) { packer.pack_nil(); })) << "not set";
   EXPECT_EQ(Unpack<DateTime>(Pack(-62135596800.0)).Ticks, 0) << "the same in older files";
 
@@ -204,6 +205,11 @@ TEST(MessagePack, NothingThatIsCutShortOrLiesAboutItsLengthPasses) {
     EXPECT_THROW(Unpack<Hero>(unknown), FormatError) << kind;
   }
   EXPECT_THAT(ErrorOf<std::vector<int>>(BytesOf({0x91, 0xC1})), testing::HasSubstr("begins no value"));
+  EXPECT_THAT(ErrorOf<std::vector<Hero>>(Written([&](Packer& packer) {
+                packer.pack_array(1'000'000);
+                for (int count = 0; count < 1'000'000; ++count) packer.pack_map(0);
+              })),
+              testing::HasSubstr("memory"));
 
   Bytes deep = Pair("unknown");
   deep.insert(deep.end(), 63, std::byte{0x91});

@@ -394,6 +394,25 @@ TEST_F(FullRoomTest, WhoFloodsTheRoomIsLetGo) {
   }
 }
 
+TEST_F(FullRoomTest, NobodyFillsTheRoomLittleByLittle) {
+  ContentFolder folder;
+  folder.Write("templates/Stone.yaml", "name: Stone\ncomponents: [NetworkView]");
+  const auto builder = hub.Link("4");
+  builder->Follow("1/r");
+  builder->Append({.What = RoomEvent::Kind::Joined, .Token = 4});
+  hub.Deliver();
+  int id = own.Members().back()->Id() * 100'000;
+  const std::size_t before = NetworkView::All().size();
+  for (int turn = 0; turn < 2; ++turn) {
+    for (int count = 0; count < RoomLimits::ObjectsOfMember; ++count)
+      builder->Append({.What = RoomEvent::Kind::Made, .Token = 4, .View = ++id, .Method = "Stone", .Arguments = {vec3(0), 1.f, vec3(0)}});
+    hub.Deliver();
+    EXPECT_EQ(NetworkView::All().size(), before + RoomLimits::ObjectsOfMember);
+    hub.Pass(RoomLimits::Period + 1s);
+  }
+  EXPECT_EQ(own.Members().size(), 4u) << "he has not been too quick";
+}
+
 TEST_F(FullRoomTest, ABrokenLineKeepsItsPlaceForAWhile) {
   hub.BreakLine("1");
   hub.Pass(9.5s);

@@ -72,18 +72,19 @@ TEST_F(Notifications, ComeAtTheirTimeWhileThePlayerIsThere) {
   EXPECT_EQ(badges, 1);
 }
 
-TEST_F(Notifications, WaitForTheServersClockWhenAnAnswerHasSetItBack) {
+// An answer tells whole seconds, so after it the server's clock may be a little behind.
+TEST_F(Notifications, WaitUntilTheServersClockSeesTheWorkDone) {
   Add(LOCAL_PLACEMENT_CONSTRUCTION, 10s);
   const Engine::DateTime end = Times::UtcNow() + 10s;
   Engine::TimeSpan leftWhenTold{-1};
   Postman::GlobalBroker().Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([&] { leftWhenTold = Times::Future(end); });
-  Pass(5s);
-  Times::SetServerUnixTime(Times::ToUnixTime(Times::UtcNow()) - 0.7);
-  Pass(5s);
+  Pass(5.3s);
+  Times::SetServerUnixTime(Times::ToUnixTime(Times::UtcNow()));
+  Pass(4.7s);
   EXPECT_EQ(Queue(), "10 ");
-  Pass(0.8s);
+  Pass(1s);
   EXPECT_EQ(Queue(), "");
-  EXPECT_LE(leftWhenTold, 0s);
+  EXPECT_EQ(leftWhenTold, 0s);
 }
 
 TEST_F(Notifications, AreThePhonesWhileThePlayerIsAwayIfHeWantsThem) {

@@ -20,7 +20,6 @@ TEST(TimeCounter, NamesTheCoarsestUnitAndTheOneBelowIt) {
   const auto text = [](auto span, TimeCounter::TextType type) { return TimeCounter::Instance().GetTimeText(span, type); };
   EXPECT_EQ(text(-5s, Time), "0s");
   EXPECT_EQ(text(59s, Remining), "59s left");
-  EXPECT_EQ(text(58s + 1ms, Remining), "59s left") << "a second counts until it is over";
   EXPECT_EQ(text(61s, Time), "01:01");
   EXPECT_EQ(text(1h + 5s, Remining), "01:00h left");
   EXPECT_EQ(text(26h + 3min, Time), "1d 02h");

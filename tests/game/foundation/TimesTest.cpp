@@ -19,13 +19,12 @@ DateTime Tokyo(int year, int month, int day, int hour, int minute = 0) {
   return DateTime::Of(year, month, day, hour, minute, 0, Engine::ClockKind::Universal) - 9h;
 }
 
-TEST(ServerTimes, RunFromTheLastAnswerOn) {
+TEST(ServerTimes, RunInWholeSecondsFromTheLastAnswerOn) {
   WallClock::SetForTests(DateTime::Of(2020, 1, 1), "Asia/Tokyo");
   EXPECT_EQ(Text(Times::UtcNow()), "2019-12-31 15:00:00");
   Times::SetServerUnixTime(1'700'000'000);
   WallClock::Advance(0.9s);
   EXPECT_EQ(Text(Times::UtcNow()), "2023-11-14 22:13:20");
-  EXPECT_EQ(Times::ToUnixTime(Times::UtcNow()), 1'700'000'000.9);
   WallClock::Advance(0.1s);
   EXPECT_EQ(Text(Times::Now()), "2023-11-15 07:13:21");
   EXPECT_EQ(Times::ToUnixTime(Times::Now()), 1'700'000'001);
