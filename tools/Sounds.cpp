@@ -14,15 +14,15 @@ namespace {
 // Beside it, a fight's blows are well heard.
 constexpr float musicVolume = 0.5f;
 
-Recording Unpack(const Bytes& file) {
-  Engine::VorbisReader reader(file);
+Recording ReadDelivered(const Engine::Path& file) try {
+  Engine::VorbisReader reader(Engine::ReadFile(file));
   Recording recording{.Samples = {}, .Channels = reader.Channels(), .Rate = reader.Rate()};
   std::vector<std::int16_t> part(1 << 16);
   while (const std::size_t count = reader.Read(part))
     std::ranges::transform(std::span(part).first(count), std::back_inserter(recording.Samples),
                            [](int sample) { return sample / 32768.0f; });
   return recording;
-}
+} catch (const Engine::FormatError& mistake) { throw Engine::FormatError(file.filename().string(), mistake.what()); }
 
 Bytes MakeFile(const Tune& tune) {
   if (!tune.file.empty()) return Engine::ReadFile(tune.file);
@@ -42,7 +42,7 @@ Engine::Cue MakeCue(const Tune& tune) {
   if (tune.file.empty()) {
     cue.Length = LengthOf(tune);
   } else {
-    const Recording delivered = Unpack(Engine::ReadFile(tune.file));
+    const Recording delivered = ReadDelivered(tune.file);
     cue.Length = delivered.Length();
     // As loud as all other music, however it was recorded.
     if (tune.isMusic) cue.Volume = std::min(cue.Volume * std::pow(10.0f, (MusicLoudness - LoudnessOf(delivered)) / 20), 1.0f);

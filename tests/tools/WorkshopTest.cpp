@@ -2,6 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/audio/CueSheet.h"
+#include "engine/audio/Vorbis.h"
 #include "engine/data/MessagePack.h"
 #include "engine/data/content/Bundle.h"
 #include "tests/support/TemporaryFolders.h"
@@ -96,10 +97,7 @@ TEST_F(Workshop, AnArtistsModelBecomesAMeshAndACutOneIsNamed) {
 }
 
 TEST_F(Workshop, AnArtistsRecordingTakesThePlaceOfTheNotes) {
-  const auto page = [](std::uint8_t kind, std::uint64_t samples, const std::string& body) {
-    return "OggS" + Raw('\0', kind, samples, 1, 0, 0, '\1', static_cast<char>(body.size())) + body;
-  };
-  const std::string ogg = page(2, 0, "\1vorbis" + Raw(0, '\1', 8000)) + page(4, 20000, "sound");
+  const std::string ogg(Engine::AsText(Engine::PackVorbis(std::vector<float>(20000), 1, 8000)));
   Write("sounds/town.yaml", "{type: SoundSheetDrawing, cues: [{name: Bell, voices: [notes: A5]}, {name: Horn, file: horn.ogg}]}");
   Write("sounds/town/Bell.ogg", ogg);
   Write("sounds/horn.ogg", ogg);
@@ -109,7 +107,7 @@ TEST_F(Workshop, AnArtistsRecordingTakesThePlaceOfTheNotes) {
     EXPECT_EQ(Engine::AsText(cue.File), ogg);
     EXPECT_EQ(cue.Length, 2.5f);
   }
-  Write("sounds/horn.ogg", ogg.substr(0, ogg.size() - 2));
+  Write("sounds/horn.ogg", ogg.substr(2));
   EXPECT_THAT(Pack(), HasSubstr("horn.ogg"));
   Write("sounds/town/Bel.ogg", ogg);
   EXPECT_THAT(Pack(), HasSubstr("Bel.ogg: expected the name of a cue"));

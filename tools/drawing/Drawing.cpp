@@ -89,9 +89,10 @@ std::vector<Drawing::Touched> Drawing::Touch(const Form& form, float reach, floa
 }
 
 void Drawing::Write(std::string_view text, vec2 centre, float size, const Paint& paint, float mostWidth) {
+  constexpr float bold = 0.016f;  // thin lines would fade where a picture is shown smaller
   const Letters letters = LettersOf(text);
   if (mostWidth > 0 && letters.Width * size > mostWidth) size = mostWidth / letters.Width;
-  Add(Moved(Scaled(letters.Shape, size), centre), paint);
+  Add(Moved(Scaled(Grown(letters.Shape, bold), size), centre), paint);
 }
 
 void Drawing::Place(const Engine::Pixels& picture, vec2 centre, vec2 size) {

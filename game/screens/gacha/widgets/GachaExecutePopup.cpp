@@ -7,6 +7,7 @@
 #include "game/foundation/PrefsKeys.h"
 #include "game/screens/gacha/GachaAnimationEvent.h"
 #include "game/screens/gacha/GachaSceneArguments.h"
+#include "game/ui/ButtonFace.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI::Popup {
@@ -57,6 +58,7 @@ void GachaExecutePopup::Initialize(const GachaExecuteInitializeData& data) {
   message->SetText(Localize("Messages/GachaExecuteMessage", plan.CostName().value_or(""), plan.CostAmount));
   ownCost->SetText(std::to_string(plan.OwnCostAmount()));
   costIcon->Icon().SetupBasicParts(Icons::IconInfo::SimpleIconInfo(plan.CostIconAssetBundleName()));
+  GoldButton::Set(executeButton, plan.OwnCostAmount() >= plan.CostAmount);
   // Two quick taps pay once.
   executeButton->OnClick().First().Subscribe([this, data] { Confirm(data); }).AddTo(Disposables());
   WhenClicked(closeButton, [this] { OnClickedBackButton(); });
