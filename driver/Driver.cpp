@@ -315,6 +315,7 @@ void Driver::TakeShortcut() const {
 
 Server::GameServer& Driver::LocalServer() {
   TakeShortcut();
+  if (!server) throw Mishap("the game has not begun: `start` it first, or follow a road that does");
   return *server;
 }
 

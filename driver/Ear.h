@@ -11,7 +11,6 @@ public:
   void SetVolume(std::uint32_t id, float volume) override;
   void Pause(std::uint32_t id, bool isPaused) override;
   void Stop(std::uint32_t id, Seconds fade) override;
-  void Hold(bool /*isHeld*/) override {}
   void FreeUnused() override;
 
 private:

@@ -245,7 +245,8 @@ void AddReward(const HeroFile& hero, Rows& rows) {
 
 // Every draw for heroes has all of them, the rarest first.
 void AddChances(const Asked& asked, Rows& rows) {
-  for (const Gacha& gacha : *std::static_pointer_cast<std::vector<Gacha>>(ReadWritten(asked.content, InfoOf<Gacha>()))) {
+  const auto gachas = std::static_pointer_cast<std::vector<Gacha>>(ReadWritten(asked.content, InfoOf<Gacha>()));
+  for (const Gacha& gacha : *gachas) {
     if (gacha.RewardKind != static_cast<std::uint8_t>(GachaRewardKind::Hero) ||
         gacha.GachaPlanType != static_cast<std::uint8_t>(GachaPlanType::Normal))
       continue;

@@ -37,7 +37,9 @@ struct Player {
   std::uint32_t lastId = 0;
   SubscriptionSlot pauses;
 
-  bool IsPaused(const Cue& cue) { return categories[cue.Category].isPaused || (cue.IsPausable && categories["Pausable"].isPaused); }
+  bool IsPaused(const Cue& cue) {
+    return App::IsPaused() || categories[cue.Category].isPaused || (cue.IsPausable && categories["Pausable"].isPaused);
+  }
   float VolumeOf(const Cue& cue) { return categories[cue.Category].volume * cue.Volume; }
 
   std::uint32_t Start(const CueSheetPtr& sheet, const Cue& cue, bool loops) {
@@ -141,11 +143,7 @@ void Audio::OpenDevice() { PlayOn(OpenSoundCard()); }
 void Audio::PlayOn(std::unique_ptr<SoundDevice> device) {
   Player& player = Single<Player>();
   player.device = std::move(device);
-  App::Paused()
-      .Subscribe([&player](bool isPaused) {
-        if (player.device) player.device->Hold(isPaused);
-      })
-      .AddTo(player.pauses);
+  App::Paused().Subscribe([&player](bool) { player.Refresh(); }).AddTo(player.pauses);
 }
 const std::vector<Audio::Entry>& Audio::Log() { return Single<Player>().log; }
 

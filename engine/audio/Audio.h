@@ -1,6 +1,6 @@
 #pragma once
-// Sound. It runs on real time: it goes on while the game's time stands, and only a paused category holds it. Without a sound card every
-// cue still takes its time, so that lines and steps that wait for a sound go on all the same.
+// Sound. It runs on real time: it goes on while the game's time stands, and only a paused category or app holds it. Without a sound card
+// every cue still takes its time, so that lines and steps that wait for a sound go on all the same.
 #include "engine/audio/CueSheet.h"
 #include "engine/core/Component.h"
 

@@ -120,14 +120,6 @@ public:
     else
       Mix_HaltChannel(channel);
   }
-  void Hold(bool isHeld) override {
-    // Those that were paused before stay so.
-    for (int channel = 0; channel < voices; ++channel) {
-      bool& isKept = held[static_cast<std::size_t>(channel)];
-      if (isHeld && !isKept && Mix_Playing(channel) && !Mix_Paused(channel)) Mix_Pause(channel), isKept = true;
-      if (!isHeld && std::exchange(isKept, false)) Mix_Resume(channel);
-    }
-  }
   // Music is many megabytes once it is unpacked, and goes as soon as it has rung out. Short sounds go with their bank at the latest.
   void FreeUnused() override {
     std::erase_if(loopOf, [this](const auto& entry) { return !Mix_Playing(entry.first) || Mix_GetChunk(entry.first) != silence.get(); });
@@ -180,7 +172,6 @@ private:
   std::map<CueSheetPtr, std::unordered_map<const Cue*, Unpacked>> banks;
   std::uint64_t starts = 0;
   std::array<std::uint32_t, voices> owners{};
-  std::array<bool, voices> held{};
   std::map<int, std::unique_ptr<Loop>> loopOf;  // each channel that has one
   std::array<Uint8, 24 * samplesAtOnce> nothing{};
   Chunk silence{Mix_QuickLoad_RAW(nothing.data(), static_cast<Uint32>(nothing.size()))};  // what those channels play themselves

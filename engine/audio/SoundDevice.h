@@ -15,8 +15,7 @@ public:
   virtual void SetVolume(std::uint32_t id, float volume) = 0;
   virtual void Pause(std::uint32_t id, bool isPaused) = 0;
   virtual void Stop(std::uint32_t id, Seconds fade) = 0;
-  virtual void Hold(bool isHeld) = 0;  // all of it, while the app is away
-  virtual void FreeUnused() = 0;       // once a frame
+  virtual void FreeUnused() = 0;  // once a frame
 };
 
 // None when the machine has no sound card.

@@ -25,6 +25,7 @@ const Engine::FrameLoop::Hook servePeers(Engine::Phase::OutsideWork,
                                          [] { RoomLine::Hub().Step(Engine::Seconds(Engine::Clock::RealFrameTime())); });
 
 Engine::Seconds brokerDelay{};
+bool isGivenUp = false;
 
 // Without a popup of its own: who waits for the connection tells the player. A broken line is not mended behind a request that is stuck.
 Observable<Engine::BrokerLogin> AskForBrokerLogin(const std::string& room) {
@@ -48,6 +49,7 @@ std::shared_ptr<Engine::RoomLink> LinkOf(const std::string& account) {
 bool RoomLine::IsShared() { return Networking::Hosts::Get().IsShared; }
 
 void RoomLine::Connect() {
+  isGivenUp = false;
   const std::string account = std::to_string(Models::Users::My()->AccountId);
   Engine::RoomService::Get().Connect(LinkOf(account), account, gameVersion);
 }
@@ -69,6 +71,7 @@ Routine RoomLine::TellOfBreaks() {
     auto data = CommonPopupInitializeData::SingleButtonPopup("", Engine::Localize("Messages/Room_Reconnecting"),
                                                              Engine::Localize("Words/Result_LeaveRoom"), false);
     data.OnClicked = [](CommonPopupButtonPosition) {
+      isGivenUp = true;
       Engine::RoomService::Get().Disconnect();
       return Engine::Return(Unit());
     };
@@ -77,6 +80,8 @@ Routine RoomLine::TellOfBreaks() {
     if (notice && *notice && (*notice)->NowStatus() == PopupBase::StatusType::Opened) co_await Engine::Ended((*notice)->Close());
   }
 }
+
+bool RoomLine::IsGivenUp() { return isGivenUp; }
 
 void RoomLine::SetDelay(Engine::Seconds delay) { brokerDelay = delay; }
 

@@ -25,6 +25,8 @@ struct RoomLine {
   static Observable<bool> Reconnecting();
   // Says so over whatever stands there, with a way out, for as long as its owner lives.
   static Routine TellOfBreaks();
+  // Whether he took it: who left by himself needs no word of the lost connection.
+  static bool IsGivenUp();
   // For measurements: what later connections to a broker say is held back so long.
   static void SetDelay(Engine::Seconds delay);
 

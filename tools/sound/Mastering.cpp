@@ -1,24 +1,26 @@
 #include "tools/sound/Mastering.h"
 
+#include "tools/sound/Lanes.h"
+
 namespace Radez::QV::Tools {
 namespace {
 
-// The ear hardly hears the lowest notes, and finds the high ones louder: the two filters of ITU-R BS.1770.
+// The ear hardly hears the lowest notes, and finds the high ones louder: the two filters of ITU-R BS.1770, for both sides at once.
 class Ear {
 public:
-  float Hear(float sample) {
-    const float bright = Pass(sample, {1.5351249f, -2.6916962f, 1.1983929f}, {-1.6906593f, 0.7324808f}, 0);
+  Lanes Hear(Lanes sample) {
+    const Lanes bright = Pass(sample, {1.5351249f, -2.6916962f, 1.1983929f}, {-1.6906593f, 0.7324808f}, 0);
     return Pass(bright, {1, -2, 1}, {-1.9900475f, 0.9900723f}, 2);
   }
 
 private:
-  float Pass(float sample, std::array<float, 3> ahead, std::array<float, 2> back, std::size_t at) {
-    const float heard = ahead[0] * sample + state[at];
+  Lanes Pass(Lanes sample, const std::array<float, 3>& ahead, const std::array<float, 2>& back, std::size_t at) {
+    const Lanes heard = ahead[0] * sample + state[at];
     state[at] = ahead[1] * sample - back[0] * heard + state[at + 1];
     state[at + 1] = ahead[2] * sample - back[1] * heard;
     return heard;
   }
-  std::array<float, 4> state{};
+  std::array<Lanes, 4> state{};
 };
 
 // A sound that runs round in the room, duller each time.
@@ -68,13 +70,16 @@ private:
 
 float LoudnessOf(const Recording& recording) {
   const auto channels = static_cast<std::size_t>(recording.Channels), block = static_cast<std::size_t>(recording.Rate * 2 / 5) * channels;
-  std::vector<Ear> ears(channels);
+  const std::vector<float>& samples = recording.Samples;
+  Ear ear;
   std::vector<double> powers;
-  double sum = 0;
-  for (std::size_t i = 0; i < recording.Samples.size(); ++i) {
-    const float heard = ears[i % channels].Hear(recording.Samples[i]);
-    sum += heard * heard;
-    if ((i + 1) % block == 0) powers.push_back(std::exchange(sum, 0) * static_cast<double>(channels) / static_cast<double>(block));
+  for (std::size_t start = 0; start + block <= samples.size(); start += block) {
+    double sum = 0;
+    for (std::size_t i = start; i < start + block; i += channels) {
+      const Lanes heard = ear.Hear({samples[i], channels > 1 ? samples[i + 1] : 0, 0, 0});
+      sum += heard[0] * heard[0] + heard[1] * heard[1];
+    }
+    powers.push_back(sum * static_cast<double>(channels) / static_cast<double>(block));
   }
   // Pauses do not make it softer.
   const auto mean = [&](double least) {
@@ -86,15 +91,17 @@ float LoudnessOf(const Recording& recording) {
   return static_cast<float>(10 * std::log10(mean(mean(0) / 10) + 1e-9) - 0.7);
 }
 
-void AddHall(std::array<std::vector<float>, 2>& sides, const std::vector<float>& sound, float amount, int rate, bool loops) {
-  constexpr std::size_t secondsOfEcho = 3;
-  const std::size_t before = loops ? std::min(sound.size(), secondsOfEcho * static_cast<std::size_t>(rate)) : 0;
-  for (int side = 0; side < 2; ++side) {
-    std::vector<float>& heard = sides[static_cast<std::size_t>(side)];
-    if (heard.empty()) continue;
-    Room room(rate, side);
+void AddHall(Recording& recording, const std::vector<float>& sound, float amount, bool loops) {
+  constexpr int secondsOfEcho = 3;
+  const std::size_t before = loops ? std::min(sound.size(), static_cast<std::size_t>(secondsOfEcho * recording.Rate)) : 0;
+  for (int side = 0; side < recording.Channels; ++side) {
+    Room room(recording.Rate, side);
     for (std::size_t i = sound.size() - before; i < sound.size(); ++i) room.Answer(sound[i]);
-    for (std::size_t i = 0; i < sound.size(); ++i) heard[i] += 0.06f * amount * room.Answer(sound[i]);
+    float* heard = &recording.Samples[static_cast<std::size_t>(side)];
+    for (const float sample : sound) {
+      *heard += 0.06f * amount * room.Answer(sample);
+      heard += recording.Channels;
+    }
   }
 }
 

@@ -7,7 +7,7 @@ namespace Radez::QV::Tools {
 inline constexpr float MusicLoudness = -15;
 float LoudnessOf(const Recording& recording);
 
-// The walls' answer to a sound, in stereo. Where it `loops`, the end is still heard at the start.
-void AddHall(std::array<std::vector<float>, 2>& sides, const std::vector<float>& sound, float amount, int rate, bool loops);
+// The walls' answer to a sound, another on each side. Where it `loops`, the end is still heard at the start.
+void AddHall(Recording& recording, const std::vector<float>& sound, float amount, bool loops);
 
 }  // namespace Radez::QV::Tools

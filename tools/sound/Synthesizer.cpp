@@ -35,6 +35,20 @@ float DelayOf(const Voice& voice, const std::vector<Note>& notes, std::size_t nu
   return stroke * static_cast<float>(number - first) + 0.002f * static_cast<float>(first * 7919 % 5);
 }
 
+// To all sides, whose samples take turns. What goes round goes on at the start.
+template <std::size_t Sides>
+void Add(std::vector<float>& to, std::size_t place, std::span<const float> samples, std::array<float, Sides> gains, bool goesRound) {
+  const std::size_t size = to.size() / Sides;
+  while (!samples.empty() && place < size) {
+    const std::span<const float> part = samples.first(std::min(samples.size(), size - place));
+    float* heard = &to[place * Sides];
+    for (const float sample : part)
+      for (const float gain : gains) *heard++ += sample * gain;
+    samples = samples.subspan(part.size());
+    place = goesRound ? 0 : size;
+  }
+}
+
 void Bend(std::vector<float>& samples, float gain) {
   for (float& sample : samples) sample = Engine::Bend(sample * gain);
 }
@@ -63,45 +77,40 @@ Recording Play(const Tune& tune) {
   const float beat = 60 / tune.tempo;
   const auto rate = static_cast<float>(recording.Rate);
   const std::size_t size = std::max<std::size_t>(static_cast<std::size_t>(LengthOf(tune) * rate), 1);
-  std::array<std::vector<float>, 2> sides;
-  for (int side = 0; side < recording.Channels; ++side) sides[static_cast<std::size_t>(side)].resize(size);
+  recording.Samples.resize(size * static_cast<std::size_t>(recording.Channels));
   std::vector<float> sent(tune.hall > 0 ? size : 0);
 
+  std::vector<float> sound;
   for (const Voice& voice : tune.voices) {
     const std::vector<Note> notes = ReadScore(tune, voice).Notes;
     const float angle = (voice.pan + 1) * std::numbers::pi_v<float> / 4;
-    const std::array gains{tune.isMusic ? 1.414f * std::cos(angle) : 1, 1.414f * std::sin(angle)};
-    std::map<std::pair<int, float>, std::array<std::vector<float>, 2>> sounded;  // a voice has few different notes
-    for (std::size_t number = 0; number < notes.size(); ++number) {
-      const Note& note = notes[number];
-      auto& takes = sounded[{note.Key, note.Length}];
-      const std::size_t takeCount = tune.isMusic && IsOfMany(voice.timbre) ? 2 : 1;
-      for (std::size_t take = 0; take < takeCount && takes[take].empty(); ++take)
-        takes[take] = SoundNote(voice, note.Key, note.Length * beat, recording.Rate, static_cast<int>(take));
-      const float delay = tune.isMusic ? DelayOf(voice, notes, number) : 0;
-      const auto start = static_cast<std::size_t>((note.Start * beat + delay) * rate);
-      const auto add = [&](std::vector<float>& to, const std::vector<float>& samples, float gain) {
-        std::size_t place = tune.isMusic ? start % size : start;
-        for (const float sample : samples) {
-          if (place >= size && !tune.isMusic) break;
-          if (place >= size) place = 0;
-          to[place++] += sample * gain;
+    const float left = 1.414f * std::cos(angle), right = 1.414f * std::sin(angle);
+    std::map<std::pair<int, float>, std::vector<std::size_t>> alike;  // a voice has few different notes
+    for (std::size_t number = 0; number < notes.size(); ++number) alike[{notes[number].Key, notes[number].Length}].push_back(number);
+    const bool isWide = tune.isMusic && IsOfMany(voice.timbre);  // another take on each side
+    for (const auto& [note, numbers] : alike)
+      for (int take = 0; take <= int{isWide}; ++take) {
+        SoundNote(sound, voice, note.first, note.second * beat, recording.Rate, take);
+        for (const std::size_t number : numbers) {
+          const float weight = notes[number].Weight, delay = tune.isMusic ? DelayOf(voice, notes, number) : 0;
+          auto start = static_cast<std::size_t>((notes[number].Start * beat + delay) * rate);
+          if (tune.isMusic) {
+            start %= size;
+            const std::array gains{isWide && take == 1 ? 0 : left * weight, isWide && take == 0 ? 0 : right * weight};
+            Add<2>(recording.Samples, start, sound, gains, true);
+          } else {
+            Add<1>(recording.Samples, start, sound, {weight}, false);
+          }
+          if (take == 0 && !sent.empty()) Add<1>(sent, start, sound, {weight * EchoOf(voice.timbre)}, tune.isMusic);
         }
-      };
-      for (std::size_t side = 0; side < 2 && !sides[side].empty(); ++side)
-        add(sides[side], takes[side % takeCount], gains[side] * note.Weight);
-      if (!sent.empty()) add(sent, takes[0], note.Weight * EchoOf(voice.timbre));
-    }
+      }
   }
-  if (!sent.empty()) AddHall(sides, sent, tune.hall, recording.Rate, tune.isMusic);
+  if (!sent.empty()) AddHall(recording, sent, tune.hall, tune.isMusic);
 
   if (tune.isMusic) {
-    recording.Samples.resize(2 * size);
-    for (std::size_t i = 0; i < size; ++i) recording.Samples[2 * i] = sides[0][i], recording.Samples[2 * i + 1] = sides[1][i];
     Bend(recording.Samples, std::pow(10.0f, (MusicLoudness - LoudnessOf(recording)) / 20));
     return recording;
   }
-  recording.Samples = std::move(sides[0]);
   const float gain = std::min(1.0f, mostOfOne / LoudestOf(recording.Samples));
   // No click at the end of what does not go on.
   for (std::size_t i = 0; i < size; ++i) recording.Samples[i] *= gain * std::min(static_cast<float>(size - i) / rate / 0.02f, 1.0f);

@@ -55,11 +55,12 @@ Routine BattleScreenPresenter::OnDisconnectedRoomService() {
   }
   QV::UI::WaitingUI::Disable();
   TimeManagements::TimeScales::Root()->SetRawValue(0);
-  co_await QV::UI::Popup::CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/Battle_LostConnection"),
-                                                                    Engine::Localize("Words/OK"));
+  if (!Coop::RoomLine::IsGivenUp())
+    co_await QV::UI::Popup::CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/Battle_LostConnection"),
+                                                                      Engine::Localize("Words/OK"));
   QV::UI::Popup::PopupManager::Instance().CloseAll();
   TimeManagements::TimeScales::Root()->SetRawValue(1);
-  SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Arena);
+  SceneRootManager::Instance().LoadNextSceneAndWaitOtherLoading(SceneManagements::SceneNames::Arena, {}, false);
 }
 
 // --- Loading ---

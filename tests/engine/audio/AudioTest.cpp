@@ -3,10 +3,12 @@
 #include <gtest/gtest.h>
 
 #include "engine/audio/MoviePlayer.h"
+#include "engine/audio/SoundDevice.h"
 #include "engine/core/SceneObject.h"
 #include "engine/data/Errors.h"
 #include "engine/data/MessagePack.h"
 #include "engine/data/content/Content.h"
+#include "engine/device/App.h"
 #include "engine/ui/RectTransform.h"
 #include "tests/support/ContentFolder.h"
 
@@ -66,6 +68,28 @@ TEST_F(AudioTest, MusicGivesWayAndATransitionLetsAllGo) {
   Play("transition");
   EXPECT_FALSE(IsPlaying(second));
   EXPECT_FALSE(IsPlaying(sound));
+}
+
+TEST_F(AudioTest, NothingIsHeardWhileTheAppIsAway) {
+  struct Card final : SoundDevice {
+    explicit Card(std::set<std::uint32_t>& heard) : heard(heard) {}
+    void Start(std::uint32_t id, const CueSheetPtr&, const Cue&, bool, float) override { heard.insert(id); }
+    void SetVolume(std::uint32_t, float) override {}
+    void Pause(std::uint32_t id, bool isPaused) override { isPaused ? void(heard.erase(id)) : void(heard.insert(id)); }
+    void Stop(std::uint32_t id, Seconds) override { heard.erase(id); }
+    void FreeUnused() override {}
+    std::set<std::uint32_t>& heard;
+  };
+  std::set<std::uint32_t> heard;
+  Audio::PlayOn(std::make_unique<Card>(heard));
+  Play("song");
+  App::SetPaused(true);
+  Play("short");  // by an answer that comes only now
+  Audio::SetVolume("BGM", 0.5f);
+  EXPECT_EQ(heard.size(), 0u);
+  App::SetPaused(false);
+  EXPECT_EQ(heard.size(), 2u);
+  Audio::PlayOn(nullptr);
 }
 
 TEST_F(AudioTest, WhatIsNotThereIsSilent) {

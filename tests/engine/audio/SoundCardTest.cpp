@@ -103,7 +103,7 @@ TEST_F(SoundCardTest, MusicFromAFileOfItsOwnGoesRoundWithoutASeamAndLeavesItsCha
   }
 }
 
-TEST_F(SoundCardTest, ACrowdOfLoudSoundsStaysBelowTheTopAndWaitsWhileTheAppIsAway) {
+TEST_F(SoundCardTest, ACrowdOfLoudSoundsStaysBelowTheTop) {
   const Samples wave(cardRate, 29'000);  // one crest, so that it does not matter when each begins
   CueBank bank{.Cues = std::vector<Cue>(3)};
   for (Cue& cue : bank.Cues) cue.File = WaveFile(wave);
@@ -115,10 +115,9 @@ TEST_F(SoundCardTest, ACrowdOfLoudSoundsStaysBelowTheTopAndWaitsWhileTheAppIsAwa
 
   card->Stop(1, Seconds(0));
   card->Pause(2, true);
-  card->Hold(true);
+  EXPECT_NEAR(std::ranges::max(Listen()), 0.7 * 32768, 2000);
+  card->Pause(3, true);
   EXPECT_EQ(std::ranges::max(Listen()), 0);
-  card->Hold(false);
-  EXPECT_NEAR(std::ranges::max(Listen()), 0.7 * 32768, 2000) << "one is still paused by itself";
 }
 
 }  // namespace

@@ -148,6 +148,7 @@ void PvERoomScreenPresenter::OnStartScreen() {
 
 // A player who is on his way to another scene need not hear of it.
 Routine PvERoomScreenPresenter::OnRoomLost() {
+  if (Coop::RoomLine::IsGivenUp()) co_return Leave();
   co_await Engine::Until{[] { return !SceneManagements::SceneRootManager::Instance().IsLoading().Value(); }};
   ArenaController::Instance()->OpenFatalErrorPopup();
 }
@@ -268,7 +269,10 @@ Routine PvERoomScreenPresenter::StartBattle() {
 // --- Leaving ---
 
 void PvERoomScreenPresenter::OnClickedBackButton() {
-  if (IsBoundToStay() || isStarted) return;
+  if (!IsBoundToStay() && !isStarted) Leave();
+}
+
+void PvERoomScreenPresenter::Leave() {
   isLeftRoom = true;
   ArenaController::Instance()->Disconnect();
   arenaCamera->ChangeMode(Coop::ArenaCamera::ModeType::Default);

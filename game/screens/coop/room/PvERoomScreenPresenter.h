@@ -46,6 +46,8 @@ private:
   Routine OnClickedStartButton();
   Routine StartBattle();
 
+  void Leave();
+
   Models::RowPtr<Models::UserQuest> selectUserQuest;  // none for a quest that the player has not come to yet
   Models::RowPtr<Models::Quest> selectQuest;          // none for one that this game does not know
   bool isStarted = false;
