@@ -63,9 +63,11 @@ protected:
   void Start() {
     Engine::WriteFile(Output(), "");
     program.emplace(Beside(), std::vector<std::string>{"--port", "0", "--data", Engine::Folders::Data() / "shared"}, Output());
+    const std::regex invitation("--server http://127.0.0.1:(\\d+)");
     std::smatch found;
-    for (std::string text; !std::regex_search(text, found, std::regex("--server http://127.0.0.1:(\\d+)"));
-         std::this_thread::sleep_for(20ms)) {
+    std::string text;
+    while (!std::regex_search(text, found, invitation)) {
+      std::this_thread::sleep_for(20ms);
       text = Engine::ReadText(Output());
       if (program->ExitCode()) throw std::runtime_error("The server did not start: " + text);
     }

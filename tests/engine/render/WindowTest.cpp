@@ -1,7 +1,5 @@
 #include <SDL.h>
-#include <dlfcn.h>
 #include <gtest/gtest.h>
-#include <link.h>
 
 #include <glm/gtc/matrix_transform.hpp>
 
@@ -10,21 +8,13 @@
 #include "engine/render/ImageFile.h"
 #include "engine/render/Shapes.h"
 #include "engine/render/window/VirtualScreen.h"
+#include "tests/support/GraphicsDriver.h"
 #include "tests/support/TemporaryFolders.h"
 
 namespace Engine {
 namespace {
 
 constexpr int Width = 180, Height = 320;
-
-// Leaks of the graphics driver can only be told from ours while it stays loaded.
-void KeepDriver() {
-  const auto keep = [](dl_phdr_info* module, std::size_t, void*) {
-    if (std::string_view(module->dlpi_name).ends_with("_dri.so")) dlopen(module->dlpi_name, RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
-    return 0;
-  };
-  dl_iterate_phdr(keep, nullptr);
-}
 
 // A real window on a screen in memory; a pixel of it is a canvas unit.
 struct WindowTest : testing::Test {

@@ -7,6 +7,7 @@
 #include "engine/render/window/VirtualScreen.h"
 #include "engine/ui/Screen.h"
 #include "engine/ui/Texture.h"
+#include "tests/support/GraphicsDriver.h"
 #include "tests/support/Stage.h"
 #include "tests/support/TemporaryFolders.h"
 
@@ -18,6 +19,7 @@ TEST(FadeImage, ClearsAwayFromTheDarkPartsOfItsMask) {
   const Engine::TemporaryFolders folders;
   const std::unique_ptr<Engine::Display> window = Engine::MakeWindow();
   window->Open({.width = 720, .height = 1280, .hidden = true});
+  Engine::KeepDriver();
   Engine::Screen::ShowOn(window.get());
   {
     Engine::Stage stage;
