@@ -112,7 +112,10 @@ void Driver::Frames(int count) {
   if (!server) throw Mishap("the game is not started");
   for (int frame = 0; frame < count; ++frame) {
     ++frameCount;
-    Step();
+    if (filmedEvery > 0 && frameCount % filmedEvery == 0)
+      StepInto(film / (std::to_string(100000 + frameCount) + ".png"));  // so that names and frames go in the same order
+    else
+      Step();
     if (!pictures.empty()) TimeDarkness();
     if (placesFile) placesSeen.NotePlace();
     CheckLog();
@@ -260,17 +263,25 @@ void Driver::StrikeBackKey() {
 }
 
 void Driver::Shoot(const std::string& name) {
-  if (pictures.empty()) {
+  if (pictures.empty())
     Frames();
-  } else {
-    std::filesystem::create_directories(pictures);
-    OpenWindow(4);
-    Engine::Screen::Capture(pictures / (name + ".png"));
-    Step();
-    if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
-  }
+  else
+    StepInto(pictures / (name + ".png"));
   for (const std::string& flaw : Proofreader::Flaws()) Engine::Log::Error("flaw in {}: {}", name, flaw);
   CheckLog();
+}
+
+void Driver::StepInto(const Engine::Path& picture) {
+  std::filesystem::create_directories(picture.parent_path());
+  OpenWindow(4);
+  Engine::Screen::Capture(picture);
+  Step();
+  if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
+}
+
+void Driver::Film(const std::string& name, int every) {
+  film = pictures / name;
+  filmedEvery = pictures.empty() ? 0 : every;
 }
 
 void Driver::PullScreenTo(glm::ivec2 value) {
