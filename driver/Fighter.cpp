@@ -41,7 +41,7 @@ bool HasComeAbout(std::string_view moment) {
   if (moment == "crowd") return battle.Enemies().Count() >= 4;
   if (moment == "boss") return std::ranges::any_of(battle.Enemies(), isBoss);
   if (moment == "wound") return isBossBelow(0.9f);
-  if (moment == "last-blow") return isBossBelow(0.08f);
+  if (moment == "last-blow") return isBossBelow(0.35f);
   if (moment == "treasure") return !battle.Drops().Result().TreasureSourceIDs.empty();
   throw Mishap("there is no such moment of a battle");
 }
