@@ -144,7 +144,7 @@ void Actor::SetupAllyRPC(const Engine::Bytes& accountId, const Engine::RoomMembe
 void Actor::SetupEnemyRPC(std::int32_t spawnerId, std::int32_t internalId) {
   const Ref<EnemySpawner> spawner = Maps::Gimmicks::GimmickBuilder::Find<EnemySpawner>(spawnerId);
   if (View()->OwnerId() != 0 || !spawner || !spawner->Model() || std::exchange(wasAskedToSetUp, true)) return;
-  spawner->OnEnemyComing();
+  spawner->OnEnemyComing(internalId);
   timeScale->SetParent(TimeManagements::TimeScales::Enemy());
   if (!PlayEntrance(*this, *spawner)) return SetupEnemy(*spawner, internalId);
   stepOut = [this, spawner, internalId] {
