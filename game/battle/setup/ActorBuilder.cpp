@@ -170,7 +170,7 @@ void ActorBuilder::SetupAllyRPC(const Engine::Bytes& accountId, const Engine::Ro
 void ActorBuilder::SetupEnemyRPC(std::int32_t spawnerId, std::int32_t internalId) {
   const Ref<EnemySpawner> spawner = Maps::Gimmicks::GimmickBuilder::Find<EnemySpawner>(spawnerId);
   if (View()->OwnerId() != 0 || !spawner || !spawner->Model() || std::exchange(wasAsked, true)) return;
-  spawner->OnEnemyComing();
+  spawner->OnEnemyComing(internalId);
   actor->TimeScale()->SetParent(TimeManagements::TimeScales::Enemy());
   if (!PlayEntrance(*actor, *spawner)) return SetupEnemy(*spawner, internalId);
   stepOut = [this, spawner, internalId] {
