@@ -17,6 +17,7 @@
 #include "game/net/Keychain.h"
 #include "protocol/api/Friends.h"
 #include "protocol/tables/Missions.h"
+#include "protocol/tables/ServerOwn.h"
 #include "server/GameServer.h"
 #include "tests/support/FixedKeys.h"
 #include "tests/support/GameStage.h"
@@ -51,6 +52,7 @@ protected:
       missions.push_back(mission);
     }
     server.Masters().Give(missions);
+    server.Masters().Give(std::vector{Protocol::WelcomeGift{1, static_cast<std::uint8_t>(Protocol::PresentType::Jewel), 0, 300}});
     Networking::Send(Protocol::UsersCreateRequest{.Name = "me", .GachaToken = "t"}).Subscribe([](const auto& created) {
       Security::Keychain::SetUserKey(created.Payload.Key, 1);
     });
