@@ -174,6 +174,8 @@ private:
     if (clearing.FinishesPlace) PayGroup(StageFirstClear);
     if (clearing.FinishesArea) PayGroup(AreaFirstClear);
     if (clearing.IsFirst) PayGroup(TutorialClear);
+    // A gift calls its player home. A newcomer is left alone until he has found his way into a fight by himself.
+    if (clearing.IsFirst && clearing.QuestsCleared == 2) PutIntoBox(call, Reward::Jewels(300), PresentReason::StartCampaign);
 
     for (std::size_t index = 0; index < std::size(missions); ++index) {
       if (!missions[index]) continue;
