@@ -250,7 +250,7 @@ TEST_F(GameServerTest, PaysAMissionOnceAndOpensTheNext) {
   Send(accept);
   Send(accept);
   const auto box = Send(PresentsAcceptableRequest{.Page = 1, .PresentFilter = 1}).Payload.Presents;
-  ASSERT_EQ(box.size(), 1u);
+  ASSERT_EQ(box.size(), 1u) << "once is enough";
   EXPECT_EQ(box[0].Amount, 10u);
   EXPECT_EQ(box[0].ReasonId, 1u);
   EXPECT_EQ(Send(MissionsListRequest{}).Payload.Missions.at(0).MissionId, 2u);
