@@ -209,8 +209,14 @@ vec2 Driver::WaitForStillTarget(std::string_view name) {
   }
 }
 
+Driver::Lap Driver::NextLap() {
+  const Lap now{.Time = Played(), .Taps = taps}, before = std::exchange(lapBegan, now);
+  return {.Time = now.Time - before.Time, .Taps = now.Taps - before.Taps};
+}
+
 void Driver::Touch(WindowEvent::Kind kind, vec2 screenPoint) {
   finger = screenPoint;
+  taps += kind == WindowEvent::Kind::FingerDown;
   Engine::Input::Put({.kind = kind, .position = finger, .time = Engine::Clock::RealTime()});
 }
 
@@ -256,6 +262,7 @@ void Driver::PressBack() {
 }
 
 void Driver::StrikeBackKey() {
+  ++taps;
   for (const WindowEvent::Kind kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
     Engine::Input::Put({.kind = kind, .key = Engine::Key::Back});
     Frames(2);

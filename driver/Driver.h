@@ -63,6 +63,12 @@ public:
   void MoveClock(Seconds time);  // at once, on the device and the server
   void StayAway(Seconds time);   // the same, with the game in the background
   Seconds Played() const { return frameCount * FrameLength; }
+  // What has passed since the last call.
+  struct Lap {
+    Seconds Time{0};
+    int Taps = 0;  // the back key is one too
+  };
+  Lap NextLap();
   // From now on he lingers as long as a human would before each gesture that names its target, and before the back key.
   void TakeHisTime() { leisure.emplace(); }
   void Linger();  // takes no time otherwise
@@ -135,6 +141,8 @@ private:
   std::uint32_t luck = 7;
   Engine::DateTime now;
   std::int64_t frameCount = 0;
+  int taps = 0;
+  Lap lapBegan;
   Seconds darkness{0};  // how long the screen has been black
   Engine::Path film;
   int filmedEvery = 0;
