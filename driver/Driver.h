@@ -116,6 +116,7 @@ private:
     Engine::Path Records;
   };
 
+  void RequireGame() const;  // raises a Mishap before the start
   void Step();
   void OpenWindow(int samples);
   bool HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const;
