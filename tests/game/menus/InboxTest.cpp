@@ -17,7 +17,6 @@
 #include "game/net/Keychain.h"
 #include "protocol/api/Friends.h"
 #include "protocol/tables/Missions.h"
-#include "protocol/tables/ServerOwn.h"
 #include "server/GameServer.h"
 #include "tests/support/FixedKeys.h"
 #include "tests/support/GameStage.h"
@@ -48,11 +47,10 @@ protected:
       mission.MissionCategory = 1;
       mission.GoalAmount = 1;
       mission.PresentType = static_cast<std::uint8_t>(Protocol::PresentType::Jewel);
-      mission.Amount = 10;
+      mission.Amount = 250;
       missions.push_back(mission);
     }
     server.Masters().Give(missions);
-    server.Masters().Give(std::vector{Protocol::WelcomeGift{1, static_cast<std::uint8_t>(Protocol::PresentType::Jewel), 0, 300}});
     Networking::Send(Protocol::UsersCreateRequest{.Name = "me", .GachaToken = "t"}).Subscribe([](const auto& created) {
       Security::Keychain::SetUserKey(created.Payload.Key, 1);
     });
@@ -96,7 +94,7 @@ TEST_F(Inbox, LeadsARewardFromItsMissionIntoThePurse) {
   stage.Click("allReceiveButton");
   Settle();
   EXPECT_TRUE(IsOpened("Menu", "PresentBoxReceive"));
-  EXPECT_EQ(Models::UserJewels::TotalJewels(), 310u);
+  EXPECT_EQ(Models::UserJewels::TotalJewels(), 250u);
   EXPECT_FALSE(PlayerPrefsSerializer::GetBoolOrDefault("InstantTalkTutorial.Present", true)) << "the first jewels are explained once";
   GameStage::PressBack();
   Settle();
@@ -127,7 +125,7 @@ TEST_F(Inbox, TellsThePlayerOfWhatCannotBeKept) {
 }
 
 TEST_F(Inbox, StaysOnThePageThatItShowsAndLeavesAnEmptyOne) {
-  Begin(35);  // with the present that waits for everybody, two pages
+  Begin(35);  // two pages
   TakeAllMissions();
   GameStage::PressBack();
   Settle();
