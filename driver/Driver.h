@@ -91,6 +91,8 @@ public:
 
   // Takes one frame, with or without a folder for pictures. What the Proofreader finds then is an error in the log.
   void Shoot(const std::string& name);
+  // From now on each frame whose number that divides is a picture too, in a folder of that name; 0 ends it.
+  void Film(const std::string& name, int every);
   // Until the game ends every frame is drawn, as for a player without a graphics card. In real time they also come as his do, and no two
   // runs are the same.
   enum class Watching { Not, FrameByFrame, InRealTime };
@@ -122,7 +124,9 @@ private:
     Engine::Path Records;
   };
 
+  void RequireGame() const;  // raises a Mishap before the start
   void Step();
+  void StepInto(const Engine::Path& picture);
   void OpenWindow(int samples);
   bool HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const;
   void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
@@ -141,6 +145,8 @@ private:
   int taps = 0;
   Lap lapBegan;
   Seconds darkness{0};  // how long the screen has been black
+  Engine::Path film;
+  int filmedEvery = 0;
   std::optional<Leisure> leisure;
   bool isUnaided = false;
   vec2 finger{0};
