@@ -24,6 +24,7 @@ public:
 
 private:
   Routine ShowWorld();
+  Routine EndEntranceByTap();
   void SetAccountId();
   void SetClientVersion();
   void OnClickedTitleMenu();
