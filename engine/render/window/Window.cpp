@@ -35,7 +35,9 @@ bool HasRoomForPrograms() {
   const char* cache = getenv("XDG_CACHE_HOME");
   const char* home = cache ? cache : getenv("HOME");
   std::error_code error;
-  const std::filesystem::space_info space = std::filesystem::space(home ? home : "", error);
+  std::filesystem::path folder = std::filesystem::absolute(home ? home : "", error);
+  while (!std::filesystem::exists(folder, error) && folder.has_relative_path()) folder = folder.parent_path();  // the driver makes it
+  const std::filesystem::space_info space = std::filesystem::space(folder, error);
   return !error && space.available > 256 << 20;
 }
 
