@@ -22,6 +22,9 @@ constexpr std::size_t TrianglesOfANudge = 12'000, TrianglesOfACall = 100;
 // The game keeps far more loaded, and without a graphics card all this is our own memory.
 constexpr std::size_t MostUnseenBytes = 16 << 20;
 
+// Programs come in a row, as a place appears. So long after the last one, the compiler rests.
+constexpr std::uint64_t FramesToCompile = 10;
+
 // OGRE's own log: what went wrong goes to ours, the rest nowhere.
 struct Listener : Ogre::LogListener {
   void messageLogged(const std::string& message, Ogre::LogMessageLevel level, bool, const std::string&, bool& skip) override {
@@ -110,7 +113,7 @@ void Tell(const Ogre::GpuProgramParametersSharedPtr& program, const std::string&
 }  // namespace
 
 struct Card::Inside {
-  Inside(glm::ivec2 size, int samples, Nudge nudge);
+  Inside(glm::ivec2 size, int samples, const Driver& driver);
   ~Inside();
 
   Shader Load(Form form);
@@ -131,7 +134,7 @@ struct Card::Inside {
   Ogre::RenderWindow* window = nullptr;
   Ogre::RenderTarget* stage = nullptr;  // the window, or what stands in for it
   int samples;
-  Nudge nudge;
+  Driver driver;
   std::size_t waitingTriangles = 0;  // since the last nudge
   int bar = 0;
 
@@ -150,6 +153,7 @@ struct Card::Inside {
   std::unordered_map<TextureId, Texture> textures;
   std::uint64_t frame = 0;
   bool hasGrown = false;  // in this frame
+  std::uint64_t lastCompilation = 0;
   Texture none, spot;
   Ogre::TexturePtr boneSheet;       // a row of three pixels for each bone of the frame
   Ogre::SamplerPtr samplers[2][2];  // smooth, repeating
@@ -271,11 +275,11 @@ std::size_t BytesOf(const Mesh& mesh) {
 
 }  // namespace
 
-Card::Card(glm::ivec2 size, int samples, Nudge nudge) : inside(std::make_unique<Inside>(size, samples, nudge)) {}
+Card::Card(glm::ivec2 size, int samples, const Driver& driver) : inside(std::make_unique<Inside>(size, samples, driver)) {}
 Card::~Card() = default;
 
-Card::Inside::Inside(glm::ivec2 size, int samples, Nudge nudge)
-    : log(std::make_unique<Ogre::LogManager>()), samples(samples), nudge(nudge) {
+Card::Inside::Inside(glm::ivec2 size, int samples, const Driver& driver)
+    : log(std::make_unique<Ogre::LogManager>()), samples(samples), driver(driver) {
   log->createLog("", true, false, true)->addListener(&listener);
   root = std::make_unique<Ogre::Root>("", "", "");
   root->loadPlugin(OGRE_PLUGINS "/RenderSystem_GL3Plus");
@@ -384,6 +388,7 @@ void Card::End() {
   Aim(0, {vec2(0), vec2(1)});
   inside->system->_endFrame();
   if (std::exchange(inside->hasGrown, false)) inside->DropUnseen();
+  if (inside->frame == inside->lastCompilation + FramesToCompile && inside->driver.ReleaseCompiler) inside->driver.ReleaseCompiler();
 }
 
 Pixels Card::Photograph(const std::function<void()>& paint) {
@@ -554,7 +559,10 @@ void Card::Surround(const Surroundings& surroundings) {
 
 void Card::Inside::Use(Form form, const State& state, const Texture& texture, vec2 sheet) {
   const bool isOther = std::exchange(shader, &shaders[form]) != shader, isAtCorners = form & Forms::Corners;
-  if (!shader->vertex) *shader = Load(form);
+  if (!shader->vertex) {
+    *shader = Load(form);
+    lastCompilation = frame;
+  }
   const Ogre::GpuProgramParametersSharedPtr& light = isAtCorners ? shader->vertexValues : shader->fragmentValues;
   const vec4 wanted(state.adds ? 0 : 1, sheet, 0);
   if (isOther) {
@@ -592,8 +600,8 @@ void Card::Inside::Use(Form form, const State& state, const Texture& texture, ve
 
 void Card::Inside::Render(const Ogre::RenderOperation& operation) {
   const std::size_t triangles = operation.indexData->indexCount / 3 * operation.numberOfInstances + TrianglesOfACall;
-  if (nudge && waitingTriangles > 0 && waitingTriangles + triangles > TrianglesOfANudge) {
-    nudge();
+  if (driver.Nudge && waitingTriangles > 0 && waitingTriangles + triangles > TrianglesOfANudge) {
+    driver.Nudge();
     waitingTriangles = 0;
   }
   waitingTriangles += triangles;

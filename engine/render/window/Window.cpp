@@ -180,8 +180,10 @@ void Window::FinishOpening() try {
   SDL_ShowWindow(window);
   SDL_GL_SetSwapInterval(1);
   SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+  const auto call = [](const char* name) { return reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress(name)); };
   card = std::make_unique<Card>(size, samples,
-                                IsDrawnByProcessor() ? reinterpret_cast<Card::Nudge>(SDL_GL_GetProcAddress("glFlush")) : nullptr);
+                                Card::Driver{.Nudge = IsDrawnByProcessor() ? call("glFlush") : nullptr,
+                                             .ReleaseCompiler = call("glReleaseShaderCompiler")});
   painter = std::make_unique<Painter>(*card);
 } catch (...) {
   Close();
