@@ -21,6 +21,8 @@ constexpr std::size_t TrianglesOfANudge = 12'000, TrianglesOfACall = 100;
 // So many bytes of meshes and images stay on the card although the frame does not show them: the screen before, what is just out of view.
 // The game keeps far more loaded, and without a graphics card all this is our own memory.
 constexpr std::size_t MostUnseenBytes = 16 << 20;
+// What was not seen for so long goes in any case: it belongs to another place.
+constexpr std::uint64_t FramesToRemember = 600;
 
 // Programs come in a row, as a place appears. So long after the last one, the compiler rests.
 constexpr std::uint64_t FramesToCompile = 10;
@@ -238,12 +240,19 @@ void UploadGlyphs(Texture& texture, const TextureSource& source) {
   if (!rows.pixels.empty()) Write(texture.texture, Ogre::PF_L8, rows.pixels.data(), rows.first, CountOf(rows, source.width));
 }
 
+// Most meshes have so few vertices that half of each number is enough.
 std::unique_ptr<Ogre::IndexData> MakeIndices(std::span<const std::uint32_t> indices) {
   auto data = std::make_unique<Ogre::IndexData>();
-  data->indexBuffer =
-      HardwareBufferManager::getSingleton().createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, indices.size(), Ogre::HBU_GPU_ONLY);
-  data->indexBuffer->writeData(0, indices.size_bytes(), indices.data());
   data->indexCount = indices.size();
+  const auto write = [&](Ogre::HardwareIndexBuffer::IndexType type, const auto& numbers) {
+    const std::span all(numbers);
+    data->indexBuffer = HardwareBufferManager::getSingleton().createIndexBuffer(type, all.size(), Ogre::HBU_GPU_ONLY);
+    data->indexBuffer->writeData(0, all.size_bytes(), all.data());
+  };
+  if (indices.empty() || std::ranges::max(indices) > std::numeric_limits<std::uint16_t>::max())
+    write(Ogre::HardwareIndexBuffer::IT_32BIT, indices);
+  else
+    write(Ogre::HardwareIndexBuffer::IT_16BIT, std::vector<std::uint16_t>(indices.begin(), indices.end()));
   return data;
 }
 
@@ -424,7 +433,9 @@ void Card::Inside::DropUnseen() {
   for (const auto& [id, texture] : textures) bytesByLastFrame[texture.stay.lastFrame] += texture.stay.bytes;
   bytesByLastFrame.erase(frame);
   std::size_t unseen = 0;
-  const auto tooMuch = std::ranges::find_if(bytesByLastFrame, [&](const auto& each) { return (unseen += each.second) > MostUnseenBytes; });
+  const auto tooMuch = std::ranges::find_if(bytesByLastFrame, [&](const auto& each) {
+    return (unseen += each.second) > MostUnseenBytes || each.first + FramesToRemember < frame;
+  });
   if (tooMuch == bytesByLastFrame.end()) return;
   const auto goes = [&](const auto& each) { return each.second.stay.bytes > 0 && each.second.stay.lastFrame <= tooMuch->first; };
   std::erase_if(meshes, goes);
