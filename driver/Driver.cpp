@@ -112,7 +112,10 @@ void Driver::Frames(int count) {
   if (!server) throw Mishap("the game is not started");
   for (int frame = 0; frame < count; ++frame) {
     ++frameCount;
-    Step();
+    if (filmedEvery > 0 && frameCount % filmedEvery == 0)
+      StepInto(film / (std::to_string(100000 + frameCount) + ".png"));  // so that names and frames go in the same order
+    else
+      Step();
     if (!pictures.empty()) TimeDarkness();
     if (placesFile) placesSeen.NotePlace();
     CheckLog();
@@ -206,8 +209,14 @@ vec2 Driver::WaitForStillTarget(std::string_view name) {
   }
 }
 
+Driver::Lap Driver::NextLap() {
+  const Lap now{.Time = Played(), .Taps = taps}, before = std::exchange(lapBegan, now);
+  return {.Time = now.Time - before.Time, .Taps = now.Taps - before.Taps};
+}
+
 void Driver::Touch(WindowEvent::Kind kind, vec2 screenPoint) {
   finger = screenPoint;
+  taps += kind == WindowEvent::Kind::FingerDown;
   Engine::Input::Put({.kind = kind, .position = finger, .time = Engine::Clock::RealTime()});
 }
 
@@ -253,6 +262,7 @@ void Driver::PressBack() {
 }
 
 void Driver::StrikeBackKey() {
+  ++taps;
   for (const WindowEvent::Kind kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
     Engine::Input::Put({.kind = kind, .key = Engine::Key::Back});
     Frames(2);
@@ -260,17 +270,25 @@ void Driver::StrikeBackKey() {
 }
 
 void Driver::Shoot(const std::string& name) {
-  if (pictures.empty()) {
+  if (pictures.empty())
     Frames();
-  } else {
-    std::filesystem::create_directories(pictures);
-    OpenWindow(4);
-    Engine::Screen::Capture(pictures / (name + ".png"));
-    Step();
-    if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
-  }
+  else
+    StepInto(pictures / (name + ".png"));
   for (const std::string& flaw : Proofreader::Flaws()) Engine::Log::Error("flaw in {}: {}", name, flaw);
   CheckLog();
+}
+
+void Driver::StepInto(const Engine::Path& picture) {
+  std::filesystem::create_directories(picture.parent_path());
+  OpenWindow(4);
+  Engine::Screen::Capture(picture);
+  Step();
+  if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
+}
+
+void Driver::Film(const std::string& name, int every) {
+  film = pictures / name;
+  filmedEvery = pictures.empty() ? 0 : every;
 }
 
 void Driver::PullScreenTo(glm::ivec2 value) {
