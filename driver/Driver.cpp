@@ -109,7 +109,7 @@ void Driver::Restart(Ending ending) {
 // --- Time ---
 
 void Driver::Frames(int count) {
-  if (!server) throw Mishap("the game is not started");
+  RequireGame();
   for (int frame = 0; frame < count; ++frame) {
     ++frameCount;
     if (filmedEvery > 0 && frameCount % filmedEvery == 0)
@@ -120,6 +120,10 @@ void Driver::Frames(int count) {
     if (placesFile) placesSeen.NotePlace();
     CheckLog();
   }
+}
+
+void Driver::RequireGame() const {
+  if (!server) throw Mishap("the game has not begun: `start` it first, or follow a road that does");
 }
 
 void Driver::Linger() {
@@ -145,10 +149,12 @@ bool Driver::HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch
 }
 
 void Driver::CheckLog() {
+  std::string warnings;  // they often say more than the error that follows
   for (const Engine::Log::Recording::Entry& entry : log.Take()) {
     const auto says = [&](const std::string& text) { return entry.Text.find(text) != std::string::npos; };
     const bool isBad = entry.IsException || entry.Severity == Engine::Log::Level::Error || says("There is no text for");
-    if (isBad && std::ranges::none_of(allowed, says)) throw Mishap("the log says: " + entry.Text);
+    if (isBad && std::ranges::none_of(allowed, says)) throw Mishap("the log says: " + warnings + entry.Text);
+    if (entry.Severity == Engine::Log::Level::Warn) warnings += entry.Text + "\n  ";
   }
 }
 
@@ -170,6 +176,7 @@ void Driver::StayAway(Seconds time) {
 }
 
 void Driver::WaitUntil(const std::string& what, const std::function<bool()>& hasHappened, Seconds patience) {
+  RequireGame();
   const Engine::Stopwatch wall;
   for (Seconds waited(0); !hasHappened(); waited += FrameLength) {
     if (HasRunOut(patience, waited, wall)) throw Mishap("waited in vain for " + what);
@@ -192,6 +199,7 @@ vec2 Driver::Reach(std::string_view name) {
 }
 
 vec2 Driver::WaitForStillTarget(std::string_view name) {
+  RequireGame();
   constexpr float stillness = 1.5f;  // pixels a frame
   std::optional<vec2> before;
   const Engine::Stopwatch wall;
@@ -270,6 +278,8 @@ void Driver::StrikeBackKey() {
 }
 
 void Driver::Shoot(const std::string& name) {
+  constexpr int framesForPictures = 30;
+  for (int frame = 0; frame < framesForPictures && Proofreader::IsPictureMissing(); ++frame) Frames();
   if (pictures.empty())
     Frames();
   else
@@ -333,7 +343,7 @@ void Driver::TakeShortcut() const {
 
 Server::GameServer& Driver::LocalServer() {
   TakeShortcut();
-  if (!server) throw Mishap("the game has not begun: `start` it first, or follow a road that does");
+  RequireGame();
   return *server;
 }
 

@@ -124,6 +124,7 @@ private:
     Engine::Path Records;
   };
 
+  void RequireGame() const;  // raises a Mishap before the start
   void Step();
   void StepInto(const Engine::Path& picture);
   void OpenWindow(int samples);

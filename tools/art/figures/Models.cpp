@@ -107,7 +107,14 @@ private:
     const std::string name = Path(bundle).stem();
     // Those that look alike share their mesh.
     const auto [mesh, isNew] = meshes.try_emplace(figure->recipe.Digest().ToText(), "artassets/meshes/figures/" + name + ".mesh");
-    if (isNew) bundles.AddFile(mesh->second, figure->recipe, [figure] { return Engine::WriteMesh(Sculpt(*figure)); });
+    if (isNew)
+      bundles.AddFile(mesh->second, figure->recipe, [figure] {
+        const Engine::MeshData sculpted = Sculpt(*figure);
+        constexpr std::size_t mostTriangles = 3000;  // of 34 who fight in one frame
+        if (const std::size_t count = sculpted.triangles.size() / 3; count > mostTriangles && !figure->delivered)
+          throw Engine::FormatError("", Engine::Format("{0} has {1} triangles, and may have {2}", figure->name, count, mostTriangles));
+        return Engine::WriteMesh(sculpted);
+      });
 
     const bool hasBones = rig.bones.size() > 1;
     std::string text = "template: " + original + "\nname: " + name + "\ncomponents: [" + build.components +
