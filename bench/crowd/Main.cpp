@@ -1,6 +1,6 @@
 // A crowd on a shared server that may be killed under it; tests/crowd.py starts both. Whatever the server has answered must stay true, and
 // in the rooms each must hear all that the others say, once and in its order.
-#include <csignal>
+#include <future>
 #include <iostream>
 
 #include "bench/server/FloodedRoom.h"
@@ -150,6 +150,31 @@ void Flood(const std::stop_token& stop) {
     } catch (const std::exception&) {}  // the server is away
 }
 
+// Each player asks by himself: none waits for the others.
+class Logins {
+public:
+  Engine::Observable<Engine::BrokerLogin> Ask(Player& player, const std::string& room) {
+    return Engine::Create<Engine::BrokerLogin>([this, &player, room](const Engine::Observer<Engine::BrokerLogin>& observer) {
+      asked.emplace_back(std::async(std::launch::async, LogIn, std::ref(player), room), observer);
+    });
+  }
+  void Deliver() {
+    for (auto& [login, observer] : std::exchange(asked, {})) {
+      if (login.wait_for(0s) != std::future_status::ready) {
+        asked.emplace_back(std::move(login), observer);
+        continue;
+      }
+      try {
+        observer.OnNext(login.get());
+        observer.OnCompleted();
+      } catch (...) { observer.OnError(std::current_exception()); }
+    }
+  }
+
+private:
+  std::list<std::pair<std::future<Engine::BrokerLogin>, Engine::Observer<Engine::BrokerLogin>>> asked;
+};
+
 // A member of a room, who counts what he says and what he hears.
 class Talker : public Engine::Component, public Engine::RoomListener {
 public:
@@ -197,13 +222,16 @@ public:
   }
 
 private:
-  bool Await(const std::function<bool()>& hasHappened) { return gathering.Until(hasHappened, 2ms); }
+  bool Await(const std::function<bool()>& hasHappened) {
+    return gathering.Until([&] { return logins.Deliver(), hasHappened(); }, 2ms);
+  }
 
   void Open(const std::string& name) {
     Party& party = parties.emplace_back();
     std::vector<RoomService*> members;
     for (Player& player : party.Members)
-      members.push_back(&gathering.Add(std::to_string(player.Account()), [&player](const std::string& room) { return LogIn(player, room); }));
+      members.push_back(&gathering.Add({.Account = std::to_string(player.Account()),
+                                        .AskForLogin = [this, &player](const std::string& room) { return logins.Ask(player, room); }}));
     const auto all = [&](bool (RoomService::*is)() const) {
       return Await([&] { return std::ranges::all_of(members, [&](const RoomService* member) { return (member->*is)(); }); });
     };
@@ -223,6 +251,7 @@ private:
   }
 
   std::list<Party> parties;
+  Logins logins;
   Gathering gathering;
   std::vector<Engine::Ref<Talker>> talkers;
 };

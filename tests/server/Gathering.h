@@ -12,11 +12,11 @@ public:
   Engine::RoomService& Add(const std::string& account, std::function<Engine::BrokerLogin(const std::string& room)> login,
                            Engine::BrokerLinkSettings settings = {}) {
     settings.Account = account;
-    settings.AskForLogin = [login](const std::string& room) {
-      try {
-        return Engine::Return(login(room));
-      } catch (...) { return Engine::Throw<Engine::BrokerLogin>(std::current_exception()); }
-    };
+    settings.AskForLogin = [login](const std::string& room) { return Engine::Return(login(room)); };
+    return Add(std::move(settings));
+  }
+  Engine::RoomService& Add(Engine::BrokerLinkSettings settings) {
+    const std::string account = settings.Account;
     Engine::RoomService& client = Clients.emplace_back();
     client.Connect(Engine::MakeBrokerLink(std::move(settings)), account, "1");
     return client;
