@@ -299,6 +299,8 @@ TEST_F(BrokerTest, AMasterWhoFallsSilentIsGoneAndAQuietGuestIsNot) {
   ASSERT_TRUE(players.Settle());
   third.JoinRoom("r");
   ASSERT_TRUE(players.Settle());
+  const Stopwatch together;
+  ASSERT_TRUE(players.Until([&] { return together.Elapsed() > 4s; })) << "the server looks once a second who is there";
   players.Clients.pop_front();  // without a word
   const Stopwatch sinceHisEnd;
   ASSERT_TRUE(players.Until([&] { return guest->Members().size() == 2 && third.Members().size() == 2; }));
