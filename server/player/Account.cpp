@@ -74,7 +74,6 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   RefreshPlaces(call);
   TendPlots(call);
   WelcomeNewcomer(call);
-  PutIntoBox(call, {static_cast<std::uint8_t>(PresentType::Jewel), 0, 300}, PresentReason::StartCampaign);
   return KeyOf(pad);
 }
 const Answers<UsersCreateRequest> create(&Create);

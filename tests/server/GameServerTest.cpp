@@ -220,7 +220,7 @@ TEST_F(GameServerTest, GivesABonusEachDayThatTheBoxHoldsUntilItIsTaken) {
   EXPECT_FALSE(Send(TownInitRequest{}).Payload.NewDay);
 
   const auto box = Send(PresentsAcceptableRequest{.Page = 1, .PresentFilter = 1}).Payload;
-  ASSERT_EQ(box.Presents.size(), 2u);
+  ASSERT_EQ(box.Presents.size(), 1u);
   const auto accepted = Send(PresentsAcceptRequest{.PresentIds = {box.Presents[0].Id, 77}});
   EXPECT_EQ(accepted.Payload.AcceptedCount, 1);
   const auto wallets = Table<UserWallet>(accepted);
@@ -250,7 +250,7 @@ TEST_F(GameServerTest, PaysAMissionOnceAndOpensTheNext) {
   Send(accept);
   Send(accept);
   const auto box = Send(PresentsAcceptableRequest{.Page = 1, .PresentFilter = 1}).Payload.Presents;
-  ASSERT_EQ(box.size(), 2u) << "one waited from the beginning";
+  ASSERT_EQ(box.size(), 1u) << "once is enough";
   EXPECT_EQ(box[0].Amount, 10u);
   EXPECT_EQ(box[0].ReasonId, 1u);
   EXPECT_EQ(Send(MissionsListRequest{}).Payload.Missions.at(0).MissionId, 2u);

@@ -1,6 +1,7 @@
 #include "game/battle/actors/ActorCalls.h"
 
 #include "game/battle/actors/Actor.h"
+#include "game/battle/setup/ActorBuilder.h"
 
 namespace Radez::QV::ActorCalls {
 namespace {
@@ -18,18 +19,20 @@ bool IsPossibleValue(const Engine::CallValue& value) {
 
 }  // namespace
 
+Actor* ActorOf(const Engine::Component& part) { return part.GetComponent<Actor>().Get(); }
+
 bool Add(std::string_view name, Right right, Engine::RemoteCalls::Caller caller) {
   using Engine::RemoteCalls::WrongArguments;
   return Engine::RemoteCalls::Add(name,
                                   [right, caller = std::move(caller)](Engine::Component& part, const auto& values, const auto& sender) {
                                     if (!sender.IsLocal()) {
-                                      const Ref<Actor> actor = part.GetComponent<Actor>();
+                                      const Actor* actor = ActorOf(part);
                                       if (!actor) return false;
                                       if (!HasRight(sender, right, *actor)) throw WrongArguments("it is not his to make");
                                       if (!std::ranges::all_of(values, IsPossibleValue))
                                         throw WrongArguments("it holds a number that cannot be");
                                       // For the sender he is there already.
-                                      actor->FinishEntrance();
+                                      actor->GetComponent<Battle::ActorBuilder>()->FinishEntrance();
                                     }
                                     return caller(part, values, sender);
                                   });
