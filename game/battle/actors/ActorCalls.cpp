@@ -21,9 +21,9 @@ bool IsPossibleValue(const Engine::CallValue& value) {
 bool Add(std::string_view name, Right right, Engine::RemoteCalls::Caller caller) {
   using Engine::RemoteCalls::WrongArguments;
   return Engine::RemoteCalls::Add(name,
-                                  [right, caller = std::move(caller)](Engine::Component& part, const auto& values, const auto& sender) {
+                                  [right, caller = std::move(caller)](const Engine::SceneObject& object, const auto& values, const auto& sender) {
                                     if (!sender.IsLocal()) {
-                                      const Ref<Actor> actor = part.GetComponent<Actor>();
+                                      const Ref<Actor> actor = object.GetComponent<Actor>();
                                       if (!actor) return false;
                                       if (!HasRight(sender, right, *actor)) throw WrongArguments("it is not his to make");
                                       if (!std::ranges::all_of(values, IsPossibleValue))
@@ -31,7 +31,7 @@ bool Add(std::string_view name, Right right, Engine::RemoteCalls::Caller caller)
                                       // For the sender he is there already.
                                       actor->FinishEntrance();
                                     }
-                                    return caller(part, values, sender);
+                                    return caller(object, values, sender);
                                   });
 }
 
