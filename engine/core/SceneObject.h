@@ -104,7 +104,8 @@ private:
   friend Ref<Asset> DuplicateAsset(const Ref<Asset>& asset, Component& owner);
   struct Streams;
 
-  // The component as a T, or null. Where the T lies is asked once for each class: casts take long, and components are looked up all the time.
+  // The component as a T, or null. Where the T lies is asked once for each class: casts take long, and components are looked up all the
+  // time.
   template <class T>
   static T* Fitting(Component& component) {
     if (component.isLeaving) return nullptr;

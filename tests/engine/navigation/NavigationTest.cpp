@@ -73,6 +73,7 @@ TEST_F(Agents, CrossALinkOnlyWhileItIsThere) {
   EXPECT_NEAR(glm::distance(agent->NextPosition(), behind), 0, 0.2f);
 
   link->SetEnabled(false);
+  Settle();
   ASSERT_TRUE(agent->SetDestination(start));
   EXPECT_GT(agent->RemainingDistance(), 18);
 }
