@@ -2,6 +2,7 @@
 
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Items.h"
+#include "protocol/tables/ServerOwn.h"
 #include "tools/Tables.h"
 #include "tools/art/maps/Atlas.h"
 
@@ -11,6 +12,7 @@ namespace {
 namespace QuestRules {
 
 using namespace Protocol;
+using MapKit::Refuse;
 
 // It gets the id after the highest: those that are written by hand need not be in order.
 template <class Row>
@@ -20,7 +22,12 @@ void Append(std::vector<Row>& rows, Row row) {
 }
 
 // A map's ground and its looks are one file, so one number names both. And the road must know where it goes on.
-void Derive(const Path&, std::vector<Quest>& rows) {
+void Derive(const Path& content, std::vector<Quest>& rows) {
+  const std::vector<QuestHero> lent = ReadRows<QuestHero>(content);
+  for (const Quest& quest : rows)
+    if (quest.HelperType == static_cast<std::uint8_t>(HelperType::QuestHelper) &&
+        std::ranges::count(lent, quest.Id, &QuestHero::QuestId) == 0)
+      Refuse(quest, "brings its own helper, who is missing in QuestHeroes.yaml");
   for (Quest& quest : rows)
     if (quest.GraphicNo == 0) quest.GraphicNo = quest.GeographyNo;
   std::map<std::tuple<std::uint32_t, std::uint8_t, std::uint32_t>, std::uint32_t> steps;
@@ -34,19 +41,27 @@ void Derive(const Path&, std::vector<Quest>& rows) {
   }
 }
 
+// A column from which others follow.
+std::uint16_t Needed(const Quest& quest, std::uint16_t value, const std::string& column, const std::string& forWhat) {
+  if (value == 0) Refuse(quest, "has no " + column + ", from which " + forWhat + " follow");
+  return value;
+}
+
 std::uint16_t LevelOf(const Quest& quest, EnemyRank rank) {
+  const auto level = [&](std::uint16_t value, const char* column) { return Needed(quest, value, column, "enemies of its map"); };
   switch (rank) {
-    case EnemyRank::MinionBroken: return quest.MinionBrokenLevel;
-    case EnemyRank::Minion: return quest.MinionLevel;
-    case EnemyRank::Key: return quest.KeyLevel;
-    default: return quest.BossLevel;
+    case EnemyRank::MinionBroken: return level(quest.MinionBrokenLevel, "MinionBrokenLevel");
+    case EnemyRank::Minion: return level(quest.MinionLevel, "MinionLevel");
+    case EnemyRank::Key: return level(quest.KeyLevel, "KeyLevel");
+    default: return level(quest.BossLevel, "BossLevel");
   }
 }
 
 void Derive(const Path& content, std::vector<QuestEnemy>& rows) {
   const MapKit::Atlas atlas(content);
-  for (const Quest& quest : atlas.battles)
-    for (const auto& [kind, amount] : atlas.MapOf(quest).play.RosterAt(static_cast<LevelType>(quest.Difficulty))) {
+  for (const Quest& quest : atlas.battles) {
+    const auto difficulty = static_cast<LevelType>(Needed(quest, quest.Difficulty, "Difficulty", "the enemies"));
+    for (const auto& [kind, amount] : atlas.MapOf(quest).play.RosterAt(difficulty)) {
       const auto [enemy, rank, levelsBelow] = kind;
       Append(rows, {.QuestId = quest.Id,
                     .EnemyId = enemy,
@@ -54,6 +69,7 @@ void Derive(const Path& content, std::vector<QuestEnemy>& rows) {
                     .Amount = static_cast<std::uint16_t>(amount),
                     .Level = static_cast<std::uint16_t>(std::max(LevelOf(quest, rank) - levelsBelow, 1))});
     }
+  }
 }
 
 void Derive(const Path& content, std::vector<QuestWinCondition>& rows) {
@@ -92,6 +108,7 @@ void Derive(const Path& content, std::vector<QuestReward>& rows) {
       give(RewardReason::AreaFirstClear, PresentType::Jewel, 0, 50);
     }
     if (isStory) continue;
+    Needed(quest, quest.QuestLevel, "QuestLevel", "its rewards");
     if (quest.QuestLevel >= fineFromLevel)
       give(RewardReason::QuestRoundClear, PresentType::Item, fineWhetstone, 3);
     else
@@ -133,8 +150,8 @@ Rule Find(const Path& content, const TableInfo& table) {
 std::string SourcesOfDerivedRows(const Path& content, const Protocol::TableInfo& table) {
   if (!QuestRules::Find(content, table)) return "";
   std::vector<Path> files = Engine::FilesIn(content / "maps");
-  for (const char* name :
-       {"maps/kit/Gimmicks.yaml", "maps/kit/Themes.yaml", "tables/Quests.yaml", "tables/QuestRewards.yaml", "tables/Enemies.yaml"})
+  for (const char* name : {"maps/kit/Gimmicks.yaml", "maps/kit/Themes.yaml", "tables/Quests.yaml", "tables/QuestHeroes.yaml",
+                           "tables/QuestRewards.yaml", "tables/Enemies.yaml"})
     files.push_back(content / name);
   std::string sources;
   for (const Path& file : files)

@@ -7,7 +7,7 @@
 #include "game/battle/actors/ActorStateMachine.h"
 #include "game/battle/motion/CharacterLocomotion.h"
 #include "game/battle/skills/ActorSkill.h"
-#include "game/battle/status/ActorStatus.h"
+#include "game/battle/status/ActorStatusController.h"
 #include "game/foundation/time/TimeScale.h"
 
 namespace Radez::QV {
@@ -45,7 +45,7 @@ void HitJudgedAndApplied(benchmark::State& state) {
   Roads::Driver driver(HOUSE_ROOT);
   Dojo dojo(driver, {10});
   const Ref<Actor> hero = Dojo::Hero(), dummy = dojo.Dummy(2);
-  hero->SetIgnoreFever(true);
+  hero->StatusController()->SetIgnoreFever(true);
   constexpr int hitsAtOnce = 8;
   while (state.KeepRunningBatch(hitsAtOnce)) {
     for (int hit = 0; hit < hitsAtOnce; ++hit) Dojo::Deal(Dojo::Blow(1), hero, dummy);

@@ -23,6 +23,27 @@ struct LoginStamp {
          (std::uint32_t, Amount))
 };
 
-inline constexpr std::string_view ServerOwnTables[] = {ZadezedeLoot::ShortName, LoginSheet::ShortName, LoginStamp::ShortName};
+// What lies in the present box of a new account.
+struct WelcomeGift {
+  TABLE(WelcomeGifts, "wg", Master)
+  FIELDS(WelcomeGift, (std::uint16_t, Id), (std::uint8_t, PresentType), (std::uint32_t, PresentId), (std::uint32_t, Amount))
+};
+
+// The server's own players, so that nobody is ever alone. Their names and comments are the terms Residents/Name_<Id> and Comment_<Id>.
+struct Resident {
+  TABLE(Residents, "re", Master)
+  FIELDS(Resident, (std::uint16_t, Id), (std::uint16_t, Rank), (std::uint16_t, HeroId),  // whom he sends to help
+         (std::uint16_t, MinutesAway),                                                   // his last login is always so long ago
+         (bool, WelcomesNewcomers), (bool, FollowsBack))
+};
+
+// A hero whom nobody owns, and who fights in that quest: its helper, or the party of the first run.
+struct QuestHero {
+  TABLE(QuestHeroes, "qh", Master)
+  FIELDS(QuestHero, (std::uint16_t, Id), (std::uint32_t, QuestId), (std::uint16_t, HeroId), (std::uint16_t, Level))
+};
+
+inline constexpr std::string_view ServerOwnTables[] = {ZadezedeLoot::ShortName, LoginSheet::ShortName, LoginStamp::ShortName,
+                                                       WelcomeGift::ShortName,  Resident::ShortName,   QuestHero::ShortName};
 
 }  // namespace Radez::QV::Protocol

@@ -165,7 +165,10 @@ const std::vector<TableInfo>& AllTables() {
                                              InfoOf<UserShopPriceBuyAmount>(),
                                              InfoOf<ZadezedeLoot>(),
                                              InfoOf<LoginSheet>(),
-                                             InfoOf<LoginStamp>()};
+                                             InfoOf<LoginStamp>(),
+                                             InfoOf<WelcomeGift>(),
+                                             InfoOf<Resident>(),
+                                             InfoOf<QuestHero>()};
   return tables;
 }
 

@@ -4,6 +4,7 @@
 #include "protocol/api/Friends.h"
 #include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
+#include "protocol/tables/ServerOwn.h"
 #include "server/player/Missions.h"
 #include "server/quests/Fighters.h"
 
@@ -13,23 +14,23 @@ using namespace Protocol;
 
 namespace {
 
-// --- Residents: the later, the stronger. Their names and comments are terms. ---
+// --- Residents ---
 
-constexpr std::uint64_t firstResident = 900'000'001, residentCount = 20;
+std::uint64_t AccountOf(const Resident& resident) { return 900'000'000 + resident.Id; }
+const Resident* FindResident(const Call& call, std::uint64_t account) {
+  const std::vector<Resident>& residents = call.Masters.Rows<Resident>();
+  const auto found = std::ranges::find(residents, account, AccountOf);
+  return found == residents.end() ? nullptr : &*found;
+}
 
-bool IsResident(std::uint64_t account) { return account >= firstResident && account < firstResident + residentCount; }
-std::uint16_t RankOfResident(std::uint64_t index) { return static_cast<std::uint16_t>(2 + index * (index + 12) / 15); }
-
-Battle::User Resident(const Call& call, std::uint64_t index) {
-  const std::vector<Hero>& heroes = call.Masters.Rows<Hero>();
-  const Hero& leader = heroes.at(1 + index * 3 % (heroes.size() - 1));  // never the first, who is the player himself
-  const std::string number = std::to_string(index + 1);
-  return {.AccountId = firstResident + index,
+Battle::User PlayerOf(const Call& call, const Resident& resident) {
+  const std::string number = std::to_string(resident.Id);
+  return {.AccountId = AccountOf(resident),
           .Name = Engine::Localize("Residents/Name_" + number),
-          .Heroes = {LentHero(call, leader.Id, 2 * RankOfResident(index))},
-          .lastLoginedAt = static_cast<std::uint32_t>(call.Now - static_cast<std::int64_t>(index * 7 % residentCount + 1) * 1500),
+          .Heroes = {LentHero(call, resident.HeroId, 2 * resident.Rank)},
+          .lastLoginedAt = static_cast<std::uint32_t>(call.Now - resident.MinutesAway * 60),
           .Comment = Engine::Localize("Residents/Comment_" + number),
-          .Rank = RankOfResident(index)};
+          .Rank = resident.Rank};
 }
 
 // --- Who follows whom: each side has its own list ---
@@ -52,7 +53,7 @@ std::optional<std::uint32_t> TiedSince(const Call& call, std::uint64_t account) 
 
 template <class Tie>
 void SetTie(const Call& asker, std::uint64_t owner, std::uint64_t other, bool isTied) {
-  if (IsResident(owner)) return;
+  if (FindResident(asker, owner)) return;
   constexpr bool isFollower = std::is_same_v<Tie, Follower>;
   Call call = asker.As(owner);
   std::vector<Tie> ties = call.Load<Tie>();
@@ -111,8 +112,8 @@ const Answers<FriendsConfirmNewRequest> friendsConfirm([](Call& call, const Frie
 const Answers<FriendsFollowRequest> friendsFollow([](Call& call, const FriendsFollowRequest& request) {
   if (!OtherPlayer(call, request.AccountId)) Refuse("NoSuchPlayer");
   SetFollowing(call, call.Account, request.AccountId, true);
-  // Every other resident follows back.
-  if (IsResident(request.AccountId) && request.AccountId % 2 == 0) SetFollowing(call, request.AccountId, call.Account, true);
+  const Resident* resident = FindResident(call, request.AccountId);
+  if (resident && resident->FollowsBack) SetFollowing(call, request.AccountId, call.Account, true);
   ReachMission(call, MissionType::MaxFollowsCount, call.One<UserParam>().FollowsCount);
   return ResponseBase();
 });
@@ -137,8 +138,9 @@ Battle::FollowType RelationTo(const Call& call, std::uint64_t account) {
 }
 
 std::optional<Battle::User> OtherPlayer(const Call& call, std::uint64_t account) {
-  if (account == call.Account || !(IsResident(account) || call.database.FindAccount(account))) return std::nullopt;
-  Battle::User player = IsResident(account) ? Resident(call, account - firstResident) : FighterOf(call, account);
+  const Resident* resident = FindResident(call, account);
+  if (account == call.Account || !(resident || call.database.FindAccount(account))) return std::nullopt;
+  Battle::User player = resident ? PlayerOf(call, *resident) : FighterOf(call, account);
   player.Heroes.resize(1);
   player.FollowType = NumberOf(RelationTo(call, account));
   player.followedAt = TiedSince<Follower>(call, account).value_or(TiedSince<Follow>(call, account).value_or(0));
@@ -148,13 +150,13 @@ std::optional<Battle::User> OtherPlayer(const Call& call, std::uint64_t account)
 }
 
 std::vector<std::uint64_t> Strangers(const Call& call) {
-  std::vector<std::uint64_t> strangers;
-  for (std::uint64_t account = firstResident; IsResident(account); ++account)
-    if (!TiedSince<Follow>(call, account)) strangers.push_back(account);
+  std::vector<Resident> strangers = call.Masters.Rows<Resident>();
+  std::erase_if(strangers, [&](const Resident& resident) { return TiedSince<Follow>(call, AccountOf(resident)).has_value(); });
   const int rank = call.One<User>().Rank;
-  std::ranges::stable_sort(strangers, {},
-                           [rank](std::uint64_t account) { return std::abs(RankOfResident(account - firstResident) - rank); });
-  return strangers;
+  std::ranges::stable_sort(strangers, {}, [rank](const Resident& resident) { return std::abs(resident.Rank - rank); });
+  std::vector<std::uint64_t> accounts;
+  std::ranges::transform(strangers, std::back_inserter(accounts), AccountOf);
+  return accounts;
 }
 
 std::vector<Battle::User> OfferedHelpers(const Call& call) {
@@ -171,7 +173,8 @@ std::vector<Battle::User> OfferedHelpers(const Call& call) {
 }
 
 void WelcomeNewcomer(Call& call) {
-  for (const std::uint64_t index : {2, 6, 13}) SetFollowing(call, firstResident + index, call.Account, true);
+  for (const Resident& resident : call.Masters.Rows<Resident>())
+    if (resident.WelcomesNewcomers) SetFollowing(call, AccountOf(resident), call.Account, true);
 }
 
 }  // namespace Radez::QV::Server

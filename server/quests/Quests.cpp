@@ -1,6 +1,7 @@
 // The road of a quest for one player.
 #include "engine/data/Text.h"
 #include "protocol/AssetNamingConventions.h"
+#include "protocol/tables/ServerOwn.h"
 #include "server/friends/Friends.h"
 #include "server/quests/Fighters.h"
 #include "server/quests/Runs.h"
@@ -11,14 +12,20 @@ using namespace Protocol;
 
 namespace {
 
-// Who comes along where the quest brings its own helper: Berta, of the smithy.
-Battle::User HelperOfQuest(const Call& call, const Quest& quest) {
-  // She helps, but does not win the quest for a party that is too weak.
-  constexpr std::uint16_t berta = 7;
-  Battle::User helper{.Heroes = {LentHero(call, berta, std::max(quest.QuestLevel - 7, 1))},
+std::vector<Battle::Hero> HeroesOf(const Call& call, const Quest& quest) {
+  std::vector<Battle::Hero> heroes;
+  for (const QuestHero& hero : call.Masters.Rows<QuestHero>())
+    if (hero.QuestId == quest.Id) heroes.push_back(LentHero(call, hero.HeroId, hero.Level));
+  return heroes;
+}
+
+// Who comes along where the quest brings its own helper, or none.
+std::optional<Battle::User> HelperOfQuest(const Call& call, const Quest& quest) {
+  Battle::User helper{.Heroes = HeroesOf(call, quest),
                       .FollowType = NumberOf(Battle::FollowType::CantFollow),
                       .AvailableTime = 60,
                       .Rank = quest.QuestLevel};
+  if (helper.Heroes.empty()) return std::nullopt;
   helper.Name = call.Masters.Get<HeroEvolution>(helper.Heroes.front().HeroEvolutionId).Name;
   return helper;
 }
@@ -79,7 +86,7 @@ const Answers<QuestsFriendsRequest> questsFriends([](Call& call, const QuestsFri
 
 const Answers<QuestsHelperRequest> questsHelper([](Call& call, const QuestsHelperRequest& request) {
   QuestsHelperResponse response;
-  response.Payload.QuestHelper = Engine::Pack(HelperOfQuest(call, SoloQuest(call, request.QuestId)));
+  if (const auto helper = HelperOfQuest(call, SoloQuest(call, request.QuestId))) response.Payload.QuestHelper = Engine::Pack(*helper);
   return response;
 });
 
@@ -99,10 +106,9 @@ const Answers<QuestsStartRequest> questsStart([](Call& call, const QuestsStartRe
 // The battle of the first run, with a party that is lent: there is no account yet, and nothing is won.
 const Answers<QuestsTutorialRequest> questsTutorial([](Call& call, const QuestsTutorialRequest&) {
   constexpr std::uint32_t festivalNight = 110110500;
-  constexpr std::uint16_t apprentice = 1, milia = 2, level = 5;
-  Battle::Quest battle = BattleOf(call, call.Masters.Get<Quest>(festivalNight), call.Luck());
-  battle.Users = {{.Heroes = {LentHero(call, apprentice, level), LentHero(call, milia, level)},
-                   .FollowType = NumberOf(Battle::FollowType::CantFollow)}};
+  const Quest& quest = call.Masters.Get<Quest>(festivalNight);
+  Battle::Quest battle = BattleOf(call, quest, call.Luck());
+  battle.Users = {{.Heroes = HeroesOf(call, quest), .FollowType = NumberOf(Battle::FollowType::CantFollow)}};
   QuestsTutorialResponse response;
   response.Payload.Quest = Engine::Pack(battle);
   return response;

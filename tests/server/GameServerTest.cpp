@@ -207,6 +207,7 @@ TEST_F(GameServerTest, SendsTheTablesThatTheDeviceDoesNotHold) {
 }
 
 TEST_F(GameServerTest, GivesABonusEachDayThatTheBoxHoldsUntilItIsTaken) {
+  server->Masters().Give(std::vector{WelcomeGift{1, NumberOf(PresentType::Jewel), 0, 300}});
   server->Masters().Give(std::vector{LoginSheet{.Id = 1}});
   server->Masters().Give(std::vector{LoginStamp{1, 1, NumberOf(PresentType::Wallet), NumberOf(WalletType::Gold), 5000}});
   Create();
@@ -250,7 +251,7 @@ TEST_F(GameServerTest, PaysAMissionOnceAndOpensTheNext) {
   Send(accept);
   Send(accept);
   const auto box = Send(PresentsAcceptableRequest{.Page = 1, .PresentFilter = 1}).Payload.Presents;
-  ASSERT_EQ(box.size(), 2u) << "one waited from the beginning";
+  ASSERT_EQ(box.size(), 1u) << "once is enough";
   EXPECT_EQ(box[0].Amount, 10u);
   EXPECT_EQ(box[0].ReasonId, 1u);
   EXPECT_EQ(Send(MissionsListRequest{}).Payload.Missions.at(0).MissionId, 2u);

@@ -118,6 +118,17 @@ TEST_F(MapKitTest, AQuestListsWhatItsMapHoldsAtItsDifficulty) {
   EXPECT_EQ(ReadRows<Protocol::QuestWinCondition>(content).at(1).WinConditionId, 3);
 }
 
+TEST_F(MapKitTest, WhatEnemiesCannotFollowFromIsNamed) {
+  const Engine::Path file = content / "tables/Quests.yaml";
+  const std::string whole = Engine::ReadText(file);
+  for (const std::string column : {"Difficulty", "MinionBrokenLevel", "KeyLevel"}) {
+    std::string text = whole;
+    Engine::WriteFile(file, text.replace(text.find(column), column.size(), "ClearTime"));
+    EXPECT_THAT([&] { ReadRows<Protocol::QuestEnemy>(content); },
+                testing::ThrowsMessage<Engine::FormatError>(HasSubstr("quest 1 has no " + column)));
+  }
+}
+
 // From its extremes, through the corners of its picture, the camera grazes faces that are turned every way.
 TEST(BattleViewTest, AMapKeepsEveryFaceThatItsCameraCanSee) {
   const float halfHeight = std::tan(glm::radians(22.5f));

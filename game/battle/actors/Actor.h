@@ -6,7 +6,6 @@
 #include "game/battle/states/Transitions.h"
 #include "game/battle/status/Fwd.h"
 #include "game/foundation/time/VirtualTimeScaleScheduler.h"
-#include "game/world/gimmicks/Fwd.h"
 #include "game/world/targeting/Targetable.h"
 
 namespace Radez::QV {
@@ -20,7 +19,7 @@ enum class UndefinedPositionException : std::int32_t { DeathArea, FallStateTooMa
 //   actor->Publish<Events::Battle::Attack>();
 //   actor->Receive<Events::Battle::DamageNotifier>().Subscribe([this](const auto& damage) { Show(damage.Values()); }).AddTo(this);
 //
-// It has no status, model or states until `CharacterSpawned` has told of it; an enemy may wait a moment in its spawn effect.
+// `ActorBuilder` makes it what it is. It has no status, model or states until `CharacterSpawned` has told of it.
 class Actor : public Targeting::Targetable<RealtimeActorBehaviour> {
   FIELDS(Actor)
 
@@ -62,12 +61,11 @@ public:
   AnimationName CurrentAnimation() const;
   const Ref<ActorControllers::ActorSynchronizer>& ActorSynchronizer() const { return actorSynchronizer; }
   ActorControllers::State::ActorStateMachine* StateMachine() const { return stateMachine.get(); }
+  const std::vector<Ref<Battle::CharacterModel>>& CharacterModels() const { return characterModels; }  // one for each member
+  CueSheetsByTag& CueSheets() { return cueSheets; }
   const std::shared_ptr<Targeting::Targeter>& Targeter() const { return targeter; }  // or none
   void SetTargeter(std::shared_ptr<Targeting::Targeter> value) { targeter = std::move(value); }
   Ref<ITargetable> CurrentTarget() const;  // the owner's choice, also on a copy; or none
-  const std::vector<Ref<Battle::CharacterModel>>& CharacterModels() const { return characterModels; }  // one for each member
-  void AddCharacterModel(const Ref<Battle::CharacterModel>& model);
-  CueSheetsByTag& CueSheets() { return cueSheets; }
 
   // --- Its time: stands still in its hit stop, and goes at the speed of its side ---
   const std::shared_ptr<TimeManagements::TimeScale>& TimeScale() const { return timeScale; }
@@ -89,79 +87,46 @@ public:
   // --- Its states; each takes effect in its next frame, on the owner only ---
   void RequestTransition(TransitionEventType type, const TransitionArgument& argument = {}) const;  // if the table allows it
   void ForceTransition(TransitionEventType type, const TransitionArgument& argument = {}) const;
-  void RequestForceTransition(TransitionEventType type, Battle::SmashScale smashScale);  // from any client
 
-  // --- Seen and heard ---
-  void PlayHitEffect(Battle::HitEffectType type, std::uint8_t hitEffectPosition);  // by all
-  void PlayHitSE(Battle::HitEffectType type);                                      // by all; this one is the attacker
-  // Here only, from one of the actor's own sheets. A cue that he lacks is silent, and none.
+  // --- Its voice and other sounds, here only, from its own sheets. A cue that they lack is silent, and none ---
   std::optional<Engine::Playback> PlayCue(std::string_view sheetTag, std::string_view cueName) const;
   void PlayCv(std::string_view cueName) const { PlayCue("cv", cueName); }
-  void PlayBattleFinishEffect();
 
   // --- Its life ---
-  void Setup(bool isAlly, std::uint64_t accountId, std::int32_t spawnerId, std::int32_t internalId);  // on all clients
-  void FinishEntrance();  // an enemy who still waits in his spawn effect steps out at once
-  // The last steps of any set-up: from here on it moves and acts.
-  void Awaken(Battle::ActorStatusPtr status, Battle::ActorSkillPtr skill, const Ref<Battle::CharacterModel>& model);
-  void ChangeMember(int memberIndex);
-  void KnockoutInstantly();  // by the owner
-  void Revive();
+  void ChangeMember(int memberIndex);  // this and the next two are the owner's to call, and reach every copy
+  void KnockoutInstantly();
+  void RaiseExit();
   void PublishKnockout();
   void PublishExit(bool hasEffect);  // tells of the knock-out first, if nobody has
-  void RaiseExit();                  // on all clients, by the owner
   void EnableHitCollider(bool isEnabled);
   bool IsMapFinished() const { return isMapFinished; }  // for its side: nothing hurts it any more
-  bool IgnoreFever() const { return ignoreFever; }
-  void SetIgnoreFever(bool value) { ignoreFever = value; }
-  void SyncDamageDealtAmount(std::int32_t damage);
 
   // --- On the map ---
   vec3 CheckPoint() const { return checkPoint; }  // the last safe place
   void SetCheckPoint(vec3 value) { checkPoint = value; }
   void WarpFromUndefinedPosition(UndefinedPositionException reason);
-  void SyncGimmickSpring(std::int32_t gimmickId);
-
-  // --- Called through the room ---
-  void SetupAllyRPC(const Engine::Bytes& accountId, const Engine::RoomMember& sender);
-  void SetupEnemyRPC(std::int32_t spawnerId, std::int32_t internalId);
-  void PlayHitEffectRPC(std::uint8_t type, std::uint8_t hitEffectPosition);
-  void RequestForceTransitionRPC(std::int32_t type, std::uint8_t smashScale);
-  void PlayHitSERPC(std::uint8_t type);
-  void HitStopRPC(float duration, float scale);
-  void ChangeMemberRPC(std::uint8_t memberIndex);
-  void KnockoutInstantlyRPC();
-  void ReviveRPC();
-  void ExitRPC() { PublishExit(true); }
-  void SyncGimmickSpringRPC(std::int32_t gimmickId);
-  void PlayBattleFinishEffectRPC();
-  void SyncDamageDealtAmountRPC(std::int32_t damage);
 
 private:
+  friend class Battle::ActorBuilder;
   void FollowBattle();
-  void OnHelperTimeEnded();
-  void SetupEnemy(Maps::Gimmicks::GimmickBehaviorEnemySpawner& spawner, std::int32_t internalId);
+  void Revive();
 
+  std::uint64_t userAccountId = 0;
   Ref<Battle::ActorStatusController> statusController;
   Ref<Battle::ActorSkillController> skillController;
   Ref<Battle::ActorLocomotion> actorLocomotion;
   Ref<Battle::CharacterLocomotion> characterLocomotion;
   Ref<QV::CharacterAnimation> characterAnimation;
   Ref<ActorControllers::ActorSynchronizer> actorSynchronizer;
+  std::unique_ptr<ActorControllers::State::ActorStateMachine> stateMachine;
   std::vector<Ref<Battle::CharacterModel>> characterModels;
   CueSheetsByTag cueSheets;
   std::shared_ptr<Targeting::Targeter> targeter;
   std::shared_ptr<TimeManagements::TimeScale> timeScale;
   TimeManagements::VirtualTimeScaleScheduler timeScheduler{nullptr};
   std::shared_ptr<Broker> provider;
-  std::unique_ptr<ActorControllers::HitReceiver> hitReceiver;
-  std::unique_ptr<ActorControllers::State::ActorStateMachine> stateMachine;
-  std::function<void()> stepOut;  // while an enemy waits in his spawn effect
-  std::uint64_t userAccountId = 0;
   vec3 checkPoint{0};
-  bool wasAskedToSetUp = false;
   bool isMapFinished = false;
-  bool ignoreFever = false;
   bool knockoutPublished = false;
 };
 

@@ -1,7 +1,8 @@
 #pragma once
-// The remote calls of an actor's parts, by who may make them. What another player sends gets through only when it is his to say, and when
-// all its numbers are such as a battle has.
+// The remote calls of an actor, by who may make them. What another player sends gets through only when it is his to say, and when all its
+// numbers are such as a battle has.
 #include "engine/net/Rooms.h"
+#include "game/battle/actors/Fwd.h"
 
 namespace Radez::QV::ActorCalls {
 
@@ -15,12 +16,35 @@ bool Add(std::string_view name, Right right, Engine::RemoteCalls::Caller caller)
 // No place, force or time of a battle is larger, and sums of such numbers stay finite.
 inline bool IsPossible(float number) { return std::abs(number) <= 1e6f; }
 
+Actor* ActorOf(const Engine::SceneObject& object);  // or none
+
+template <class... Values>
+Engine::RemoteCalls::Caller AnswerOf(void (*answer)(Actor&, Values...)) {
+  return [answer](const Engine::SceneObject& object, const std::vector<Engine::CallValue>& values, const Engine::RoomMember&) {
+    Actor* actor = ActorOf(object);
+    if (!actor) return false;
+    if (values.size() != sizeof...(Values)) throw Engine::RemoteCalls::WrongArguments("it takes another number of arguments");
+    Engine::RoomStream received(values);
+    const std::tuple<Values...> arguments{received.Read<Values>()...};  // braces keep the order
+    std::apply([&](const Values&... each) { answer(*actor, each...); }, arguments);
+    return true;
+  };
+}
+
 }  // namespace Radez::QV::ActorCalls
 
-// ACTOR_CALLS(Owner, CharacterAnimation, PlayRPC, PlayAndRotateRPC)
+// To a part of the actor: ACTOR_CALLS(Owner, CharacterAnimation, PlayRPC, PlayAndRotateRPC)
 #define ACTOR_CALLS(right, Type, ...)                                           \
   [[maybe_unused]] static const bool HOUSE_JOIN(actorCalls, __COUNTER__) = [] { \
     constexpr auto callersRight = ::Radez::QV::ActorCalls::Right::right;        \
     return (HOUSE_FOR_EACH(HOUSE_ACTOR_CALL, Type, __VA_ARGS__) true);          \
   }();
 #define HOUSE_ACTOR_CALL(Type, name) ::Radez::QV::ActorCalls::Add(#name, callersRight, ::Engine::Detail::RemoteCaller<Type>(&Type::name)),
+
+// To whoever has to do with an actor: ACTOR_ANSWERS(Owner, ExitRPC), after a plain function `void ExitRPC(Actor& actor)`.
+#define ACTOR_ANSWERS(right, ...)                                                \
+  [[maybe_unused]] static const bool HOUSE_JOIN(actorCalls, __COUNTER__) = [] {  \
+    constexpr auto callersRight = ::Radez::QV::ActorCalls::Right::right;         \
+    return (HOUSE_FOR_EACH(HOUSE_ACTOR_ANSWER, callersRight, __VA_ARGS__) true); \
+  }();
+#define HOUSE_ACTOR_ANSWER(right, name) ::Radez::QV::ActorCalls::Add(#name, right, ::Radez::QV::ActorCalls::AnswerOf(&name)),

@@ -7,6 +7,7 @@
 #include "game/battle/models/CharacterModel.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/battle/setup/ActorBuilder.h"
 #include "game/battle/skills/ActorSkill.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/foundation/objects/Layers.h"
@@ -16,12 +17,13 @@ namespace Radez::QV::CharacterControllers {
 namespace {
 
 Ref<Actor> ActorOf(const Ref<SceneObject>& object) { return object ? object->GetComponent<Actor>() : nullptr; }
+Ref<Battle::ActorBuilder> BuilderOf(const Ref<Actor>& actor) { return actor->GetComponent<Battle::ActorBuilder>(); }
 
 }  // namespace
 
 Ref<Actor> CharacterSpawner::SpawnAllyActor(std::uint64_t accountId) {
   const Ref<Actor> actor = ActorOf(Engine::RoomService::Get().Create(ActorPrefabName, vec3(0)));
-  if (actor) actor->Setup(true, accountId, 0, 0);
+  if (actor) BuilderOf(actor)->Setup(true, accountId, 0, 0);
   return actor;
 }
 
@@ -41,7 +43,7 @@ void CharacterSpawner::UpdateEnemyQueue(int spawnCount) {
 
 Ref<Actor> CharacterSpawner::DoSpawnEnemyActor(const Battle::EnemySpawnParams& spawn) {
   const Ref<Actor> actor = ActorOf(Engine::RoomService::Get().CreateRoomObject(ActorPrefabName, spawn.Position, spawn.Rotation));
-  if (actor) actor->Setup(false, 0, spawn.SpawnerId, spawn.InternalId);
+  if (actor) BuilderOf(actor)->Setup(false, 0, spawn.SpawnerId, spawn.InternalId);
   return actor;
 }
 
@@ -79,10 +81,9 @@ Ref<Actor> CharacterSpawner::InstantiateActor(const Loner& loner) {
   if (loner.TimeScale) actor->SetTimeScale(loner.TimeScale);
 
   const auto model = Battle::CharacterModel::Create(actor->Transform(), loner.ModelTemplate, loner.AnimatorController, true);
-  actor->AddCharacterModel(model);
   if (loner.Weapons) model->CreateWeapon(*loner.Weapons);
   const auto skill = std::make_shared<Battle::ActorSkill>(actor, *loner.Spec);
-  actor->Awaken(std::make_shared<Battle::ActorStatus>(actor, *skill, loner.Spec), skill, model);
+  BuilderOf(actor)->Awaken(std::make_shared<Battle::ActorStatus>(actor, *skill, loner.Spec), skill, {model});
   return actor;
 }
 

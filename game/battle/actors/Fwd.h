@@ -31,6 +31,7 @@ class AnimationEventBridge;
 }
 
 namespace Radez::QV::Battle {
+class ActorBuilder;
 class ActorLocomotion;
 class CharacterLocomotion;
 class CharacterLocomotionPhysics;

@@ -1,12 +1,18 @@
 #pragma once
 #include "game/battle/actors/HitMessages.h"
+#include "game/battle/actors/RealtimeActorBehaviour.h"
 
 namespace Radez::QV::ActorControllers {
 
-// An actor's part in the road of a blow: he takes those that count against him, and profits from those that he lands.
-class HitReceiver {
+// An actor's part in the road of a blow: he takes those that count against him, and profits from those that he lands. One client judges a
+// blow; its sparks, sounds and hit stop reach all.
+class HitReceiver : public RealtimeActorBehaviour {
+  FIELDS(HitReceiver)
+
 public:
-  explicit HitReceiver(Actor& actor);
+  void Setup(const Ref<QV::Actor>& value);
+  // From any client: the actor flinches, flies or falls, if his owner finds that he still can.
+  void RequestForceTransition(State::TransitionEventType type, Battle::SmashScale smashScale);
 
 private:
   // --- Struck ---
@@ -20,12 +26,11 @@ private:
   void OnValidHit(const HitResult& result);
   bool IsFirstOfAction(Battle::HitData::AttackType type);
 
-  Actor& actor;
+  Ref<QV::Actor> actor;
   std::vector<HitHistory> hitHistory;
   // What last charged the attacker's fever: an action does so once, however many it strikes.
   std::int32_t lastCombinationState = 0;
   Battle::HitData::AttackType lastHitAttackType = Battle::HitData::AttackType::None;
-  Subscriptions subscriptions;
 };
 
 }  // namespace Radez::QV::ActorControllers

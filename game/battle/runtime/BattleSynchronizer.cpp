@@ -3,6 +3,7 @@
 #include "engine/data/Log.h"
 #include "engine/maths/Rounding.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/HitMessages.h"
 #include "game/battle/animation/AnimationName.h"
@@ -33,8 +34,13 @@ To Clamped(std::int64_t number) {
   return static_cast<To>(std::clamp<std::int64_t>(number, std::numeric_limits<To>::min(), std::numeric_limits<To>::max()));
 }
 
+void SyncDamageDealtAmountRPC(Actor& attacker, std::int32_t damage) {
+  if (const auto synchronizer = BattleSynchronizer::Instance()) synchronizer->SyncDamageDealtAmount(attacker.UserAccountId(), damage);
+}
+
 }  // namespace
 
+ACTOR_ANSWERS(Owner, SyncDamageDealtAmountRPC)
 REGISTER(BattleSynchronizer)
 REMOTE_CALLS(BattleSynchronizer, SyncLoadingProgressRPC, SyncTimeRPC, SyncFinishMapRPC, SyncBattleResultRPC, SyncOpenTreasureRPC)
 
@@ -100,7 +106,7 @@ void BattleSynchronizer::CountStatistics() {
     KeepLarger(statistics.MaxDamage, result.TotalDamage());
     KeepLarger(statistics.MaxBlast, result.Blast);
     KeepLarger(statistics.MaxSmash, result.Smash);
-    attacker->SyncDamageDealtAmount(result.TotalDamage());
+    attacker->View()->Call("SyncDamageDealtAmountRPC", RpcTarget::All, result.TotalDamage());
     if (damaged.WasAlive() && result.SmashScale == SmashScale::Smash3) ++statistics.KnockoutEnemyCountBySmash;
   }));
   on(std::function([this](const Told::AllyDamaged& damaged) {

@@ -29,7 +29,6 @@ PartyMemberPtr CreateMember(const Ref<Actor>& actor, const CharacterEntityPtr& e
   model->SetEnableAll(isOut);
   model->SetLayerAll(actor->Host()->Layer());
   model->ApplyFlashController(actor, BattleAdjusters::Instance()->RendererFlashAdjuster->Player);
-  actor->AddCharacterModel(model);
   return std::make_shared<PartyMember>(status, skill, model, entity);
 }
 

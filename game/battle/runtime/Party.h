@@ -38,7 +38,7 @@ class Party : public std::enable_shared_from_this<Party> {
 public:
   // Of that account's loaded heroes, and known to the environment. None when no hero of the account is loaded.
   static PartyPtr BuildParty(const Ref<Actor>& actor, std::uint64_t accountId);
-  // Gives the actor the heroes' models, and the sounds of the one who begins.
+  // Makes the heroes' models below the actor, and gives him the sounds of the one who begins.
   static PartyPtr CreatePartyData(const Ref<Actor>& actor, int initialIndex, const std::vector<CharacterEntityPtr>& entities);
 
   Party(std::vector<PartyMemberPtr> members, int activeMemberIndex) : members(std::move(members)), activeMemberIndex(activeMemberIndex) {}

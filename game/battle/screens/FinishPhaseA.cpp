@@ -6,6 +6,7 @@
 #include "engine/tween/TransformTweens.h"
 #include "engine/ui/UiTweens.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/camera/BattleCameraController.h"
 #include "game/battle/effects/BattleCameraEffects.h"
@@ -28,8 +29,13 @@ Engine::Tween FadeAway(const Ref<Engine::CanvasGroup>& group, const Adjusters::T
   return fade.Shape(Engine::FadeTo(group, 0, fade.Duration));
 }
 
+void PlayBattleFinishEffectRPC(Actor& smashed) {
+  if (const auto finish = BattleFinishPhaseAController::Instance()) finish->Invoke(&smashed);
+}
+
 }  // namespace
 
+ACTOR_ANSWERS(Owner, PlayBattleFinishEffectRPC)
 REGISTER(BattleFinishPhaseAController)
 
 Ref<BattleFinishPhaseAController> BattleFinishPhaseAController::Instance() { return SceneSingle<BattleFinishPhaseAController>(); }
@@ -45,10 +51,14 @@ void BattleFinishPhaseAController::OnWin() {
   Postman::SceneBroker()
       .Receive<Events::Battle::Smashed>()
       .First([](const auto& smash) { return smash.Actor()->IsEnemy() && smash.SmashScale() == SmashScale::Smash3; })
-      .Subscribe([](const auto& smash) { smash.Actor()->PlayBattleFinishEffect(); })
+      .Subscribe([](const auto& smash) { PlayBattleFinishEffect(smash.Actor()); })
       .AddTo(this);
   FadeAway(BattlePlayingUIHolder::Instance()->PlayingCanvasGroup(), FinishTuning().PlayingUI);
   if (canInvoke) notSmashCompletePhase.Set(CompleteWithoutSmash().AsSubscription());
+}
+
+void BattleFinishPhaseAController::PlayBattleFinishEffect(const Ref<Actor>& smashed) {
+  if (smashed->IsMine()) smashed->View()->Call("PlayBattleFinishEffectRPC", Engine::RpcTarget::All);
 }
 
 Routine BattleFinishPhaseAController::CompleteWithoutSmash() {

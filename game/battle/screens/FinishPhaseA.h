@@ -16,7 +16,8 @@ public:
   static Ref<BattleFinishPhaseAController> Instance();
   void OnCreated() override;
 
-  // On every client, by the enemy's remote call. Only the first counts, and none once the phase is over.
+  static void PlayBattleFinishEffect(const Ref<Actor>& smashed);  // for all, by the enemy's owner
+  // On every client. Only the first counts, and none once the phase is over.
   void Invoke(const Ref<Actor>& smashed);
 
 private:

@@ -164,7 +164,7 @@ void ActorStatusController::AilmentsDamage(std::int32_t damage) {
 // --- Fever ---
 
 void ActorStatusController::ChargeFever(float chargeAmount) {
-  if (Actor()->IgnoreFever() || status->OnFever()) return;
+  if (ignoreFever || status->OnFever()) return;
   const Adjusters::FeverSettings& tuning = *BattleAdjusters::Instance()->FeverSettings;
   status->ChargeFever(BattleCalculator::CalculateFeverChargeAmount(chargeAmount, Environment::Hits(), tuning), tuning.GaugeAmount);
   if (status->OnFever()) StartFever();

@@ -33,7 +33,7 @@ public:
   // --- For all, by whoever decides it ---
   void AilmentsDamage(std::int32_t damage);  // a tick of poison or blaze: every client has it, the owner's counts
   void StopStatusAilment(StatusModifierType ailmentType);
-  void ChargeFever(float chargeAmount);  // a full gauge starts it
+  void ChargeFever(float chargeAmount);  // a full gauge starts it; nothing for one who ignores it
   void StartFever();
   void SetRageSuperArmor(bool isSuperArmor);
   void SetSkeletonEffect(std::int32_t index, bool isActive);
@@ -41,6 +41,7 @@ public:
   // --- Here only: the actor's own remote calls run them on every client ---
   void KnockoutInstantly();
   void Revive();  // the whole party
+  void SetIgnoreFever(bool value) { ignoreFever = value; }
 
   // --- Remote calls ---
   void DamageRPC(std::int32_t damage, std::int32_t remainHP);  // never heals, so it may come late or twice
@@ -60,6 +61,7 @@ private:
   void EndFever(ActorStatus& member);
 
   ActorStatusPtr status;
+  bool ignoreFever = false;
   std::unique_ptr<AdditionalStatusController> controller;
   std::map<const ActorStatus*, Subscriptions> fevers;  // of the members who are in one, on the field or not
 };

@@ -3,11 +3,12 @@
 #include "engine/ui/Texture.h"
 #include "engine/ui/controls/Button.h"
 #include "game/app/scenes/ScreenPresenterBase.h"
+#include "game/menus/title/TitleLogin.h"
 #include "game/menus/title/TitleMenuPopup.h"
 
 namespace Radez::QV::UI {
 
-// The title. A tap anywhere makes the account or logs the player in, and leads him to where he left the game.
+// The title. A tap anywhere leads into the game.
 class TitleScreenPresenter : public SceneManagements::ScreenPresenterBase {
   FIELDS(TitleScreenPresenter, (Ref<TweenGroup>, effectTweenGroup), (Ref<Engine::Button>, startButton),
          (Ref<Engine::Button>, titleMenuButton), (Ref<TitleMenuPopup>, titleMenuPopup), (Ref<Engine::Label>, accountId),
@@ -28,15 +29,8 @@ private:
   void SetClientVersion();
   void OnClickedTitleMenu();
 
-  Routine OnClickedScreen();
-  Routine OnStartFailed(std::exception_ptr error);
-  void OnLoginSuccess();
-  Routine CreateAccount();
-  Routine OpenTutorialTalk();
-  void OpenFirstWorld();
-
   bool isFinishedEffectInwardTween = false, isFinishedEffectOutwardTween = false;
-  bool isStarting = false;  // a tap is being answered: a second one would make a second account
+  TitleLogin login;
 };
 
 }  // namespace Radez::QV::UI

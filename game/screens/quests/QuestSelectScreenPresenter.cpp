@@ -3,6 +3,7 @@
 #include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
 #include "game/net/Trackings.h"
+#include "game/screens/quests/QuestSelect.h"
 #include "game/screens/worldmap/WorldController.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 
@@ -34,7 +35,7 @@ void QuestSelectScreenPresenter::OnStartScreen() {
   world->ArriveInFocusArea();
   World::WorldController::EventBroker()
       .Receive<Events::SelectQuestEvent>()
-      .Subscribe([world](const auto& selected) { world->QuestSelect(selected.SelectedQuest()); })
+      .Subscribe([](const auto& selected) { World::QuestSelect(selected.SelectedQuest()); })
       .AddTo(Disposable());
   WhenClicked(backButton, [this] { OnClickedBackButton(); });
   Networking::Trackings::LogTutorialEvent("tutorial_select_quest");

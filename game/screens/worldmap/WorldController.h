@@ -11,8 +11,7 @@
 
 namespace Radez::QV::World {
 
-// The world map behind all screens of the quest scene: one region with its islands, what the player looks at, and the way from a tapped
-// quest to its preparation or its story.
+// The world map behind all screens of the quest scene: one region with its islands, and what the player looks at.
 class WorldController : public Engine::Component {
   FIELDS(WorldController, (UI::AreaScrollerController, scrollerController), (Ref<Engine::Transform>, regionModelScrollRoot),
          (Ref<Engine::CanvasGroup>, filter), (WorldGenerator, worldGenerator), (AreaHeroController, areaHeroController),
@@ -51,9 +50,6 @@ public:
   void ArriveInFocusArea() const;           // the airship lands and the hero appears, unless they are there
   void NotifyOpenedShrine();                // once for each
   void OpenHelperSelectPopup() const;
-
-  // A story is played at once. Any other quest gets its helper, and the preparation opens.
-  Routine QuestSelect(Models::RowPtr<Models::UserQuest> selectQuest);
 
   // How far the region is moved along z for a place in the list of its areas.
   static float ScrollOffset(int cellCount, float position);

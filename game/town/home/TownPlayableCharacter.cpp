@@ -11,7 +11,7 @@
 #include "game/battle/screens/ActorReceivers.h"
 #include "game/battle/skills/CharacterSpec.h"
 #include "game/battle/skills/SkillHolder.h"
-#include "game/battle/status/ActorStatus.h"
+#include "game/battle/status/ActorStatusController.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/town/TownController.h"
 #include "game/town/home/TownCamera.h"
@@ -71,7 +71,7 @@ void TownPlayableCharacter::Spawn(vec3 position, quat rotation) const {
   for (const std::string& name : cueSheetPackages)
     if (const auto package = bundles.Loaded<Media::CueSheetPackage>(name))
       for (const auto& [tag, sheet] : package->AddCueSheets()) actor->CueSheets()[tag] = sheet;
-  actor->SetIgnoreFever(true);
+  actor->StatusController()->SetIgnoreFever(true);
   Events::Battle::PlayableCharacterSpawned().Set(actor).PublishScene();
 }
 

@@ -61,8 +61,7 @@ void GimmickBehaviorEnemySpawner::OnActiveChanged(bool isActive) {
 }
 
 void GimmickBehaviorEnemySpawner::Begin() {
-  hasBegun = true;
-  if (!std::exchange(areTriggersAhead, false)) triggerSettings.Initialize(ID(), this);
+  if (!count.IsMasterAhead()) triggerSettings.Initialize(ID(), this);
   SpawnEnemy();
   if (!IsValidInterval() || !IsGimmickActive()) return;
   // Spawners of one wave have the same interval, and should not all strike together.
@@ -76,25 +75,20 @@ void GimmickBehaviorEnemySpawner::Begin() {
 
 void GimmickBehaviorEnemySpawner::SpawnEnemy() {
   if (IsInactiveOnDifficulty()) return;
-  // The ticks of an interval are each player's own: of those he knows only that the first enemy must have come.
-  if (!IsValidInterval())
-    ++dueCount;
-  else
-    dueCount = IsSpawningHere() ? askedCount + 1 : 1;
+  IsValidInterval() ? count.AddTick(IsSpawningHere()) : count.AddDue();
   AskForDueEnemies();
 }
 
-// A new master makes up for what the last one still had in his queue, and not for what he has made.
 void GimmickBehaviorEnemySpawner::AskForDueEnemies() {
-  // Those on their way have their numbers too: each number is one treasure.
-  while (IsSpawningHere() && askedCount < dueCount)
-    CharacterControllers::CharacterSpawner::SpawnEnemyActor(ID(), ++askedCount, Position(), SpawnRotation());
+  while (IsSpawningHere() && count.IsAnyDue())
+    CharacterControllers::CharacterSpawner::SpawnEnemyActor(ID(), count.AskForNext(), Position(), SpawnRotation());
 }
 
-// The master's map may be ahead of this one, whose triggers must not miss the enemy.
-void GimmickBehaviorEnemySpawner::OnEnemyComing() {
-  askedCount = std::max(askedCount, ++madeCount);
-  if (!hasBegun && !IsSpawningHere() && !std::exchange(areTriggersAhead, true)) triggerSettings.Initialize(ID(), this);
+// The triggers of a map that is behind its master's must not miss the first enemy.
+void GimmickBehaviorEnemySpawner::OnEnemyComing(std::int32_t internalId) {
+  const bool wasAhead = count.IsMasterAhead();
+  count.OnComing(internalId);
+  if (!wasAhead && count.IsMasterAhead()) triggerSettings.Initialize(ID(), this);
 }
 
 // Towards one of the room's heroes, by chance.
@@ -111,7 +105,7 @@ quat GimmickBehaviorEnemySpawner::SpawnRotation() const {
 
 void GimmickBehaviorEnemySpawner::OnEnemySpawned(const Ref<Actor>& enemy) {
   spawnedEnemies.push_back(enemy);
-  askedCount = std::max(askedCount, ++totalSpawnedCount);
+  count.OnSpawned();
   enemySpawned.OnNext(enemy);
   if (spawnData->InactiveOnAwake || isEnemyGroupStarted) SwitchGambits(enemy, spawnGambitIndex);
   if (aliveAfterBattleWin) return;
@@ -140,17 +134,17 @@ bool GimmickBehaviorEnemySpawner::IsConcurrentLimitReached() const {
 
 // With those on their way, or a slow queue would bring more than the quest has drops for.
 bool GimmickBehaviorEnemySpawner::CanSpawn() const {
-  const bool areAllAskedFor = spawnData->TotalCount >= 1 && askedCount >= spawnData->TotalCount;
+  const bool areAllAskedFor = spawnData->TotalCount >= 1 && count.AskedFor() >= spawnData->TotalCount;
   return IsActiveAndEnabled() && !IsConcurrentLimitReached() && !areAllAskedFor;
 }
 
 bool GimmickBehaviorEnemySpawner::IsTotalLimitReached() const {
-  return spawnData->TotalCount >= 1 && totalSpawnedCount >= spawnData->TotalCount;
+  return spawnData->TotalCount >= 1 && TotalSpawnedCount() >= spawnData->TotalCount;
 }
 
 bool GimmickBehaviorEnemySpawner::IsSleeping() const {
   if (spawnData->InactiveOnDifficulty) return true;
-  if (totalSpawnedCount == 0) return !IsEnemyKnown();  // one that is skipped must not hold its group up
+  if (TotalSpawnedCount() == 0) return !IsEnemyKnown();  // one that is skipped must not hold its group up
   return !IsValidInterval() || IsTotalLimitReached();
 }
 

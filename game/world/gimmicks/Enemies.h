@@ -4,6 +4,7 @@
 #include "game/data/Fwd.h"
 #include "game/world/ai/Fwd.h"
 #include "game/world/gimmicks/GimmickArchive.h"
+#include "game/world/gimmicks/SpawnCount.h"
 
 namespace Radez::QV {
 class SizeHolder;
@@ -40,7 +41,7 @@ class GimmickBehaviorEnemySpawner : public GimmickBehavior, public Triggers::ITr
 public:
   // --- Spawning ---
   void SpawnEnemy();                             // whatever the limits say; the master does it, and the others note that it is due
-  void OnEnemyComing();                          // on every player's side, when the master has made one
+  void OnEnemyComing(std::int32_t internalId);   // on every player's side, when the master has made one
   void OnEnemySpawned(const Ref<Actor>& enemy);  // on every player's side, once the enemy is set up
   void SetSpawnGambitIndex(std::int32_t index);
   Observable<Ref<Actor>> EnemySpawnedAsObservable() const { return enemySpawned; }
@@ -49,8 +50,8 @@ public:
   // --- Counts and limits ---
   const std::vector<Ref<Actor>>& AliveEnemies() const { return spawnedEnemies; }
   std::int32_t AliveEnemyCount() const { return static_cast<std::int32_t>(spawnedEnemies.size()); }
-  std::int32_t TotalSpawnedCount() const { return totalSpawnedCount; }
-  std::int32_t AliveAndAboutToSpawnCount() const { return AliveEnemyCount() + askedCount - totalSpawnedCount; }
+  std::int32_t TotalSpawnedCount() const { return count.TotalSpawned(); }
+  std::int32_t AliveAndAboutToSpawnCount() const { return AliveEnemyCount() + count.AboutToSpawn(); }
   bool IsValidInterval() const { return spawnData->Interval >= 1; }
   bool IsConcurrentLimitReached() const;
   bool IsTotalLimitReached() const;
@@ -111,11 +112,7 @@ private:
   std::int32_t LevelIn(const Models::RowPtr<Models::Quest>& quest) const;
 
   std::vector<Ref<Actor>> spawnedEnemies;
-  std::int32_t totalSpawnedCount = 0;
-  // Of all its enemies so far: those that the map has wished for, those that are queued or made, and those that are made.
-  std::int32_t dueCount = 0, askedCount = 0, madeCount = 0;
-  bool hasBegun = false;
-  bool areTriggersAhead = false;  // they were started by an enemy who came before the spawner began here
+  SpawnCount count;
   std::int32_t spawnGambitIndex = 1;
   bool isEnemyGroupStarted = false;
   Subject<Ref<Actor>> enemySpawned, enemyKilled;

@@ -4,6 +4,7 @@
 #include "engine/physics/Physics.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorActions.h"
+#include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/ActorStateMachine.h"
 #include "game/battle/actors/ActorSynchronizer.h"
 #include "game/battle/actors/HitMessages.h"
@@ -33,7 +34,14 @@ void SetAgentEnabled(const Actor& actor, bool isEnabled) {
   if (const Ref<Engine::NavAgent>& agent = actor.ActorSynchronizer()->Agent(); agent && !actor.IsMine()) agent->SetEnabled(isEnabled);
 }
 
+// His own player tells the room, and then everybody plays the same flight.
+void SyncGimmickSpringRPC(Actor& actor, std::int32_t gimmickId) {
+  if (const auto spring = GimmickBuilder::Find<GimmickBehaviorSpring>(gimmickId)) spring->OnActorEnter(&actor);
+}
+
 }  // namespace
+
+ACTOR_ANSWERS(Owner, SyncGimmickSpringRPC)
 
 vec3 GimmickBehaviorSpring::Gravity() const { return Engine::Physics::Gravity * gravityScale; }
 
@@ -62,7 +70,7 @@ void GimmickBehaviorSpring::OnStepped(const Ref<SceneObject>& object) {
   if (!actor || !actor->IsMine() || !actor->IsSetUp()) return;
   const TransitionEventType state = actor->StateMachine()->ActiveTransitionType();
   if (state == TransitionEventType::Move || state == TransitionEventType::Fall || state == TransitionEventType::Spring)
-    actor->SyncGimmickSpring(ID());
+    actor->View()->Call("SyncGimmickSpringRPC", Engine::RpcTarget::All, ID());
 }
 
 void GimmickBehaviorSpring::OnActorEnter(const Ref<Actor>& actor) {

@@ -8,7 +8,7 @@
 #include "engine/net/RoomHub.h"
 #include "game/battle/actors/ActorActions.h"
 #include "game/battle/actors/ActorMessages.h"
-#include "game/battle/actors/HitMessages.h"
+#include "game/battle/actors/HitReceiver.h"
 #include "game/battle/animation/AnimationEventBridge.h"
 #include "game/battle/animation/CharacterAnimation.h"
 #include "game/battle/animation/ShowBehaviours.h"
@@ -17,6 +17,7 @@
 #include "game/battle/models/CharacterSkeleton.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/Party.h"
+#include "game/battle/setup/ActorBuilder.h"
 #include "game/battle/skills/ActiveSkill.h"
 #include "game/battle/skills/ActorSkill.h"
 #include "game/battle/skills/SkillHolder.h"
@@ -196,7 +197,7 @@ TEST_F(Actors, ABeatenEnemyLeavesWhateverComesLate) {
   dummy->StatusController()->Damage(1, 0);
   dummy->ForceTransition(State::Down);
   dojo->Await(dummy, State::Down);
-  dummy->RequestForceTransition(State::Smash, SmashScale::Smash1);
+  dummy->GetComponent<ActorControllers::HitReceiver>()->RequestForceTransition(State::Smash, SmashScale::Smash1);
   driver.WaitUntil("his exit", [this] { return !dummy; });
 }
 
@@ -316,8 +317,7 @@ protected:
     const Ref<SceneObject> body = Engine::NewObject("Body");
     body->AddComponent<Engine::Animator>();
     const auto model = CharacterModel::Create(actor->Transform(), body, nullptr, true);
-    actor->AddCharacterModel(model);
-    actor->Awaken(std::make_shared<ActorStatus>(actor, *skill, spec), skill, model);
+    actor->GetComponent<ActorBuilder>()->Awaken(std::make_shared<ActorStatus>(actor, *skill, spec), skill, {model});
     return actor;
   }
 

@@ -88,6 +88,28 @@ TEST_F(OnAMap, OnlyTheMasterAsksForEnemiesAndAllCountThem) {
   EXPECT_TRUE(spawner->IsAllKilled());
 }
 
+TEST(SpawnCountTest, WhoeverBecomesMasterGoesOnWhereTheLastOneEnded) {
+  SpawnCount guest;
+  for (int wish = 0; wish < 3; ++wish) guest.AddDue();
+  for (const int number : {1, 2}) guest.OnComing(number);
+  ASSERT_TRUE(guest.IsAnyDue()) << "one was still in the master's queue";
+  EXPECT_EQ(guest.AskForNext(), 3);
+  EXPECT_FALSE(guest.IsAnyDue());
+
+  SpawnCount late;
+  late.OnComing(1);
+  EXPECT_TRUE(late.IsMasterAhead());
+  late.AddDue();
+  EXPECT_FALSE(late.IsMasterAhead() || late.IsAnyDue()) << "he has come already";
+
+  SpawnCount endless;
+  for (int tick = 0; tick < 9; ++tick) endless.AddTick(false);
+  endless.OnComing(1);
+  EXPECT_FALSE(endless.IsAnyDue()) << "the ticks are the master's";
+  endless.AddTick(true);
+  EXPECT_EQ(endless.AskForNext(), 2);
+}
+
 TEST_F(OnAMap, AGroupLetsItsSpawnersWaitTheirTime) {
   Load(Gimmick(10, "GimmickBehaviorEnemyGroup: {spawnerIDs: [11, 12], SpawnersActiveIntervals: [1]}") +
        Spawner(11, "InactiveOnAwake: true") + Spawner(12, "InactiveOnAwake: true"));

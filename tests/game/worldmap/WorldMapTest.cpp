@@ -6,6 +6,7 @@
 #include "game/data/quests/UserQuests.h"
 #include "game/data/quests/UserWorlds.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/screens/quests/QuestSelect.h"
 #include "game/screens/worldmap/QuestHelperManager.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/screens/worldmap/WorldController.h"
@@ -147,7 +148,7 @@ TEST_F(WorldMap, TheHeroIsNotLostBetweenALevelChangeAndTheWayBack) {
 
 TEST_F(WorldMap, HelpersAreAskedForOnceAStay) {
   const auto choose = [&] {
-    WorldController::Instance()->QuestSelect(Models::UserQuests::All().First());
+    QuestSelect(Models::UserQuests::All().First());
     driver.WaitFor("QuestPrepareScreen");
     EXPECT_TRUE(QuestHelperManager::Instance().TryGetPartyAssignedHelper(*Models::UserParties::GetDefaultParty()));
     return driver.CountRequests("/quests/friends");

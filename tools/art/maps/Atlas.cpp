@@ -72,16 +72,17 @@ Atlas::Atlas(const Engine::Path& content) : kit(content), gimmickKit(content) {
   for (const Description& file : ReadDescriptions(content, "maps")) maps.push_back(ReadMap(file, *this));
 }
 
+void Refuse(const Protocol::Quest& quest, const std::string& why) {
+  throw Engine::FormatError("tables/Quests.yaml", "quest " + std::to_string(quest.Id) + ' ' + why);
+}
+
 const Map& Atlas::MapOf(const Protocol::Quest& quest) const {
-  const auto refuse = [&](const std::string& why) {
-    throw Engine::FormatError("tables/Quests.yaml", "quest " + std::to_string(quest.Id) + ' ' + why);
-  };
   const auto map = std::ranges::find_if(
       maps, [&](const Map& each) { return each.island.theme->number == quest.ThemeNo && each.geography == quest.GeographyNo; });
-  if (map == maps.end() || quest.GraphicNo != quest.GeographyNo) refuse("names no map by its ThemeNo, GeographyNo and GraphicNo");
-  if (quest.TimezoneNo < 1 || quest.TimezoneNo > kit.daylights.size()) refuse("has a TimezoneNo without a daylight");
+  if (map == maps.end() || quest.GraphicNo != quest.GeographyNo) Refuse(quest, "names no map by its ThemeNo, GeographyNo and GraphicNo");
+  if (quest.TimezoneNo < 1 || quest.TimezoneNo > kit.daylights.size()) Refuse(quest, "has a TimezoneNo without a daylight");
   if (quest.QuestType == static_cast<std::uint8_t>(Protocol::QuestType::Pve) && !map->play.isPlayedTogether)
-    refuse("is played together, but " + map->file + " has one start only");
+    Refuse(quest, "is played together, but " + map->file + " has one start only");
   return *map;
 }
 

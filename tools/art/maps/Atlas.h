@@ -20,6 +20,9 @@ struct Map {
   Play play;
 };
 
+// Raises a FormatError that names the quest's row.
+[[noreturn]] void Refuse(const Protocol::Quest& quest, const std::string& why);
+
 struct Atlas {
   // Raises a FormatError with file and line.
   explicit Atlas(const Engine::Path& content);

@@ -1,9 +1,9 @@
 #pragma once
 #include "game/app/scenes/ScreenPresenterBase.h"
-#include "game/screens/gacha/lobby/Previews.h"
+#include "game/screens/gacha/lobby/PreviewStage.h"
+#include "game/screens/gacha/lobby/TopPanels.h"
 #include "game/screens/gacha/lobby/TopWidgets.h"
 #include "game/screens/gacha/widgets/CostButtons.h"
-#include "game/screens/gacha/widgets/PreviewSpecView.h"
 #include "game/ui/lists/ScrollGestureHandler.h"
 
 namespace Radez::QV::UI {
@@ -12,12 +12,8 @@ namespace Radez::QV::UI {
 class GachaTopScreenPresenter : public SceneManagements::ScreenPresenterBase {
   using ButtonRef = Ref<Engine::Button>;
   FIELDS(GachaTopScreenPresenter, (ButtonRef, backButton), (Ref<TabGroup>, gachaTypeTabGroup), (ButtonRef, gachaTypeTab1),
-         (ButtonRef, gachaTypeTab2), (Ref<Engine::Transform>, addonRoot), (ButtonRef, changeButton), (ButtonRef, scenarioButton),
-         (Ref<Engine::Image>, changeButtonBG), (Ref<SceneObject>, changeButtonEvolve), (Ref<SceneObject>, changeButtonNext),
-         (Ref<SceneObject>, rarityLotCaution), (Ref<SceneObject>, pop), (Ref<PointerScrollHandler>, handler),
-         (Ref<GachaHeroListAlignController>, heroListAlignController), (Ref<GachaEquipListAlignController>, equipAlignController),
-         (Ref<PreviewSpecView>, specView), (ButtonRef, itemPurchaseButton), (Ref<GachaSceneModel>, model),
-         (GachaTopScrollerController, topScrollerController), (Ref<GachaTopCamera>, gachaTopCamera), (Seconds, modelPreviewDuration, 5),
+         (ButtonRef, gachaTypeTab2), (ButtonRef, itemPurchaseButton), (Ref<PointerScrollHandler>, handler), (Ref<GachaSceneModel>, model),
+         (GachaTopScrollerController, topScrollerController), (GachaPreviewStage, previewStage), (TopUIRoot, topUIRoot),
          (Ref<CostArea>, costArea))
 
 public:
@@ -29,33 +25,17 @@ public:
 
 private:
   void BindKindTabs();
-  void BindControls();
+  void BindBanners();
+  void BindCosts();
   void OpenWhereAsked();
 
-  // --- The gacha ---
   void RefreshTabs();
   void AdjustToGacha(const GachaPtr& gacha);
   void MoveTopScroller(const Models::Gacha& gacha) const;
-  Routine MoveToGacha(GachaPtr gacha);
-  void AddTopUI(const GachaPtr& gacha);
   void RefreshCostButtons(std::optional<int> tab) const;
-
-  // --- Who poses ---
-  void NextModel();
-  void RefreshSpecView() const;
-  void ShowSpec(const GachaHeroListAlignData& data) const;
-  void ShowSpec(const GachaEquipListAlignData& data) const;
-  void RestartPreviewClock();
-  Seconds PreviewDuration() const;
-  Routine OfferScenario();
-  // With the row of the selected kind, unless that is empty.
-  template <class Action>
-  void WithRow(Action action) const;
 
   bool isNeedInitRequest = false;
   GachaPtr lastSnappedGacha;
-  Ref<SceneObject> addon;
-  SubscriptionSlot addonLoad, previewClock;
 };
 
 }  // namespace Radez::QV::UI

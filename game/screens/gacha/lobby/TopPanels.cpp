@@ -1,6 +1,7 @@
 #include "game/screens/gacha/lobby/TopPanels.h"
 
 #include "engine/data/Localization.h"
+#include "game/app/bundles/AssetBundleManager.h"
 
 namespace Radez::QV::UI {
 
@@ -41,7 +42,26 @@ void WeightBonusView::DrawRaised(const Models::GachaWeightBonus& bonus, const Mo
   descriptionRoot->SetActive(!isAtMax);
   maxLabelRoot->SetActive(isAtMax);
   times->Host()->SetActive(isAtMax && bonus.IsMatchResetType(Models::GachaWeightBonuses::ResetType::ResetCount));
-  times->SetText(Localize("Words/AnotherTimes") + Localize("Words/Times", static_cast<std::int32_t>(bonus.CountToReset - rate.CountFromMax)));
+  times->SetText(Localize("Words/AnotherTimes") +
+                 Localize("Words/Times", static_cast<std::int32_t>(bonus.CountToReset - rate.CountFromMax)));
+}
+
+void TopUIRoot::AddTopUI(const GachaPtr& gacha) {
+  addonLoad.Clear();
+  gachaTopCamera->ResetPosition();
+  if (addon) Engine::Destroy(std::exchange(addon, {}));
+  if (!gacha || !gacha->IsUIAddonGacha() || !gacha->CanExecute()) return;
+  AssetManagements::AssetBundleManager::Instance()
+      .ReserveAssetBundle(gacha->AddonTopUIAssetPath())
+      .First()
+      .Subscribe([this, gacha](const AssetManagements::AssetBundleReferenceDataPtr& bundle) {
+        addon = Engine::Instantiate(bundle->GetObject<SceneObject>(), addonRoot);
+        const auto panel = addon->GetComponent<TopUIView>();
+        if (!panel) return;
+        panel->Draw(*gacha);
+        if (addon->ActiveSelf()) gachaTopCamera->MoveToSpawnPosition(panel->PositionOffset(gacha->IsHeroGacha()));
+      })
+      .AddTo(addonLoad);
 }
 
 }  // namespace Radez::QV::UI

@@ -1,8 +1,6 @@
 #pragma once
 // The panel that a gacha may bring into the lobby: how far it is to the guarantee, or how the rate bonus stands.
-#include "engine/ui/Label.h"
-#include "game/data/shops/Gachas.h"
-#include "game/foundation/EngineNames.h"
+#include "game/screens/gacha/lobby/TopWidgets.h"
 
 namespace Radez::QV::UI {
 
@@ -33,6 +31,19 @@ public:
 
 private:
   void DrawRaised(const Models::GachaWeightBonus& bonus, const Models::UserGachaAddRate& rate) const;
+};
+
+// Where the panel of the gacha in front appears.
+class TopUIRoot {
+  FIELDS(TopUIRoot, (Ref<Engine::Transform>, addonRoot), (Ref<GachaTopCamera>, gachaTopCamera))
+
+public:
+  void AddTopUI(const GachaPtr& gacha);  // in place of the last one. Most gachas bring none
+  void Close() { addonLoad.Clear(); }
+
+private:
+  Ref<SceneObject> addon;
+  SubscriptionSlot addonLoad;
 };
 
 }  // namespace Radez::QV::UI

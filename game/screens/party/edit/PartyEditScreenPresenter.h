@@ -1,5 +1,6 @@
 #pragma once
 #include "game/app/scenes/ScreenPresenterBase.h"
+#include "game/screens/party/edit/ElementBonusTooltip.h"
 #include "game/screens/party/edit/PartyHeroView.h"
 #include "game/screens/party/stage/PartyListAlignController.h"
 #include "game/ui/lists/ScrollGestureHandler.h"
@@ -20,12 +21,13 @@ class PartyEditScreenPresenter : public SceneManagements::ScreenPresenterBase {
   using Text = Ref<Engine::Label>;
   using Button = Ref<Engine::Button>;
   FIELDS(PartyEditScreenPresenter, (Ref<PartyEditModel>, model), (Ref<PartyListAlignController>, partyListController),
-         (ListAlignPageIndicator, partyIndicator), (std::vector<Button>, partyHeroClickAreas), (std::vector<Ref<ElementBonusTooltip>>, tooltips),
-         (std::vector<Ref<PartyHeroView>>, partyHeroViews), (Ref<SceneObject>, partyResetArea), (Button, PartyLeftButton),
-         (Button, PartyRightButton), (Ref<PointerScrollHandler>, partyListHandler), (Text, partyName), (Button, partyNameEditButton),
-         (Text, nowPartyCost), (Text, maxPartyCost), (Ref<SceneObject>, costOverText), (Ref<TabGroup>, tabGroup),
-         (Ref<HeroPartyEditTab>, heroTab), (Ref<EquipPartyEditTab>, weaponTab), (Ref<EquipPartyEditTab>, accessoryTab), (Button, backButton),
-         (Button, decideButton), (Ref<Engine::CanvasGroup>, touches))
+         (ListAlignPageIndicator, partyIndicator), (std::vector<Button>, partyHeroClickAreas),
+         (std::vector<Ref<ElementBonusTooltip>>, tooltips), (std::vector<Ref<PartyHeroView>>, partyHeroViews),
+         (Ref<SceneObject>, partyResetArea), (Button, PartyLeftButton), (Button, PartyRightButton),
+         (Ref<PointerScrollHandler>, partyListHandler), (Text, partyName), (Button, partyNameEditButton), (Text, nowPartyCost),
+         (Text, maxPartyCost), (Ref<SceneObject>, costOverText), (Ref<TabGroup>, tabGroup), (Ref<HeroPartyEditTab>, heroTab),
+         (Ref<EquipPartyEditTab>, weaponTab), (Ref<EquipPartyEditTab>, accessoryTab), (Button, backButton), (Button, decideButton),
+         (Ref<Engine::CanvasGroup>, touches))
 
 public:
   void OnCreated() override;

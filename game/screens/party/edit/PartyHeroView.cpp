@@ -37,7 +37,6 @@ Ref<DragObject> Lifted(const PointerEventRef& touch) {
 }  // namespace
 
 REGISTER(PartyHeroView)
-REGISTER(ElementBonusTooltip)
 
 UserHeroPtr DraggedHero(const PointerEventRef& touch) {
   const auto lifted = Lifted<HeroDragObject>(touch);
@@ -55,14 +54,14 @@ void PartyHeroView::Initialize(const Ref<PartyEditModel>& edited, int slotIndex,
   index = slotIndex;
   screenRoot = root;
   FollowSlot();
-  partySkillBuffEffect->SetActive(false);  // what he gained earlier is no news
+  partySkillGauge.HideBuffEffect();  // what he gained earlier is no news
   BindTouches();
 }
 
 void PartyHeroView::Release() {
   bindings.Clear();
   effect.SetEffectsActive(false);
-  partySkillBuffEffect->SetActive(false);
+  partySkillGauge.HideBuffEffect();
 }
 
 // --- What it shows ---
@@ -129,32 +128,32 @@ void PartyHeroView::ShowEffect(const HeroEquipEditBundle::Effect& gained) {
     effect.SetEffectsActive(false);
 
   partySkillButton->SetInteractable(gained.Additional != nullptr);
+  partySkillGauge.Show(gained);
+}
+
+void PartyHeroView::SkillGauge::Show(const HeroEquipEditBundle::Effect& gained) {
+  rate = gained.Additional ? gained.Additional->PartySkillScoreRate() : 0;
   diffTween.Clear();
   diffSkillGauge->SetFillAmount(0);
-  FillTo(skillGauge, SkillRate(), gained.Additional ? partySkillScoreGaugeDuration : 0s).BoundTo(gaugeRun);
-  partySkillBuffEffect->SetActive(false);  // so that it begins anew
-  partySkillBuffEffect->SetActive(gained.IsScoreUp && SkillRate() > 0);
+  FillTo(skillGauge, rate, gained.Additional ? partySkillScoreGaugeDuration : 0s).BoundTo(gaugeRun);
+  HideBuffEffect();  // so that it begins anew
+  partySkillBuffEffect->SetActive(gained.IsScoreUp && rate > 0);
 }
 
-float PartyHeroView::SkillRate() const {
-  const Battle::AdditionalEffectPtr& gained = EditBundle().AdditionalEffect().Value().Additional;
-  return gained ? gained->PartySkillScoreRate() : 0;
-}
-
-void PartyHeroView::ShowDiffSkillGauge(float diffRate) {
+void PartyHeroView::SkillGauge::ShowDiff(float diffRate) {
   gaugeRun.Clear();
-  skillGauge->SetFillAmount(std::min(diffRate, SkillRate()));
-  diffSkillGauge->SetFillAmount(std::max(diffRate, SkillRate()));
+  skillGauge->SetFillAmount(std::min(diffRate, rate));
+  diffSkillGauge->SetFillAmount(std::max(diffRate, rate));
   diffSkillGauge->SetColor(diffSkillGauge->Color().WithAlpha(1));
   FadeTo(Ref<Engine::Graphic>(diffSkillGauge), 0, partySkillScoreDiffGaugeBlinkDuration)
       .Loops(Engine::Endless, Engine::LoopKind::BackAndForth)
       .BoundTo(diffTween);
 }
 
-void PartyHeroView::HideDiffSkillGauge() {
+void PartyHeroView::SkillGauge::HideDiff() {
   if (diffTween.IsEmpty()) return;
   diffTween.Clear();
-  skillGauge->SetFillAmount(SkillRate());
+  skillGauge->SetFillAmount(rate);
   diffSkillGauge->SetFillAmount(0);
 }
 
@@ -230,33 +229,5 @@ void PartyHeroView::DropEquip(const UserEquipPtr& dropped) const {
 }
 
 void PartyHeroView::ExpandArea(bool isExpand) { ScaleTo(slot, isExpand ? tweenScaleSize : 1.0f, tweenDuraiton).BoundTo(expansion); }
-
-// --- The tooltip ---
-
-std::string ElementBonusTooltip::GetTypeText(std::uint8_t elementType) {
-  const std::string word = Models::Heroes::ElementName(elementType);
-  return word.empty() ? Localize("Words/Element_None") : word;
-}
-
-void ElementBonusTooltip::Play(std::uint8_t elementType, const std::string& text) {
-  if (!playing.IsEmpty()) return;
-  title->SetColor(ElementEffectPackage::Instance()->TextColourOf(elementType));
-  background->SetSprite(SpriteOf(SpritePackageHash::ElementBonusTooltips, elementType));
-  title->SetText(Localize("Words/ElementBonusTooltipTitle", GetTypeText(elementType)));
-  description->SetText(text);
-  Appear().AddTo(playing);
-}
-
-Routine ElementBonusTooltip::Appear() {
-  co_await tweenGroup->PlayInwardTweens();
-  co_await Engine::Wait{duration};
-  co_await tweenGroup->PlayInwardTweens(true);
-}
-
-void ElementBonusTooltip::Close() {
-  if (playing.IsEmpty()) return;
-  playing.Clear();
-  tweenGroup->ForceCompleteInwardTweens(true);
-}
 
 }  // namespace Radez::QV::UI

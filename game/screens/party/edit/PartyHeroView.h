@@ -21,14 +21,30 @@ public:
     void ChangeAfford(bool isOn) const { afford->SetActive(isOn && !emptyMark->ActiveSelf()); }
   };
 
+  // How far the party's skills help this hero.
+  class SkillGauge {
+    FIELDS(SkillGauge, (Ref<Engine::Image>, skillGauge), (Ref<Engine::Image>, diffSkillGauge), (Ref<SceneObject>, partySkillBuffEffect),
+           (Seconds, partySkillScoreDiffGaugeBlinkDuration, 1.0), (Seconds, partySkillScoreGaugeDuration, 0.8))
+
+  public:
+    void Show(const HeroEquipEditBundle::Effect& gained);
+    void HideBuffEffect() const { partySkillBuffEffect->SetActive(false); }
+    // What it would gain or lose blinks.
+    void ShowDiff(float diffRate);
+    void HideDiff();
+
+  private:
+    float rate = 0;
+    SubscriptionSlot gaugeRun, diffTween;
+  };
+
 private:
   using Text = Ref<Engine::Label>;
   FIELDS(PartyHeroView, (Ref<SceneObject>, background), (Ref<Engine::Transform>, slot), (Ref<Engine::Image>, frame),
          (Ref<Engine::Button>, button), (Ref<Icons::IconView>, heroIconView), (Text, heroName), (Text, level), (Ref<SceneObject>, costRoot),
          (Text, costTitle), (Text, costValue), (EquipSlot, weaponSlot), (EquipSlot, accessorySlot), (HeroDraggableIcon, draggable),
-         (Icons::IconElementEffect, effect), (Ref<SceneObject>, emptyText), (Ref<SceneObject>, elementBonusTag), (Text, elementBonusText), (Ref<Engine::Button>, partySkillButton),
-         (Ref<Engine::Image>, skillGauge), (Ref<Engine::Image>, diffSkillGauge), (Ref<SceneObject>, partySkillBuffEffect),
-         (Seconds, partySkillScoreDiffGaugeBlinkDuration, 1.0), (Seconds, partySkillScoreGaugeDuration, 0.8))
+         (Icons::IconElementEffect, effect), (Ref<SceneObject>, emptyText), (Ref<SceneObject>, elementBonusTag), (Text, elementBonusText),
+         (Ref<Engine::Button>, partySkillButton), (SkillGauge, partySkillGauge))
 
 public:
   // In place of the slot before. Its hero is dragged about inside the root.
@@ -42,14 +58,12 @@ public:
   Observable<UserHeroPtr> PointerEnter() const { return pointerEnter; }
   Observable<Unit> PointerExit() const { return pointerExit; }
 
-  // What its gauge would gain or lose blinks.
-  void ShowDiffSkillGauge(float diffRate);
-  void HideDiffSkillGauge();
+  void ShowDiffSkillGauge(float diffRate) { partySkillGauge.ShowDiff(diffRate); }
+  void HideDiffSkillGauge() { partySkillGauge.HideDiff(); }
 
 private:
   const HeroEquipEditBundle& EditBundle() const { return model->EditBundle(index); }
   const UserHeroPtr& Hero() const { return EditBundle().UserHero().Value(); }
-  float SkillRate() const;
 
   void FollowSlot();
   void SetHeroData(const UserHeroPtr& hero);
@@ -68,28 +82,12 @@ private:
   PartyEditTabType nowSelectTabType = PartyEditTabType::Hero;
   Subject<UserHeroPtr> heroChanged, heroSelected, pointerEnter;
   Subject<Unit> pointerExit;
-  SubscriptionSlot gaugeRun, diffTween, expansion;
+  SubscriptionSlot expansion;
   Subscriptions bindings;
 };
 
 // What hangs at the finger; none when it is something else, or nothing.
 UserHeroPtr DraggedHero(const Engine::PointerEventRef& touch);
 UserEquipPtr DraggedEquip(const Engine::PointerEventRef& touch);
-
-// Says for a moment what a hero gains from the others of his element.
-class ElementBonusTooltip : public Engine::Component {
-  FIELDS(ElementBonusTooltip, (Ref<Engine::Label>, title), (Ref<Engine::Label>, description), (Ref<Engine::Image>, background),
-         (Seconds, duration, 1.0), (Ref<TweenGroup>, tweenGroup))
-
-public:
-  void Play(std::uint8_t elementType, const std::string& text);  // not while it is seen
-  void Close();                                                  // at once
-  static std::string GetTypeText(std::uint8_t elementType);
-
-private:
-  Routine Appear();
-
-  SubscriptionSlot playing;
-};
 
 }  // namespace Radez::QV::UI

@@ -1,6 +1,7 @@
 #include "game/screens/quests/events/SoloEventScreens.h"
 
 #include "game/data/quests/UserQuests.h"
+#include "game/screens/quests/QuestSelect.h"
 #include "game/screens/quests/QuestSelectScreenPresenter.h"
 #include "game/screens/worldmap/WorldController.h"
 
@@ -74,7 +75,7 @@ Models::RowList<Models::UserQuest> SoloEventQuestSelectScreenPresenter::OfferedQ
 void SoloEventQuestSelectScreenPresenter::OnStartScreen() { ArriveOnWorldMap(); }
 
 void SoloEventQuestSelectScreenPresenter::OnSelectQuest(const Models::RowPtr<Models::UserQuest>& userQuest) {
-  World::WorldController::Instance()->QuestSelect(userQuest);
+  World::QuestSelect(userQuest);
 }
 
 void SoloEventQuestSelectScreenPresenter::OnClickedBackButton() {

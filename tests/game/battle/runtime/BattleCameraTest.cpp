@@ -4,6 +4,7 @@
 #include "game/battle/actors/Actor.h"
 #include "game/battle/camera/BattleCameraController.h"
 #include "game/battle/runtime/BattleSynchronizer.h"
+#include "game/battle/screens/FinishPhaseA.h"
 #include "game/world/maps/MapMessages.h"
 
 namespace Radez::QV::Battle {
@@ -24,7 +25,7 @@ TEST(BattleCamera, ShowsTheLastBlowFromWhereTheMapIsWhole) {
   const Ref<Actor> beaten = dojo.Dummy(1.5f);
   Roads::Dojo::Hero()->Transform()->SetPosition(beaten->Transform()->Position() + vec3(0.5f, 0, 2));
   BattleSynchronizer::Instance()->SyncFinishMap(Maps::MapResult::Win, false, "");
-  beaten->PlayBattleFinishEffect();
+  BattleFinishPhaseAController::PlayBattleFinishEffect(beaten);
   driver.Pass(2s);
   const auto camera = Engine::FindObjects<BattleCameraController>().front();
   EXPECT_NEAR(std::abs(Engine::DeltaAngle(0, camera->Cameraman()->Adjusters()->PivotYaw())), 12, 0.1f);
