@@ -97,9 +97,10 @@ def running(*command, **others):
 
 
 def start(surroundings, *sights):
-    """The seconds until each of them is seen, and the megabytes that the game holds a moment later."""
+    """The seconds until each of them is seen, and the megabytes that the game holds a moment later. The player taps at each sight."""
     began, times = time.monotonic(), []
-    with running(PROGRAMS / "game", *(word for sight in sights for word in ("--until", sight)), env=surroundings) as game:
+    words = [word for sight in sights for word in ("--tap", "360,640", "--until", sight)][2:]
+    with running(PROGRAMS / "game", *words, env=surroundings) as game:
         for sight in sights:
             if not any(line.strip() == sight for line in game.stdout):
                 raise Trouble(f"the game starts, and does not come to {sight}")

@@ -109,14 +109,21 @@ void Driver::Restart(Ending ending) {
 // --- Time ---
 
 void Driver::Frames(int count) {
-  if (!server) throw Mishap("the game is not started");
+  RequireGame();
   for (int frame = 0; frame < count; ++frame) {
     ++frameCount;
-    Step();
+    if (filmedEvery > 0 && frameCount % filmedEvery == 0)
+      StepInto(film / (std::to_string(100000 + frameCount) + ".png"));  // so that names and frames go in the same order
+    else
+      Step();
     if (!pictures.empty()) TimeDarkness();
     if (placesFile) placesSeen.NotePlace();
     CheckLog();
   }
+}
+
+void Driver::RequireGame() const {
+  if (!server) throw Mishap("the game has not begun: `start` it first, or follow a road that does");
 }
 
 void Driver::Linger() {
@@ -142,10 +149,12 @@ bool Driver::HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch
 }
 
 void Driver::CheckLog() {
+  std::string warnings;  // they often say more than the error that follows
   for (const Engine::Log::Recording::Entry& entry : log.Take()) {
     const auto says = [&](const std::string& text) { return entry.Text.find(text) != std::string::npos; };
     const bool isBad = entry.IsException || entry.Severity == Engine::Log::Level::Error || says("There is no text for");
-    if (isBad && std::ranges::none_of(allowed, says)) throw Mishap("the log says: " + entry.Text);
+    if (isBad && std::ranges::none_of(allowed, says)) throw Mishap("the log says: " + warnings + entry.Text);
+    if (entry.Severity == Engine::Log::Level::Warn) warnings += entry.Text + "\n  ";
   }
 }
 
@@ -167,6 +176,7 @@ void Driver::StayAway(Seconds time) {
 }
 
 void Driver::WaitUntil(const std::string& what, const std::function<bool()>& hasHappened, Seconds patience) {
+  RequireGame();
   const Engine::Stopwatch wall;
   for (Seconds waited(0); !hasHappened(); waited += FrameLength) {
     if (HasRunOut(patience, waited, wall)) throw Mishap("waited in vain for " + what);
@@ -189,6 +199,7 @@ vec2 Driver::Reach(std::string_view name) {
 }
 
 vec2 Driver::WaitForStillTarget(std::string_view name) {
+  RequireGame();
   constexpr float stillness = 1.5f;  // pixels a frame
   std::optional<vec2> before;
   const Engine::Stopwatch wall;
@@ -206,8 +217,14 @@ vec2 Driver::WaitForStillTarget(std::string_view name) {
   }
 }
 
+Driver::Lap Driver::NextLap() {
+  const Lap now{.Time = Played(), .Taps = taps}, before = std::exchange(lapBegan, now);
+  return {.Time = now.Time - before.Time, .Taps = now.Taps - before.Taps};
+}
+
 void Driver::Touch(WindowEvent::Kind kind, vec2 screenPoint) {
   finger = screenPoint;
+  taps += kind == WindowEvent::Kind::FingerDown;
   Engine::Input::Put({.kind = kind, .position = finger, .time = Engine::Clock::RealTime()});
 }
 
@@ -253,6 +270,7 @@ void Driver::PressBack() {
 }
 
 void Driver::StrikeBackKey() {
+  ++taps;
   for (const WindowEvent::Kind kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp}) {
     Engine::Input::Put({.kind = kind, .key = Engine::Key::Back});
     Frames(2);
@@ -260,17 +278,27 @@ void Driver::StrikeBackKey() {
 }
 
 void Driver::Shoot(const std::string& name) {
-  if (pictures.empty()) {
+  constexpr int framesForPictures = 30;
+  for (int frame = 0; frame < framesForPictures && Proofreader::IsPictureMissing(); ++frame) Frames();
+  if (pictures.empty())
     Frames();
-  } else {
-    std::filesystem::create_directories(pictures);
-    OpenWindow(4);
-    Engine::Screen::Capture(pictures / (name + ".png"));
-    Step();
-    if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
-  }
+  else
+    StepInto(pictures / (name + ".png"));
   for (const std::string& flaw : Proofreader::Flaws()) Engine::Log::Error("flaw in {}: {}", name, flaw);
   CheckLog();
+}
+
+void Driver::StepInto(const Engine::Path& picture) {
+  std::filesystem::create_directories(picture.parent_path());
+  OpenWindow(4);
+  Engine::Screen::Capture(picture);
+  Step();
+  if (watching == Watching::Not) Engine::Screen::ShowOn(nullptr);
+}
+
+void Driver::Film(const std::string& name, int every) {
+  film = pictures / name;
+  filmedEvery = pictures.empty() ? 0 : every;
 }
 
 void Driver::PullScreenTo(glm::ivec2 value) {
@@ -315,7 +343,7 @@ void Driver::TakeShortcut() const {
 
 Server::GameServer& Driver::LocalServer() {
   TakeShortcut();
-  if (!server) throw Mishap("the game has not begun: `start` it first, or follow a road that does");
+  RequireGame();
   return *server;
 }
 

@@ -63,6 +63,12 @@ public:
   void MoveClock(Seconds time);  // at once, on the device and the server
   void StayAway(Seconds time);   // the same, with the game in the background
   Seconds Played() const { return frameCount * FrameLength; }
+  // What has passed since the last call.
+  struct Lap {
+    Seconds Time{0};
+    int Taps = 0;  // the back key is one too
+  };
+  Lap NextLap();
   // From now on he lingers as long as a human would before each gesture that names its target, and before the back key.
   void TakeHisTime() { leisure.emplace(); }
   void Linger();  // takes no time otherwise
@@ -85,6 +91,8 @@ public:
 
   // Takes one frame, with or without a folder for pictures. What the Proofreader finds then is an error in the log.
   void Shoot(const std::string& name);
+  // From now on each frame whose number that divides is a picture too, in a folder of that name; 0 ends it.
+  void Film(const std::string& name, int every);
   // Until the game ends every frame is drawn, as for a player without a graphics card. In real time they also come as his do, and no two
   // runs are the same.
   enum class Watching { Not, FrameByFrame, InRealTime };
@@ -116,7 +124,9 @@ private:
     Engine::Path Records;
   };
 
+  void RequireGame() const;  // raises a Mishap before the start
   void Step();
+  void StepInto(const Engine::Path& picture);
   void OpenWindow(int samples);
   bool HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const;
   void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
@@ -132,7 +142,11 @@ private:
   std::uint32_t luck = 7;
   Engine::DateTime now;
   std::int64_t frameCount = 0;
+  int taps = 0;
+  Lap lapBegan;
   Seconds darkness{0};  // how long the screen has been black
+  Engine::Path film;
+  int filmedEvery = 0;
   std::optional<Leisure> leisure;
   bool isUnaided = false;
   vec2 finger{0};

@@ -32,13 +32,16 @@ bool HasComeAbout(std::string_view moment) {
   const Battle::Environment& battle = Battle::Environment::Instance();
   const Ref<Actor>& hero = battle.Player().Value();
   const auto isBoss = [](const Ref<Actor>& enemy) { return enemy->Status()->EnemyRank() == Battle::EnemyRank::Boss; };
-  const auto isWoundedBoss = [isBoss](const Ref<Actor>& enemy) { return isBoss(enemy) && enemy->HPRate() < 0.9f; };
+  const auto isBossBelow = [&](float life) {
+    return std::ranges::any_of(battle.Enemies(), [=](const Ref<Actor>& enemy) { return isBoss(enemy) && enemy->HPRate() < life; });
+  };
   if (moment == "skill") return IsActiveSkill(hero->CurrentAnimation());
   if (moment == "fever") return hero->Status()->OnFever();
   if (moment == "struck") return hero->HPRate() < 1;
   if (moment == "crowd") return battle.Enemies().Count() >= 4;
   if (moment == "boss") return std::ranges::any_of(battle.Enemies(), isBoss);
-  if (moment == "wound") return std::ranges::any_of(battle.Enemies(), isWoundedBoss);
+  if (moment == "wound") return isBossBelow(0.9f);
+  if (moment == "last-blow") return isBossBelow(0.35f);
   if (moment == "treasure") return !battle.Drops().Result().TreasureSourceIDs.empty();
   throw Mishap("there is no such moment of a battle");
 }

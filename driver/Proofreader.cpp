@@ -3,8 +3,8 @@
 #include <regex>
 
 #include "driver/Sight.h"
-#include "engine/ui/quads/CanvasOrder.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/quads/CanvasOrder.h"
 
 namespace Radez::QV::Roads::Proofreader {
 namespace {
@@ -42,34 +42,52 @@ void ReadLabel(Engine::Label& label, const Engine::RectTransform& place, std::ve
   const std::optional<float> size = LetterSizeOf(label);
   if (!size) return;
   const auto note = [&](const std::string& what) {
-    flaws.push_back(Engine::Format("\"{0}\" {1} ({2})", label.Text().substr(0, label.Text().find('\n')), what, Sight::PathOf(*label.Host())));
+    flaws.push_back(
+        Engine::Format("\"{0}\" {1} ({2})", label.Text().substr(0, label.Text().find('\n')), what, Sight::PathOf(*label.Host())));
   };
   if (!label.Literal() && std::regex_search(label.Text(), raw)) note("is a raw term");
   if (*size < smallestLetters) note(Engine::Format("has only {0} points", std::lround(*size)));
   if (!Covers(place.Rect(), label.MeshBounds(), vec2(0.25f, 0.5f) * *size)) note("spills over its place");
 }
 
-// An image that has neither sprite nor shape is drawn as a rectangle of its colour, and nobody means a white one of a picture's size.
-bool IsBlank(const Engine::Image& image, const Engine::RectTransform& place) {
+// An image that has neither sprite nor shape is drawn as a rectangle of its colour, and nobody means a white one of a picture's size. A raw
+// one without its texture is not drawn at all.
+bool IsBlank(const Engine::Graphic& graphic, const Engine::RectTransform& place) {
   constexpr float leastSide = 24;
-  const bool isPictureSized = std::min(place.Size().x, place.Size().y) > leastSide && place.Size().y < Engine::Screen::LeastUnits.y;
-  return !image.Sprite() && !image.Shape() && image.Color() == Colour::White && isPictureSized;
+  if (std::min(place.Size().x, place.Size().y) <= leastSide) return false;
+  if (const auto* raw = dynamic_cast<const Engine::RawImage*>(&graphic)) return !raw->Texture();
+  const auto* image = dynamic_cast<const Engine::Image*>(&graphic);
+  return image && !image->Sprite() && !image->Shape() && image->Color() == Colour::White && place.Size().y < Engine::Screen::LeastUnits.y;
+}
+
+// What a player sees of the canvases, from back to front.
+template <class Action>
+void ForEachSeen(Action action) {
+  Engine::Ui::ForceLayout();
+  const CanvasOrder& order = CanvasOrder::Now();
+  for (const CanvasOrder::Item& item : order.Items()) {
+    const vec2 middle = item.Place->WorldArea().Centre();
+    if (OpacityOf(order, item) >= 0.5f && order.ClipOf(item.Clip).Contains(middle) && Engine::Screen::CanvasArea().Contains(middle))
+      action(*item.Graphic, *item.Place);
+  }
 }
 
 }  // namespace
 
 std::vector<std::string> Flaws() {
-  Engine::Ui::ForceLayout();
-  const CanvasOrder& order = CanvasOrder::Now();
   std::vector<std::string> flaws;
-  for (const CanvasOrder::Item& item : order.Items()) {
-    const vec2 middle = item.Place->WorldArea().Centre();
-    if (OpacityOf(order, item) < 0.5f || !order.ClipOf(item.Clip).Contains(middle) || !Engine::Screen::CanvasArea().Contains(middle)) continue;
-    if (auto* label = dynamic_cast<Engine::Label*>(item.Graphic)) ReadLabel(*label, *item.Place, flaws);
-    const auto* image = dynamic_cast<const Engine::Image*>(item.Graphic);
-    if (image && IsBlank(*image, *item.Place)) flaws.push_back("a picture is missing (" + Sight::PathOf(*image->Host()) + ")");
-  }
+  ForEachSeen([&](Engine::Graphic& graphic, const Engine::RectTransform& place) {
+    if (auto* label = dynamic_cast<Engine::Label*>(&graphic)) ReadLabel(*label, place, flaws);
+    if (IsBlank(graphic, place)) flaws.push_back("a picture is missing (" + Sight::PathOf(*graphic.Host()) + ")");
+  });
   return flaws;
+}
+
+bool IsPictureMissing() {
+  bool isMissing = false;
+  ForEachSeen(
+      [&](const Engine::Graphic& graphic, const Engine::RectTransform& place) { isMissing = isMissing || IsBlank(graphic, place); });
+  return isMissing;
 }
 
 bool IsAllBlack() {

@@ -19,6 +19,7 @@ namespace Radez::QV::Roads {
 namespace {
 
 void OpenQuest(Server::Call& call, std::uint32_t questId) {
+  if (!call.Masters.Find<Protocol::Quest>(questId)) throw Mishap("content/tables/Quests.yaml has no such quest");
   auto records = call.Load<Protocol::UserQuest>();
   if (Server::FindRow(records, &Protocol::UserQuest::QuestId, questId)) return;
   Protocol::UserQuest& record = records.emplace_back();
@@ -30,6 +31,7 @@ void OpenQuest(Server::Call& call, std::uint32_t questId) {
 // "quest 110110101", "quest 110110101 helped": with the default party, and the first helper who is offered. The battle is loading then.
 const Step quest("quest", [](Driver& driver, const Words& words) {
   const auto questId = static_cast<std::uint32_t>(words.Number(0));
+  driver.WaitUntil("a screen that stands", Sight::IsSettled);  // during a change of scenes no other begins
   driver.ChangePlayer([questId](Server::Call& call) { OpenQuest(call, questId); });
   Protocol::QuestsStartRequest start{
       .QuestId = questId, .UserPartyId = Models::UserDefaultParties::All().First()->UserPartyId, .Token = Engine::Random::Guid()};
@@ -82,6 +84,8 @@ const Step party("party", [](Driver& driver, const Words& words) {
 const Step scene("scene", [](Driver& driver, const Words& words) {
   driver.TakeShortcut();
   driver.WaitUntil("a screen that stands", Sight::IsSettled);
+  if (!SceneManagements::SceneRootManager::Instance().IsExistSceneInControlData(words[0]))
+    throw Mishap("content/resources/SceneManagements/SceneControlData.yaml has no such scene");
   SceneManagements::SceneRootManager::Instance().LoadNextScene(words[0]);
 });
 

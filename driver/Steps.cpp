@@ -118,6 +118,9 @@ const Step drag("drag", [](Driver& driver, const Words& words) {
 const Step wait("wait", [](Driver& driver, const Words& words) { driver.WaitFor(words[0], PatienceOf(words)); });
 const Step seen("seen", [](Driver&, const Words& words) { std::cout << (Sight::Shows(words[0]) ? "yes" : "no") << '\n'; });
 const Step shot("shot", [](Driver& driver, const Words& words) { driver.Shoot(words[0]); });
+const Step film("film", [](Driver& driver, const Words& words) {
+  driver.Film(words.Count() == 0 ? "" : words[0], words.Count() == 0 ? 0 : static_cast<int>(words.Number(1, 2)));
+});
 const Step look("look", [](Driver&, const Words&) { std::cout << Sight::Describe() << '\n'; });
 const Step allow("allow", [](Driver& driver, const Words& words) { driver.AllowInLog(words.Text(0)); });
 

@@ -1,6 +1,4 @@
-// Opens the window and runs the game in it; `usage` says what the command line may ask for.
-#include <charconv>
-#include <deque>
+// Opens the window and runs the game in it, as the command line asks (launcher/CommandLine.h).
 #include <iostream>
 
 #include "driver/Road.h"
@@ -11,22 +9,18 @@
 #include "engine/data/Files.h"
 #include "engine/data/Log.h"
 #include "engine/data/Preferences.h"
-#include "engine/data/Text.h"
 #include "engine/data/content/Content.h"
 #include "engine/device/App.h"
 #include "engine/device/Device.h"
 #include "engine/device/FolderClaim.h"
 #include "engine/device/PhoneServices.h"
 #include "engine/input/Input.h"
-#include "engine/net/Http.h"
 #include "engine/net/Rooms.h"
 #include "engine/render/Display.h"
 #include "engine/ui/Screen.h"
 #include "game/app/boot/BootLoader.h"
-#include "game/app/links/SchemaController.h"
-#include "game/app/scenes/SceneNames.h"
-#include "game/coop/RoomLine.h"
 #include "game/net/Hosts.h"
+#include "launcher/CommandLine.h"
 #include "launcher/FramePace.h"
 #include "launcher/LocalServer.h"
 
@@ -34,133 +28,13 @@ namespace {
 
 using namespace Engine;
 using Radez::QV::Booting::BootLoader;
+using Radez::QV::Launcher::Options;
+using Radez::QV::Launcher::WrongOption;
 
 constexpr const char* title = "Night of Gold";
-constexpr const char* usage = R"(Night of Gold
-
-  --server URL      plays on that server, in place of the one inside the game
-  --trust FILE      believes this certificate of the server, which the system does not know
-  --delay MS        holds back all that is said in its rooms, to try a slow net
-  --profile NAME    plays as a second player on the same machine
-  --road NAME       plays tests/roads/NAME.road and ends; with --shots FOLDER its pictures are written there,
-                    with --keep FOLDER it plays in the profile there, and leaves it; the NAME - takes the steps from the input
-  --scene NAME      begins with another scene than the title
-
-These happen in order; after pictures the game ends by itself:
-  --frames N        waits
-  --until NAME      waits until that screen, popup or object is seen, and says so
-  --tap X,Y         touches a point, in pixels from the top left of the picture
-  --hold X,Y        puts the finger there and leaves it; again, it moves it there
-  --lift X,Y        moves it there and lets go
-  --link LINK       follows an invitation, or one of the game's own (scene?name=HomeScene&type=Top), or returns to it by one from outside
-  --shot FILE       writes what is seen then, as PNG; without anything to wait for it waits until the first screen stands
-)";
 
 constexpr Seconds frameLength(1.0 / BootLoader::TargetFrameRate);
 constexpr Seconds restBetweenBootSteps(0.001);
-constexpr int framesToFirstScreen = 90;
-
-struct WrongOption : std::runtime_error {
-  using std::runtime_error::runtime_error;
-};
-
-// One thing that the command line asks for while the game runs.
-struct Task {
-  int frames = 0;  // to wait before it
-  std::function<void(Display&)> run;
-  std::string awaited;  // must be seen before it
-};
-
-struct Options {
-  std::string scene{Radez::QV::SceneManagements::SceneNames::Title};
-  std::string profile;
-  std::string server;
-  std::string road;
-  Path shots, keep;
-  std::deque<Task> tasks;
-  bool isForPictures = false;
-};
-
-int Number(std::string_view text) {
-  int number = 0;
-  const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-  if (error != std::errc() || end != text.data() + text.size()) throw WrongOption(std::string(text) + " is no number");
-  return number;
-}
-
-vec2 Place(const std::string& text) {
-  const std::size_t comma = std::min(text.find(','), text.size() - 1);
-  return {Number(text.substr(0, comma)), Number(text.substr(comma + 1))};
-}
-
-void Touch(const Display& display, WindowEvent::Kind kind, vec2 place) {
-  const double now = std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-  Input::Put({.kind = kind, .position = {place.x, display.Size().y - place.y}, .time = now});
-}
-
-void FollowLink(const std::string& link) {
-  if (Radez::QV::UriSchema::FollowSharedLink(link)) return;
-  if (!ParseUrl(link)) return Radez::QV::UriSchema::SchemaController::Instance().Execute(link);
-  App::SetPaused(true);
-  LaunchIntent::SetLink(Device::Facts().AppId + "://link?deep_link_id=" + link);
-  App::SetPaused(false);
-}
-
-Options Read(std::span<char*> arguments) {
-  Options options;
-  int frames = 0;
-  bool isHeld = false;
-  const auto add = [&](std::function<void(Display&)> run) { options.tasks.push_back({std::exchange(frames, 0), std::move(run)}); };
-  for (std::size_t i = 0; i < arguments.size(); i += 2) {
-    const std::string_view name = arguments[i];
-    if (i + 1 == arguments.size()) throw WrongOption(std::string(name) + " needs a value, or is unknown");
-    const std::string value = arguments[i + 1];
-    if (name == "--scene") {
-      options.scene = value;
-    } else if (name == "--profile") {
-      options.profile = value;
-    } else if (name == "--server") {
-      if (!value.starts_with("http://") && !value.starts_with("https://")) throw WrongOption(value + " is no address of a server");
-      options.server = value.substr(0, value.find_last_not_of('/') + 1);
-    } else if (name == "--trust") {
-      if (!std::filesystem::is_regular_file(value)) throw WrongOption(value + " is no file");
-      Http::Trust(value);
-    } else if (name == "--delay") {
-      Radez::QV::Coop::RoomLine::SetDelay(std::chrono::milliseconds(Number(value)));
-    } else if (name == "--road") {
-      options.road = value;
-    } else if (name == "--keep") {
-      options.keep = value;
-    } else if (name == "--shots") {
-      options.shots = value;
-    } else if (name == "--frames") {
-      frames += Number(value);
-    } else if (name == "--until") {
-      add([value](Display&) { std::cout << value << std::endl; });
-      options.tasks.back().awaited = value;
-    } else if (name == "--tap") {
-      const vec2 place = Place(value);
-      add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerDown, place); });
-      frames = 1;
-      add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerUp, place); });
-    } else if (name == "--hold" || name == "--lift") {
-      const vec2 place = Place(value);
-      const auto kind = std::exchange(isHeld, name == "--hold") ? WindowEvent::Kind::FingerMoved : WindowEvent::Kind::FingerDown;
-      add([place, kind](Display& display) { Touch(display, kind, place); });
-      frames = 1;
-      if (!isHeld) add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerUp, place); });
-    } else if (name == "--link") {
-      add([value](Display&) { Guarded([&] { FollowLink(value); }); });
-    } else if (name == "--shot") {
-      if (options.tasks.empty() && frames == 0) frames = framesToFirstScreen;
-      add([value](Display&) { Screen::Capture(value); });
-      options.isForPictures = true;
-    } else {
-      throw WrongOption("there is no option " + std::string(name));
-    }
-  }
-  return options;
-}
 
 void FitScreen(const Display& display) { Screen::Set(display.Size().x, display.Size().y, display.DotsPerInch()); }
 
@@ -184,15 +58,6 @@ void FollowTyping(Display& display) {
     display.StartTyping(*shown);
   else
     display.StopTyping();
-}
-
-void RunTasks(Options& options, Display& display) {
-  while (!options.tasks.empty() && options.tasks.front().frames-- <= 0) {
-    const Task& task = options.tasks.front();
-    if (!task.awaited.empty() && !Radez::QV::Roads::Sight::Shows(task.awaited)) return;
-    task.run(display);
-    options.tasks.pop_front();
-  }
 }
 
 // Where content/ lies: the program itself lies in build/<preset>.
@@ -246,7 +111,7 @@ void Play(Options options) {
     for (const WindowEvent& event : events) Tell(event, *display);
     if (claim.WasWanted()) display->BringForward();
     if (!App::IsPaused()) {
-      RunTasks(options, *display);
+      options.RunTasks(*display);
       FrameLoop::Step(options.isForPictures ? frameLength : elapsed);
       BootLoader::ThrowFailure();
       FollowTyping(*display);
@@ -278,12 +143,12 @@ void GoRoad(const Options& options) {
 
 int main(int count, char** arguments) {
   if (count > 1 && (arguments[1] == std::string_view("--help") || arguments[1] == std::string_view("-h"))) {
-    std::cout << usage;
+    std::cout << Options::Usage;
     return 0;
   }
   bool hasPlayer = false;
   try {
-    Options options = Read(std::span(arguments, static_cast<std::size_t>(count)).subspan(1));
+    Options options = Options::Read(std::span(arguments, static_cast<std::size_t>(count)).subspan(1));
     hasPlayer = options.road.empty() && !options.isForPictures;
     options.road.empty() ? Play(std::move(options)) : GoRoad(options);
     return 0;

@@ -231,6 +231,26 @@ std::vector<BundleBuild::Needs> BundleBuild::Divide(const Uses& uses) const {
   return all;
 }
 
+std::string BundleBuild::Names() const {
+  std::string names;
+  for (const std::string& name : files) names += name + '\n';
+  for (const auto& [name, content] : contents) names += name + '\n';
+  return names;
+}
+
+std::vector<std::string> BundleBuild::AllFor(const std::string& name) const {
+  std::vector<std::string> all;
+  const std::function<void(const std::string&)> add = [&](const std::string& each) {
+    if (std::ranges::count(all, each) > 0) return;
+    const auto bundle = std::ranges::find(needs, each, &Needs::name);
+    if (bundle != needs.end())
+      for (const std::string& needed : bundle->dependencies) add(needed);
+    all.push_back(each);
+  };
+  add(name);
+  return all;
+}
+
 void BundleBuild::Publish() const {
   std::vector<Engine::BundleManifest::Entry> entries;
   for (const std::string& name : files) entries.push_back({name, output.HashOf("bundles/" + name), {}});

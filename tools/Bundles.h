@@ -24,9 +24,12 @@ public:
   void AddFile(const std::string& name, Recipe recipe, std::function<Bytes()> make);
   void AddContent(const std::string& name, std::string yaml);
   bool Has(const std::string& name) const { return files.contains(name) || contents.contains(name); }
+  std::string Names() const;  // all, a line each
 
   // Content that cannot be read, or that names what is not there, raises a FormatError.
   void Make();
+  // Once they are made: the bundle behind all that must be open before it.
+  std::vector<std::string> AllFor(const std::string& name) const;
   // Hands them to the content host, once the output is finished.
   void Publish() const;
 

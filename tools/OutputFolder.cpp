@@ -54,7 +54,7 @@ void OutputFolder::Plan(std::vector<std::string> names, Recipe recipe, std::func
   if (!isThere) plans.push_back({std::move(names), wanted, std::move(make)});
 }
 
-void OutputFolder::Make() {
+void OutputFolder::Make(Hands hands) {
   const std::vector<Planned> todo = std::exchange(plans, {});
   Engine::Theme::FindColour("");  // it is read at its first use, which must not happen on several threads
   std::atomic<std::size_t> next = 0;
@@ -70,8 +70,8 @@ void OutputFolder::Make() {
     }
   };
   std::vector<std::jthread> helpers;
-  for (std::size_t count = std::min<std::size_t>(todo.size(), std::thread::hardware_concurrency()); count > 1; --count)
-    helpers.emplace_back(work);
+  const std::size_t mostHands = hands == Hands::Many ? std::thread::hardware_concurrency() : 1;
+  for (std::size_t count = std::min(todo.size(), mostHands); count > 1; --count) helpers.emplace_back(work);
   work();
   helpers.clear();
   madeCount += todo.size();

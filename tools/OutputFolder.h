@@ -45,8 +45,9 @@ public:
   bool IsPlanned(const std::string& name) const { return files.contains(name); }
 
   // Makes what was planned since the last call. An error names the file that is wrong, or else the one that was to be made; the other files
-  // are made all the same.
-  void Make();
+  // are made all the same. What uses the game's objects is for one pair of hands: they live on the main thread.
+  enum class Hands { Many, One };
+  void Make(Hands hands = Hands::Many);
   // Of a file that has been made, now or earlier.
   Bytes Read(const std::string& name) const { return Engine::ReadFile((waiting.contains(name) ? Workbench() : folder) / name); }
   Engine::Hash128 HashOf(const std::string& name) const { return Engine::Hash128::From(files.at(name).hash); }

@@ -18,6 +18,7 @@
 #include "tools/art/maps/Maps.h"
 #include "tools/art/town/Town.h"
 #include "tools/art/worldmap/WorldMap.h"
+#include "tools/checks/Checks.h"
 
 namespace Radez::QV::Tools {
 
@@ -55,6 +56,9 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   std::vector<std::string> problems = PlanPictures(output, bundles, smaller);  // for what has none yet
   std::ranges::move(Figures::PlanFigures(output, bundles, content, smaller), std::back_inserter(problems));
   bundles.Make();
+  CheckScenes(output, content);
+  CheckWorld(output, bundles);
+  CheckStories(output, bundles, content);
   output.Finish();
   bundles.Publish();
   return {output.MadeCount(), std::move(problems)};

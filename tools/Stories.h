@@ -3,7 +3,16 @@
 
 namespace Radez::QV::Tools {
 
-// The scripts of content/stories, each by the number that its file's name begins with; the package of those in common/; and the stages.
+struct Story {
+  std::uint32_t code;
+  std::string file;  // "stories/road/1001-a-lantern-goes-out.lua"
+  std::string script;
+};
+// The scripts of content/stories, each by the number that its file's name begins with.
+std::vector<Story> StoriesIn(const Path& content);
+// What runs before each of them: the files of stories/common, and the cast.
+std::string PackageOfStories(const Path& content);
+
 void PlanStories(BundleBuild& bundles, const Path& content);
 
 }  // namespace Radez::QV::Tools

@@ -146,6 +146,15 @@ const Step play("play", [](Driver& driver, const Words& words) {
   quest->IsMatchQuestType(Protocol::QuestType::Story) ? Watch(driver, *quest) : Win(driver, *quest);
 });
 
+// "lap" begins one, and "lap 60 20 "to the next fight"" ends it within so many seconds and taps.
+const Step lap("lap", [](Driver& driver, const Words& words) {
+  const Driver::Lap lap = driver.NextLap();
+  if (words.Count() == 0) return;
+  const std::string report = Engine::Format("{0}: {1:F0} s and {2} taps", words.Text(2), lap.Time.count(), lap.Taps);
+  Note(driver, "--- " + report);
+  if (lap.Time.count() > words.Number(0) || lap.Taps > words.Number(1)) throw Mishap(report);
+});
+
 // "milestone 30 45 "has beaten the Elder Tree"": between these minutes of play.
 const Step milestone("milestone", [](Driver& driver, const Words& words) {
   Note(driver, "--- " + words.Text(2));

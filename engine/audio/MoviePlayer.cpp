@@ -4,14 +4,11 @@
 #include "engine/data/Log.h"
 #include "engine/data/content/BuiltIn.h"
 #include "engine/ui/Graphic.h"
-#include "engine/ui/RectTransform.h"
 
 namespace Engine {
 
 REGISTER(Movie)
 REGISTER(MoviePlayer)
-
-const ClassInfo* MoviePlayer::NeededTransform() const { return &ClassOf<RectTransform>(); }
 
 void MoviePlayer::Prepare() {
   status = MovieStatus::Preparing;
@@ -38,37 +35,31 @@ void MoviePlayer::Stop() {
   status = MovieStatus::Stopped;
 }
 
+void MoviePlayer::OnDestroyed() {
+  sound.Stop();
+  if (stage) Destroy(stage);
+}
+
 void MoviePlayer::Show() {
   const std::vector<Movie::Shot>& shots = movie->Shots();
   const auto next = std::ranges::upper_bound(shots, time, {}, &Movie::Shot::time);
   if (next == shots.begin()) return;
   const Movie::Shot& shot = *std::prev(next);
-  const float end = next == shots.end() ? movie->Length() : next->time;
-  const float toCut = next == shots.end() ? time - shot.time : std::min(time - shot.time, end - time);  // the end is the scene's affair
-  const float brightness = movie->Dip() > 0 ? std::min(toCut / movie->Dip(), 1.0f) : 1;
-  for (std::size_t i = 0; i < std::max(shot.layers.size(), sheets.size()); ++i)
-    ShowLayer(i, i < shot.layers.size() ? &shot.layers[i] : nullptr, (time - shot.time) / (end - shot.time), brightness);
-  if (!subtitle) return;
-  subtitle->SetText(shot.subtitle.empty() ? "" : Localize(shot.subtitle));
-  subtitle->SetColor(subtitle->Color().WithAlpha(brightness));
+  if (shown != &shot) CutTo(shot);
+  const float toCut = next == shots.end() ? time - shot.time : std::min(time - shot.time, next->time - time);  // the end is the scene's affair
+  const float brightness = movie->Dip() > 0 ? std::clamp(toCut / movie->Dip(), 0.0f, 1.0f) : 1;
+  if (veil) veil->SetColor(veil->Color().WithAlpha(1 - brightness));
+  if (subtitle) subtitle->SetColor(subtitle->Color().WithAlpha(brightness));
 }
 
-void MoviePlayer::ShowLayer(std::size_t number, const Movie::Layer* layer, float share, float brightness) {
-  if (number == sheets.size()) {
-    sheets.push_back(NewObject("sheet", Ref<Engine::Transform>(Transform()))->AddComponent<RawImage>());
-    sheets.back()->SetTakesTouches(false);
-    sheets.back()->Rectangle()->Fill();
+void MoviePlayer::CutTo(const Movie::Shot& shot) {
+  shown = &shot;
+  if (stage) {
+    stage->SetActive(false);
+    Destroy(stage);
   }
-  const Ref<RawImage>& sheet = sheets[number];
-  sheet->Host()->SetActive(layer != nullptr);
-  if (!layer) return;
-  const vec3 place = glm::mix(layer->from, layer->to, share);
-  RectTransform& rectangle = *sheet->Rectangle();
-  rectangle.SetAnchoredPosition(vec2(place) * RectTransform::Of(Transform())->Size().x);
-  rectangle.SetLocalScale(vec3(place.z));
-  const Colour colour = layer->color + (layer->toColor.value_or(layer->color) - layer->color) * share;
-  sheet->SetTexture(layer->picture);
-  sheet->SetColor({colour.r * brightness, colour.g * brightness, colour.b * brightness, colour.a});
+  stage = shot.stage ? Instantiate(shot.stage) : nullptr;
+  if (subtitle) subtitle->SetText(shot.subtitle.empty() ? "" : Localize(shot.subtitle));
 }
 
 void MoviePlayer::OnFrame() {

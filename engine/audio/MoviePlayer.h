@@ -1,23 +1,17 @@
 #pragma once
-// Shows a movie: shots of flat pictures, one behind the other, that drift past each other, and one sound. It runs on real time, with or
-// without a window.
+// Shows a movie: one world after the other, each with a camera of its own, below one sound. It runs on real time, with or without a window.
 #include "engine/audio/Audio.h"
+#include "engine/core/SceneObject.h"
 #include "engine/ui/Label.h"
-#include "engine/ui/Texture.h"
 
 namespace Engine {
 
 // The file of a movie, as a settings asset.
 class Movie : public Asset {
 public:
-  // It covers the screen at size 1, and moves evenly while its shot lasts. A place is how far right and up the picture's middle lies, in
-  // widths of the screen, and its size.
-  struct Layer {
-    FIELDS(Layer, (Ref<Texture>, picture), (vec3, from, 0, 0, 1), (vec3, to, 0, 0, 1), (Colour, color, Colour::White),
-           (std::optional<Colour>, toColor))
-  };
   struct Shot {
-    FIELDS(Shot, (float, time), (std::string, subtitle), (std::vector<Layer>, layers))  // the subtitle is a term
+    FIELDS(Shot, (float, time), (std::string, subtitle),  // a term
+           (Ref<SceneObject>, stage))                     // the template of its world, which moves by itself
   };
 
 private:
@@ -35,27 +29,27 @@ public:
 enum class MovieStatus : std::uint8_t { Stopped, Preparing, Playing, PlayEnd, Error };
 
 class MoviePlayer : public Component {
-  FIELDS(MoviePlayer, (std::string, file), (Ref<Label>, subtitle))
+  FIELDS(MoviePlayer, (std::string, file), (Ref<Label>, subtitle), (Ref<Graphic>, veil))
 
 public:
   void OnFrame() override;
-  void OnDestroyed() override { sound.Stop(); }
-  const ClassInfo* NeededTransform() const override;
+  void OnDestroyed() override;
 
   void SetFile(std::string path) { file = std::move(path); }  // of a built-in resource
   void Prepare();
   // From here on it never reads Stopped before its end: whoever waits goes on at Stopped, PlayEnd or Error. A missing file is an Error.
   void Start();
-  void Pause(bool value) { isPaused = value; }
+  void Pause(bool value) { isPaused = value; }  // what moves on its stage goes by the game's time
   void Stop();
   MovieStatus Status() const { return status; }
 
 private:
   void Show();
-  void ShowLayer(std::size_t number, const Movie::Layer* layer, float share, float brightness);
+  void CutTo(const Movie::Shot& shot);
 
   Ref<Movie> movie;
-  std::vector<Ref<RawImage>> sheets;
+  const Movie::Shot* shown = nullptr;
+  Ref<SceneObject> stage;
   MovieStatus status = MovieStatus::Stopped;
   Playback sound;
   float time = 0;

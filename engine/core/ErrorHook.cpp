@@ -1,5 +1,7 @@
 #include "engine/core/ErrorHook.h"
 
+#include "engine/core/EmptyFields.h"
+#include "engine/core/Object.h"
 #include "engine/data/Log.h"
 
 namespace Engine {
@@ -10,12 +12,25 @@ ErrorHook& Hook() {
   return *hook;
 }
 
+// Tells whose field it may have been.
+std::exception_ptr Explained(const std::exception_ptr& error) {
+  try {
+    if (error) std::rethrow_exception(error);
+  } catch (const NullReference& mistake) {
+    const std::string told = mistake.what(), type = told.substr(told.rfind(' ') + 1), empty = EmptyFieldsOf(type);
+    if (!empty.empty()) return std::make_exception_ptr(NullReference(type + ". Such a field is empty in " + empty));
+  } catch (...) {}
+  return error;
+}
+
 }  // namespace
 
 void SetErrorHook(ErrorHook hook) { Hook() = std::move(hook); }
 
-void ReportError(const std::exception_ptr& error) noexcept {
+void ReportError(const std::exception_ptr& unexplained) noexcept {
+  std::exception_ptr error = unexplained;
   try {
+    error = Explained(unexplained);
     if (const ErrorHook hook = Hook()) return hook(error);
   } catch (...) {
     // An error handler that fails must not hide the first error.

@@ -58,6 +58,7 @@ const ClassInfo& Find(std::string_view name, bool (*accepts)(Object&)) {
   if (candidates.size() == 1) return *candidates.front();
   std::string problem = (candidates.empty() ? "no class is named " : "more than one class is named ") + std::string(name);
   for (const ClassInfo* each : candidates) problem += ", " + std::string(each->FullName);
+  if (candidates.empty()) problem += ", or its source does not REGISTER it";
   throw std::runtime_error(problem);
 }
 

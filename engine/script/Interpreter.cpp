@@ -72,14 +72,26 @@ public:
     steps = 0;
     end = WorkingTime() + longestRun;
     lua_sethook(lua, &CountSteps, LUA_MASKCOUNT, stepsAtOnce);
+    linesOfError.clear();
+    const int handler = lua_gettop(lua) - arguments;
+    lua_pushcfunction(lua, &NoteLines);
+    lua_insert(lua, handler);
     const bool wasInScript = std::exchange(isInScript, true);
-    const int result = lua_pcall(lua, arguments, 1, 0);
+    const int result = lua_pcall(lua, arguments, 1, handler);
     isInScript = wasInScript;
     if (const std::exception_ptr own = std::exchange(thrown, nullptr)) {
       lua_settop(lua, 0);
       std::rethrow_exception(own);
     }
     if (result != LUA_OK) Raise();
+    lua_remove(lua, handler);
+  }
+  std::vector<int> Lines() const {
+    std::vector<int> lines;
+    lua_Debug place{};
+    for (int level = 0; lua_getstack(lua, level, &place); ++level)
+      if (lua_getinfo(lua, "l", &place) && place.currentline > 0) lines.push_back(place.currentline);
+    return lines.empty() ? linesOfError : lines;
   }
   void CheckTime() const {
     if (steps > mostSteps || WorkingTime() > end) luaL_error(lua, "the script does not come to an end");
@@ -116,6 +128,11 @@ private:
     lua_pushvalue(lua, index);
     return T(shared_from_this(), luaL_ref(lua, LUA_REGISTRYINDEX), identity);
   }
+  // Hears of an error before the calls that led to it are gone. Gives the message back as it is.
+  static int NoteLines(lua_State* lua) {
+    Of(lua).linesOfError = Of(lua).Lines();
+    return 1;
+  }
   static void CountSteps(lua_State* lua, lua_Debug*) {
     Of(lua).steps += stepsAtOnce;
     Of(lua).CheckTime();
@@ -127,6 +144,7 @@ private:
     return std::chrono::seconds(time.tv_sec) + std::chrono::nanoseconds(time.tv_nsec);
   }
 
+  std::vector<int> linesOfError;
   std::size_t bytesUsed = 0, bytesCopied = 0;
   std::chrono::nanoseconds end{};
 };
@@ -425,6 +443,8 @@ void Interpreter::Run(const std::string& text, const std::string& name) {
   state->Call(0);
   lua_pop(state->lua, 1);
 }
+
+std::vector<int> Interpreter::Lines() const { return state->Lines(); }
 
 }  // namespace Engine
 

@@ -136,6 +136,9 @@ public:
   // does not end, or takes more memory than any story needs, is stopped.
   void Run(const std::string& text, const std::string& name);
 
+  // The lines that have led to the function of the game which is being called, or to the last error: the innermost first.
+  std::vector<int> Lines() const;
+
 private:
   using Caller =
       std::function<std::optional<std::string>(const std::vector<Script::Value>&, const std::function<void(std::size_t, const char*)>&)>;

@@ -23,7 +23,7 @@ struct LoginStamp {
          (std::uint32_t, Amount))
 };
 
-// What lies in the present box of a new account.
+// What a newcomer finds in his present box when he has won for the second time.
 struct WelcomeGift {
   TABLE(WelcomeGifts, "wg", Master)
   FIELDS(WelcomeGift, (std::uint16_t, Id), (std::uint8_t, PresentType), (std::uint32_t, PresentId), (std::uint32_t, Amount))

@@ -7,7 +7,6 @@
 #include "protocol/api/Town.h"
 #include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
-#include "protocol/tables/ServerOwn.h"
 #include "server/Records.h"
 #include "server/friends/Friends.h"
 #include "server/gachas/Gachas.h"
@@ -75,8 +74,6 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   RefreshPlaces(call);
   TendPlots(call);
   WelcomeNewcomer(call);
-  for (const WelcomeGift& gift : call.Masters.Rows<WelcomeGift>())
-    PutIntoBox(call, {gift.PresentType, gift.PresentId, gift.Amount}, PresentReason::StartCampaign);
   return KeyOf(pad);
 }
 const Answers<UsersCreateRequest> create(&Create);

@@ -58,11 +58,11 @@ bool Waits(const Call& call, const StoredMission& stored) {
   return !stored.IsPaid && stored.Amount >= call.Masters.Get<Mission>(stored.MissionId).GoalAmount;
 }
 
-// What the button of the missions shows: the first that has a picture and is not paid yet; 0 for none.
+// What the button of the missions shows: the first that has a picture and is still to be done; 0 for none.
 std::uint16_t PickupOf(const Call& call, const std::vector<StoredMission>& stored) {
   for (const Mission& mission : call.Masters.Rows<Mission>()) {
     const StoredMission* found = mission.PickupId ? FindRow(stored, &StoredMission::MissionId, mission.Id) : nullptr;
-    if (found && !found->IsPaid) return mission.PickupId;
+    if (found && !found->IsPaid && !Waits(call, *found)) return mission.PickupId;
   }
   return 0;
 }

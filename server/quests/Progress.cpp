@@ -92,6 +92,7 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   const bool hasAll = record.MissionStatuses == MissionsOf(quest);
   clearing.CompletesMissions = hasAll && record.MissionStatuses != clearing.MissionsBefore;
   record.Status = NumberOf(hasAll ? QuestStatus::Completed : QuestStatus::Cleared);
+  clearing.QuestsCleared = std::ranges::count_if(records, [](const UserQuest& each) { return IsCleared(&each); });
 
   // The road goes on with the next battle, at the lowest difficulty; stories and side quests lie beside it.
   const auto order = [](const Quest& each) {

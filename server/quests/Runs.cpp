@@ -3,6 +3,7 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Text.h"
 #include "protocol/tables/Enemies.h"
+#include "protocol/tables/ServerOwn.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"
 #include "server/quests/Progress.h"
@@ -174,6 +175,10 @@ private:
     if (clearing.FinishesPlace) PayGroup(StageFirstClear);
     if (clearing.FinishesArea) PayGroup(AreaFirstClear);
     if (clearing.IsFirst) PayGroup(TutorialClear);
+    // A gift calls its player home. A newcomer is left alone until he has found his way into a fight by himself.
+    if (clearing.IsFirst && clearing.QuestsCleared == 2)
+      for (const WelcomeGift& gift : call.Masters.Rows<WelcomeGift>())
+        PutIntoBox(call, {gift.PresentType, gift.PresentId, gift.Amount}, PresentReason::StartCampaign);
 
     for (std::size_t index = 0; index < std::size(missions); ++index) {
       if (!missions[index]) continue;

@@ -207,7 +207,6 @@ TEST_F(GameServerTest, SendsTheTablesThatTheDeviceDoesNotHold) {
 }
 
 TEST_F(GameServerTest, GivesABonusEachDayThatTheBoxHoldsUntilItIsTaken) {
-  server->Masters().Give(std::vector{WelcomeGift{1, NumberOf(PresentType::Jewel), 0, 300}});
   server->Masters().Give(std::vector{LoginSheet{.Id = 1}});
   server->Masters().Give(std::vector{LoginStamp{1, 1, NumberOf(PresentType::Wallet), NumberOf(WalletType::Gold), 5000}});
   Create();
@@ -221,7 +220,7 @@ TEST_F(GameServerTest, GivesABonusEachDayThatTheBoxHoldsUntilItIsTaken) {
   EXPECT_FALSE(Send(TownInitRequest{}).Payload.NewDay);
 
   const auto box = Send(PresentsAcceptableRequest{.Page = 1, .PresentFilter = 1}).Payload;
-  ASSERT_EQ(box.Presents.size(), 2u);
+  ASSERT_EQ(box.Presents.size(), 1u);
   const auto accepted = Send(PresentsAcceptRequest{.PresentIds = {box.Presents[0].Id, 77}});
   EXPECT_EQ(accepted.Payload.AcceptedCount, 1);
   const auto wallets = Table<UserWallet>(accepted);

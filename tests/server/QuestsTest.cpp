@@ -72,6 +72,17 @@ TEST_F(QuestsTest, FirstClearsAndMissionsArePaidOnlyOnce) {
   EXPECT_TRUE(third.FirstQuestRewards.empty());
 }
 
+TEST_F(QuestsTest, AWelcomeGiftWaitsOnceAfterTheSecondVictory) {
+  const auto presents = [this] { return Records<UserParam>().at(0).PresentCount; };
+  Win(firstWalk);
+  Win(firstWalk);
+  EXPECT_EQ(presents(), 0);
+  for (int victory = 0; victory < 2; ++victory) {
+    Win(secondQuest);
+    EXPECT_EQ(presents(), 1);
+  }
+}
+
 TEST_F(QuestsTest, TheWholeMapOpensQuestByQuest) {
   Engine::WallClock::SetForTests(Engine::DateTime::Of(2027, 1, 6));  // when the events that have an area are on
   std::set<std::uint32_t> won, shrines;

@@ -191,16 +191,6 @@ TEST_F(Atelier, HitsAndClipsMustGoTogether) {
 
 const Path gameContent = Path(HOUSE_ROOT) / "content";
 
-TEST(TheGamesFigures, StayWithinWhatAFrameAffords) {
-  const Rigs rigs(gameContent);
-  const FigureBook book(gameContent, rigs);
-  for (const char* role : {"person", "race"})
-    for (std::uint32_t number = 1; number <= 15; ++number)
-      for (const std::uint32_t variant : {2, 4})
-        EXPECT_LE(Sculpt(book.Find(role, number, variant)).triangles.size() / 3, 3000u) << role << ' ' << number << ' ' << variant;
-  for (const auto& [bundle, thing] : book.Things()) EXPECT_LE(Sculpt(thing).triangles.size() / 3, 3000u) << bundle;
-}
-
 TEST(TheGamesFigures, KeepTheirFeetOnTheGroundAndBothHandsOnAnAxe) {
   const MotionSet set = ReadMotionSets(gameContent, Rigs(gameContent)).at("warrior");
   const auto placesIn = [&](const Pose& pose) { return Stance(set.rig, pose).InFigure(); };

@@ -158,11 +158,6 @@ TEST_F(MapKitTest, TheSameFileGivesTheSameIsland) {
   EXPECT_FALSE(first == build());
 }
 
-TEST(GameMaps, StayWithinWhatTheRendererAffords) {
-  const Atlas atlas(houseContent);
-  for (const Map& map : atlas.maps) EXPECT_LE(map.island.BuildScenery().TriangleCount(), 40'000) << map.name;
-}
-
 TEST(GameMaps, UseEveryGimmickConditionAndTask) {
   const Atlas atlas(houseContent);
   std::string all;

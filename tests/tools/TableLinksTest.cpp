@@ -27,7 +27,5 @@ TEST(TableLinksTest, EveryIdThatLeadsNowhereIsFound) {
                   "QuestRewards, row 2: PresentId 8 is not in HeroEvolutions"));
 }
 
-TEST(TableLinksTest, TheGamesOwnTablesHoldTogether) { EXPECT_THAT(FindLooseEnds(Path(HOUSE_ROOT) / "content"), testing::IsEmpty()); }
-
 }  // namespace
 }  // namespace Radez::QV::Tools

@@ -45,4 +45,7 @@ sheep = thing(QV_AssetNameGenerator_ObjectModel(7))
 zadezede = thing("artassets/models/zadezede/quelms/small.quelm")
 sword = thing(QV_AssetNameGenerator_WeaponModel(1, 11, 1), {height = 0, pitch = -55})
 
+-- A name that means nothing is a slip of the pen, and not nothing.
+setmetatable(_G, {__index = function(_, name) error("there is no " .. name, 2) end})
+
 -- The heroes follow from content/heroes: the one of sion.yaml is sion.

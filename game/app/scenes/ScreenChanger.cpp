@@ -1,6 +1,7 @@
 #include "game/app/scenes/ScreenChanger.h"
 
 #include "engine/core/ErrorHook.h"
+#include "engine/data/Log.h"
 #include "game/app/scenes/ScreenInputFilter.h"
 #include "game/foundation/Exceptions.h"
 
@@ -74,7 +75,11 @@ void ScreenChanger::BackScreen() { Start({.Next = nowScreen ? nowScreen->Previou
 
 Ref<ScreenPresenterBase> ScreenChanger::FindScreen(std::string_view name) const {
   const auto found = std::ranges::find(screens, name, [](const auto& screen) -> std::string_view { return screen->Name(); });
-  return found == screens.end() ? nullptr : *found;
+  if (found != screens.end()) return *found;
+  std::string known;
+  for (const auto& screen : screens) known += ' ' + screen->Name();
+  Engine::Log::Warn("There is no screen {} in this scene, whose SceneRoot has these `screens`:{}", name, known);
+  return nullptr;
 }
 
 void ScreenChanger::Start(Change change) {

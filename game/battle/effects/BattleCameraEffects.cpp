@@ -4,6 +4,7 @@
 #include "game/battle/effects/EffectSpawner.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/BattleManager.h"
+#include "game/foundation/objects/Layers.h"
 
 namespace Radez::QV::Battle {
 
@@ -67,6 +68,13 @@ void BattleCameraEffects::InvokeEndFeverMode() {
 
 void BattleCameraEffects::InvokeBattleFinishPhaseAEffect() {
   if (BattleManager::IsTutorial()) return;
+  // Who strikes the last blow is seen even behind a boss.
+  const Ref<Engine::Camera> front = Engine::Instantiate(subCamera, subCamera->Transform());
+  ExtensionMethods::ResetLocal(front->Transform());
+  front->SetDepth(subCamera->Depth() + 1);
+  front->SetCullingMask(Layers::Mask(Layers::Ally));
+  front->SetFieldOfView(mainCamera->FieldOfView());
+  front->SetEnabled(true);
   if (const EffectRef backdrop = EffectSpawner::InstantiateEffect(EffectType::BattleFinishBackground)) {
     backdrop->Transform()->SetParent(subCamera->Transform(), false);
     ExtensionMethods::ResetLocal(backdrop->Transform())->SetLocalPosition({0, 0, mainCamera->Far() - 1});

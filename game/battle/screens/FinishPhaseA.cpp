@@ -18,6 +18,7 @@
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/screens/SequenceTuning.h"
 #include "game/foundation/objects/SceneSingle.h"
+#include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::Battle {
 namespace {
@@ -85,6 +86,8 @@ Routine BattleFinishPhaseAController::InvokeEffects(Ref<Actor> smashed) {
 
 void BattleFinishPhaseAController::InvokeSmashUIEffect() {
   if (BattleManager::IsTutorial()) return;
+  constexpr Seconds longestFinish(4);
+  Toast::Toaster::KeepSilent(longestFinish);
   const Ref<Engine::CanvasGroup> group = BattlePlayingUIHolder::Instance()->SmashCanvasGroup();
   group->SetAlpha(1);
   if (const auto message = EffectSpawner::InstantiateEffect(EffectType::BattleFinishMessage))
@@ -119,17 +122,23 @@ Engine::Tween BattleFinishPhaseAController::CameraTween(const Ref<Actor>& smashe
   return playing;
 }
 
-// Seen from elsewhere, a boss's back might hide the hero. The camera comes round as far as the map lets it.
+// The camera comes round to the hero's side as far as the map lets it. Who still stands behind a boss is seen over his shoulder.
 Engine::Tween BattleFinishPhaseAController::TurnBehindHero(vec3 focus, Seconds duration) const {
+  constexpr float overTheShoulder = 16;  // degrees more, of one who stands straight behind
   const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
   const Ref<Actor>& hero = Environment::Instance().Player().Value();
-  const float from = rig->Adjusters()->PivotYaw();
-  const vec3 way = hero ? (focus - hero->Transform()->Position()) * vec3(1, 0, 1) : vec3(0);
-  const float to = way == vec3(0) ? from : cameraController->YawWithinMap(Engine::ToEuler(Engine::LookRotation(way)).y);
-  const float turn = Engine::DeltaAngle(from, to);
+  const vec2 from(rig->Adjusters()->PivotPitch(), rig->Adjusters()->PivotYaw());
+  const vec3 way = hero ? Engine::Normalized((focus - hero->Transform()->Position()) * vec3(1, 0, 1)) : vec3(0);
+  vec2 turn(0);
+  if (way != vec3(0)) {
+    const float yaw = cameraController->YawWithinMap(Engine::ToEuler(Engine::LookRotation(way)).y);
+    const float behind = -glm::dot(way, Engine::FromEuler(0, yaw, 0) * Engine::Axis::Forward);
+    turn = {overTheShoulder * std::max(behind, 0.0f), Engine::DeltaAngle(from.y, yaw)};
+  }
   return Engine::Animate([] { return 0.0f; },
                          [rig, from, turn](float part) {
-                           rig->Adjusters()->SetPivotYaw(from + turn * part);
+                           rig->Adjusters()->SetPivotPitch(from.x + turn.x * part);
+                           rig->Adjusters()->SetPivotYaw(from.y + turn.y * part);
                            rig->UpdatePivotDirectionImmediate();
                          },
                          1.0f, duration)

@@ -7,12 +7,7 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/coop/LateShare.h"
 #include "game/coop/RoomLine.h"
-#include "game/data/account/StaminaManager.h"
 #include "game/data/account/Users.h"
-#include "game/data/equipment/UserEquips.h"
-#include "game/data/heroes/Heroes.h"
-#include "game/data/heroes/UserHeroes.h"
-#include "game/data/heroes/UserParties.h"
 #include "game/data/quests/Quests.h"
 #include "game/foundation/Exceptions.h"
 #include "game/foundation/events/App.h"
@@ -73,9 +68,9 @@ void ArenaController::OnCreated() {
       .AddTo(this);
   Postman::SceneBroker()
       .Receive<Events::PvEPartySelectedEvent>()
-      .Subscribe([this](const auto& selected) { ChangeParty(*selected.SelectedParty()); })
+      .Subscribe([this](const auto& selected) { player.ChangeParty(*selected.SelectedParty()); })
       .AddTo(this);
-  Postman::GlobalBroker().Receive<Events::UserProfilesReloaded>().Subscribe([this] { RefreshUserName(); }).AddTo(this);
+  Postman::GlobalBroker().Receive<Events::UserProfilesReloaded>().Subscribe([this] { player.RefreshUserName(); }).AddTo(this);
   Service().Listen(this);
   RoomLine::TellOfBreaks().AddTo(this);
   LateShare::Collect().AddTo(this);
@@ -84,12 +79,12 @@ void ArenaController::OnCreated() {
 void ArenaController::Initialize() {
   if (Service().IsOffline()) Disconnect();
   if (!Service().InRoom()) {
-    ResetPlayer();
+    player.ResetPlayer();
     Disconnect();
   } else if (IsMaster()) {
     // Back from a battle, for which the room was closed. The player may have become its master there.
     SetAdmitting(true);
-    Publish({{MemberKeys::IsReady, true}});
+    player.SetReady(true);
   }
 }
 
@@ -213,7 +208,7 @@ void ArenaController::OnRandomJoinFailed(RoomFailure) { Events::PvERandomJoinRoo
 // --- Coming and going ---
 
 void ArenaController::OnJoinedRoom() {
-  Publish({{MemberKeys::IsReady, IsMaster()}});
+  player.SetReady(IsMaster());
   OnMemberJoined(Service().LocalMember());
 }
 
@@ -239,57 +234,12 @@ void ArenaController::OnMasterChanged(const RoomMemberPtr& master) {
   if (master->IsLocal()) {
     Service().SetRoom({{RoomKeys::MasterAccountId, master->AccountId()}, {RoomKeys::MasterRank, info.Rank}});
     SetAdmitting(!isOrderedBattleStart.Value());
-    Publish({{MemberKeys::IsReady, true}});
+    player.SetReady(true);
   }
   Toast::Toaster::RegisterSystemToastMessage(master->IsLocal()
                                                  ? Localize("Messages/RoomMasterChanged_Myself")
                                                  : Localize("Messages/RoomMasterChanged_Other", Engine::RichText::Escape(info.Name)));
   Events::PvESwitchRoomMaster::Get(master->AccountId()).PublishScene();
-}
-
-// --- What the others know of the player ---
-
-void ArenaController::Publish(const Engine::PropertyTable& changes) {
-  for (const auto& [key, value] : changes) playerProperties[key] = value;
-  Service().SetLocal(playerProperties);
-}
-
-void ArenaController::ResetPlayer() {
-  if (Service().InRoom()) return;
-  Publish({{MemberKeys::AccountId, OwnAccountId()}, {MemberKeys::IsReady, false}, {MemberKeys::Rank, OwnRank()}});
-  ChangeUserRoomProgress(UserRoomProgressType::Waiting);
-  RefreshUserStamina();
-  RefreshUserName();
-  ChangeParty(*Models::UserParties::GetDefaultParty());
-}
-
-void ArenaController::ChangeParty(const Models::UserParty& party) {
-  using namespace MemberKeys;
-  const Models::RowPtr<Models::UserHero> leader = party.LeaderHero();
-  const Models::RowPtr<Models::UserPartyHeroEquip> weapon = party.LeaderPartyHero()->Weapon();
-  Publish({{PartyId, std::to_string(party.Id)},
-           {LeaderLevel, std::int32_t{leader->Level}},
-           {LeaderElement, std::uint8_t{leader->Hero()->ElementType}},
-           {LeaderJob, std::uint8_t{leader->Hero()->JobType}},
-           {LeaderRarity, static_cast<std::int32_t>(leader->Rarity())},
-           {LeaderEvolutionId, std::int64_t{leader->HeroEvolutionId}},
-           {WeaponEvolutionId, std::int64_t{weapon && weapon->UserEquip() ? weapon->UserEquip()->EquipEvolutionId : 0}}});
-}
-
-void ArenaController::RefreshUserName() {
-  if (const auto profile = Models::UserProfiles::My()) Publish({{MemberKeys::Name, std::string(profile->Name)}});
-}
-
-void ArenaController::RefreshUserStamina() {
-  const Stamina::StaminaManager& stamina = Stamina::StaminaManager::Instance();
-  Publish({{MemberKeys::NowStamina, std::int32_t{stamina.NowStamina().Value()}},
-           {MemberKeys::MaxStamina, std::int32_t{stamina.MaxStamina().Value()}}});
-}
-
-void ArenaController::SwitchReadyStatus() { Publish({{MemberKeys::IsReady, !MemberInfo::Of(*Service().LocalMember()).IsReady}}); }
-
-void ArenaController::ChangeUserRoomProgress(UserRoomProgressType progressType) {
-  Publish({{MemberKeys::Progress, static_cast<std::uint8_t>(progressType)}});
 }
 
 // --- The master's rights. Only the keys that change are sent: a whole table that comes late would put old values back ---
@@ -317,7 +267,7 @@ void ArenaController::ChangeRoomJoinSetting(int lowerLimitRank) {
 void ArenaController::ChangeMasterClient(const RoomMemberPtr& otherPlayer) {
   if (!IsMaster()) return;
   Service().SetMaster(otherPlayer);
-  Publish({{MemberKeys::IsReady, false}});
+  player.SetReady(false);
 }
 
 void ArenaController::ChangePvEStartPossibleMinimumPlayerNum(std::uint32_t num) {

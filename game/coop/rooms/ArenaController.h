@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Canvas.h"
 #include "game/battle/display/NpcControllers.h"
+#include "game/coop/rooms/ArenaPlayer.h"
 #include "game/coop/rooms/RoomMessages.h"
-#include "game/coop/rooms/RoomProtocol.h"
 
 namespace Radez::QV::Coop {
 
@@ -71,13 +71,7 @@ public:
   void CreateRoom(const std::string& roomId, std::uint32_t roomSeed, const std::string& roomBid, const Models::Quest& quest);
   void LeaveRoom();
 
-  // --- What the others know of the player ---
-  void ResetPlayer();
-  void ChangeParty(const Models::UserParty& party);
-  void RefreshUserName();
-  void RefreshUserStamina();
-  void SwitchReadyStatus();
-  void ChangeUserRoomProgress(UserRoomProgressType progressType);
+  ArenaPlayer& Player() { return player; }
 
   // --- The master's rights: for anybody else they do nothing ---
   void SwitchRoomDisclosureRange();
@@ -111,10 +105,9 @@ private:
   Routine ReachLobby(std::string soughtRoom, Engine::Observer<Unit> observer, Engine::CancelFlag isCancelled);
   bool IsBroken() const;
   Routine OrderStart();
-  void Publish(const Engine::PropertyTable& changes);
 
   ArenaModeType nowSelectMode = ArenaModeType::None;
-  Engine::PropertyTable playerProperties;  // what this controller has written; the service keeps older keys
+  ArenaPlayer player;
   ReactiveProperty<Failure> fatalError{Failure{}};
   bool isOpenedFatalErrorPopup = false;
   bool isOrderingStart = false;

@@ -4,6 +4,8 @@
 #include "game/data/account/Items.h"
 #include "game/data/account/Users.h"
 #include "game/data/town/Town.h"
+#include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/App.h"
 #include "protocol/AssetNamingConventions.h"
 
@@ -30,6 +32,11 @@ RowPtr<Inventory> UserParam::NextInventory() const { return Inventories::First<&
 std::optional<std::string> UserParam::PickupMissionTextureAssetBundleName() const {
   if (MissionPickupId == 0) return std::nullopt;
   return AssetManagements::AssetNamingConventions::PickupMissionTexture(MissionPickupId);
+}
+
+bool UserParam::CallsToPresents() const {
+  using namespace Serialization;
+  return Users::IsTutorialCompleted() && PresentCount != 0 && PlayerPrefsSerializer::GetBoolOrDefault(PrefsKeys::PresentGuidance, true);
 }
 
 RowPtr<Item> StaminaGainItem::Item() const { return Items::First<&Item::Id>(ItemId); }

@@ -18,6 +18,7 @@ struct UserParam : Protocol::UserParam {
   RowPtr<Models::Inventory> Inventory() const;
   RowPtr<Models::Inventory> NextInventory() const;
   std::optional<std::string> PickupMissionTextureAssetBundleName() const;
+  bool CallsToPresents() const;  // some wait, and the player has not been shown yet what to do with them
 };
 struct UserParams : Table<UserParam> {
   using UserParam = Models::UserParam;

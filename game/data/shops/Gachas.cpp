@@ -214,7 +214,7 @@ std::string GachaPlan::WeightBonusText() const {
   const auto rate = bonus ? bonus->RaisedRate() : nullptr;
   if (!rate) return "";
   const std::string all = LotAmount > 1 ? Localize("Words/Times", LotAmount) + Localize("Words/All") : "";
-  return all + Localize("Words/Rate") + rate->AddRateText() + Localize("Words/OnAddRate") + '!';
+  return all + Localize("Words/Rate") + rate->AddRateText() + Localize("Words/OnAddRate") + Localize("Words/Exclaimed");
 }
 
 RowPtr<GachaPlan> GachaPlan::RefreshedInstance() const { return GachaPlans::First<&GachaPlan::Id>(Id); }

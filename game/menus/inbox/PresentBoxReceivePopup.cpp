@@ -7,6 +7,7 @@
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/ui/ButtonFace.h"
 #include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::UI {
@@ -68,6 +69,7 @@ void PresentBoxReceiveCellView::SetData(const PresentBoxReceiveCellData& data) {
   scheme = data.Scheme;
   gotoButtonText->SetText(data.SceneName);
   gotoButton->Host()->SetActive(!scheme.empty());
+  GoldButton::Set(gotoButton, data.IsGachaPromotion);
   gachaPromotion->SetActive(data.IsGachaPromotion);
   isArrowTarget = data.IsShowGachaArrow;
 }

@@ -48,6 +48,7 @@ struct ReapingRewardsPopup::Words {
         {&Text::mission, "Words/TutorialClear", "Messages/RewardDescription_TutorialComplete", paid},
         {&Text::scenario, "Words/HeroScenarioClear", "Messages/RewardDescription_HeroScenarioClear", boxed},
         {&Text::awake, "Words/AwakePointGet", "Messages/RewardDescription_AwakePointGet", ""},
+        {&Text::scenario, "Words/HeroScenarioClear", "Messages/RewardDescription_HeroScenarioClear", paid},
     };
     return all[static_cast<std::size_t>(type)];
   }
@@ -76,6 +77,7 @@ void ReapingRewardsPopup::RefreshText(RewardType type) {
 }
 
 void ReapingRewardsPopup::RefreshRewardNames(const Present::PresentInfos& infos) {
+  rows->SetActive(infos.size() > 1);  // a single one is told by its picture
   for (std::size_t i = 0; i < rewards.size(); ++i) {
     const Reward& row = rewards[i];
     row.root->SetActive(i < infos.size());

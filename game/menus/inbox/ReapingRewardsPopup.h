@@ -25,6 +25,7 @@ public:
     TutorialComplete,
     ScenarioComplete,
     AwakePointGet,
+    StoryFirstClear,  // a quest that was read, not fought
   };
   // One of them is shown.
   struct CategoryText {
@@ -39,7 +40,7 @@ private:
   FIELDS(ReapingRewardsPopup, (Ref<Engine::Button>, button), (Ref<SceneObject>, title), (CategoryText, categoryText),
          (Ref<Icons::IconView>, rewardIconView), (Ref<TweenGroup>, iconTweenGroup), (Ref<Engine::Label>, getRewardName),
          (Ref<Engine::Label>, getRewardAmount), (Ref<Engine::Label>, description), (Ref<Engine::Label>, caution),
-         (std::vector<Reward>, rewards), (RewardEffect, acquisitionEffect), (RewardEffect, loopEffect))
+         (Ref<SceneObject>, rows), (std::vector<Reward>, rewards), (RewardEffect, acquisitionEffect), (RewardEffect, loopEffect))
 
 protected:
   void Initialize(const ReapingRewardsPopupInitializeData& data) override;

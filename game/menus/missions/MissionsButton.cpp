@@ -1,6 +1,7 @@
 #include "game/menus/missions/MissionsButton.h"
 
 #include "game/app/links/SchemaController.h"
+#include "game/data/account/Missions.h"
 #include "game/data/account/UserParams.h"
 #include "game/menus/missions/GeneralMissionPopup.h"
 #include "game/net/ApiRequest.h"
@@ -37,6 +38,7 @@ void MissionsButton::RefreshMissionUI() {
   newMission->SetActive(params->NewMission);
   if (std::exchange(pickupId, params->MissionPickupId) == params->MissionPickupId) return;
   pickupMission->SetEnabled(false);
+  pickupName->SetText("");
   const auto picture = params->PickupMissionTextureAssetBundleName();
   if (!picture) return;
   Pictures::Get()
@@ -48,6 +50,8 @@ void MissionsButton::RefreshMissionUI() {
 void MissionsButton::ApplyTexture(const Ref<Engine::Texture>& texture) const {
   pickupMission->SetTexture(texture);
   pickupMission->SetEnabled(true);
+  const auto mission = Models::Missions::First<&Models::Mission::PickupId>(pickupId);
+  pickupName->SetText(mission ? mission->Name : "");
 }
 
 }  // namespace Radez::QV::UI

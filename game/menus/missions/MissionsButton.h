@@ -8,7 +8,7 @@ namespace Radez::QV::UI {
 // The way to the missions, with the number of rewards that wait there. A plain member of the screens that show it.
 class MissionsButton {
   FIELDS(MissionsButton, (Ref<Engine::Button>, missionButton), (Icons::BadgeIcon, missionBadgeIcon), (Ref<SceneObject>, newMission),
-         (Ref<Engine::RawImage>, pickupMission))
+         (Ref<Engine::RawImage>, pickupMission), (Ref<Engine::Label>, pickupName))
 
 public:
   void Initialize();        // when the screen starts, any number of times

@@ -1,6 +1,5 @@
 #include "game/menus/tutorial/OpeningScreens.h"
 
-#include "engine/ui/Screen.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/setup/BattleSetupController.h"
 #include "game/data/account/Users.h"
@@ -61,6 +60,14 @@ Routine OpeningScreenPresenter::OpenSkipPopup() {
   if (co_await Tutorial::OpeningUtility::OpenSkipPopup() == true) Events::Media::MoviePlaybackFinished::Get().PublishScene();
 }
 
+void OpeningScreenPresenter::Halt(bool isHalted) {
+  if (isHalted == haltedTimeScale.has_value()) return;
+  Media::SoundUtility::OnGamePaused(isHalted);
+  const float scale = haltedTimeScale.value_or(0);
+  haltedTimeScale = isHalted ? std::optional(Engine::Clock::Scale()) : std::nullopt;
+  Engine::Clock::SetScale(scale);
+}
+
 // --- The first ---
 
 void PlayOpeningAScreenPresenter::SetupScreen(bool isBack, const ScreenArgument& argument) {
@@ -113,14 +120,6 @@ void PlayOpeningAScreenPresenter::OnAppPaused(bool isPaused) {
   if (isPaused) OnClickedBackButton();
 }
 
-void PlayOpeningAScreenPresenter::OnMovieStateChanged(bool isHalted) {
-  if (isHalted == haltedTimeScale.has_value()) return;
-  Media::SoundUtility::OnGamePaused(isHalted);
-  const float scale = haltedTimeScale.value_or(0);
-  haltedTimeScale = isHalted ? std::optional(Engine::Clock::Scale()) : std::nullopt;
-  Engine::Clock::SetScale(scale);
-}
-
 Routine PlayOpeningAScreenPresenter::GoToNextScene() {
   if (!isPreloadingFinished) {
     WaitingUI::Enable(WaitingUI::Category::Every, false);
@@ -133,9 +132,6 @@ Routine PlayOpeningAScreenPresenter::GoToNextScene() {
 // --- The second ---
 
 Routine PlayOpeningBScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
-  // A longer phone loses a little at the sides rather than show bars.
-  const vec2 drawn = Engine::Screen::LeastUnits;
-  Engine::RectTransform::Of(moviePlayer->Transform())->SetSize(drawn * (Engine::Screen::CanvasArea().Size().y / drawn.y));
   moviePlayer->Start();
   co_return;
 }

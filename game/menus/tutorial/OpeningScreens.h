@@ -15,13 +15,18 @@ class OpeningScreenPresenter : public SceneManagements::ScreenPresenterBase {
 
 public:
   void SetupScreen(bool isBack, const ScreenArgument& argument) override;
+  void OnDestroyed() override { Halt(false); }
 
 protected:
-  virtual void OnMovieStateChanged(bool isHalted) = 0;
+  void Halt(bool isHalted);  // the game's time
+  virtual void OnMovieStateChanged(bool isHalted) { Halt(isHalted); }
   virtual void OnMoviePlaybackFinished() = 0;  // once, whether it ended or was skipped
   Routine OpenSkipPopup();
 
   bool isMoviePlaybackFinished = false;
+
+private:
+  std::optional<float> haltedTimeScale;
 };
 
 // The lanterns go out: a scene that is played. Meanwhile the first battle is fetched.
@@ -35,10 +40,8 @@ public:
   void OnStartScreen() override;
   void OnClickedBackButton() override;
   void OnAppPaused(bool isPaused) override;
-  void OnDestroyed() override { OnMovieStateChanged(false); }
 
 protected:
-  void OnMovieStateChanged(bool isHalted) override;
   void OnMoviePlaybackFinished() override { GoToNextScene(); }
 
 private:
@@ -49,7 +52,6 @@ private:
 
   Battle::QuestDataPtr quest;
   bool isPreloadingFinished = false;
-  std::optional<float> haltedTimeScale;
 };
 
 // The journey begins: a movie, which ends in white.
@@ -63,7 +65,10 @@ public:
   void OnAppPaused(bool isPaused) override;
 
 protected:
-  void OnMovieStateChanged(bool isHalted) override { moviePlayer->Pause(isHalted); }
+  void OnMovieStateChanged(bool isHalted) override {
+    Halt(isHalted);
+    moviePlayer->Pause(isHalted);
+  }
   void OnMoviePlaybackFinished() override;
 };
 

@@ -64,6 +64,7 @@ void QuestPrepareScreenPresenter::ShowQuest() {
   const Models::RowPtr<Models::Quest> quest = selectQuest->Quest();
   selectQuestName->SetText(quest->Name);
   needStaminaValue->SetText(Engine::Localize("Words/Multiply_WithValue", quest->StaminaCost));
+  needStamina->SetActive(quest->StaminaCost > 0);
   questClearReward.Initialize(selectQuest->NowRewardType(), Present::PresentInfoGenerator::Generate(selectQuest->ClearRewards()));
   questDetailButton->Host()->SetActive(quest->HasMission());
   questMissionRoot->SetActive(quest->HasMission());

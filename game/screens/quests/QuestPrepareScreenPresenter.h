@@ -13,8 +13,9 @@ class QuestPrepareScreenPresenter : public SceneManagements::ScreenPresenterBase
   FIELDS(QuestPrepareScreenPresenter, (QuestEnemyScrollerController, questEnemyScrollerController),
          (QuestPartyScrollerController, questPartyScrollerController), (QuestClearReward, questClearReward),
          (Ref<Engine::Button>, questDetailButton), (Ref<Engine::Button>, partyEditButton), (Ref<Engine::Button>, battleStartButton),
-         (Ref<Engine::Button>, backButton), (Ref<Engine::RawImage>, selectQuestBanner), (Ref<Engine::Label>, needStaminaValue),
-         (Ref<Engine::Label>, selectQuestName), (Ref<SceneObject>, helperCaution), (Ref<Popup::QuestDetailPopup>, missionPopup),
+         (Ref<Engine::Button>, backButton), (Ref<Engine::RawImage>, selectQuestBanner), (Ref<SceneObject>, needStamina),
+         (Ref<Engine::Label>, needStaminaValue), (Ref<Engine::Label>, selectQuestName), (Ref<SceneObject>, helperCaution),
+         (Ref<Popup::QuestDetailPopup>, missionPopup),
          (Ref<SceneObject>, questMissionRoot), (QuestMissionList, missions))
 
 public:

@@ -13,7 +13,7 @@
 namespace Radez::QV::Talk {
 
 DialogueHandlers::DialogueHandlers(Broker& provider, TalkEngine& story, PlaybackModes& modes, Widgets widgets)
-    : EventHandlers(provider), story(story), modes(modes), widgets(widgets) {
+    : EventHandlers(provider, story), modes(modes), widgets(widgets) {
   using Steps::Dialogue;
   TextBoxPresenter& textBox = widgets.TextBox;
   On<ReadyToStart>([&modes](const auto&) {

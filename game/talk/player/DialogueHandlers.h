@@ -22,7 +22,6 @@ private:
   void Choose(const Steps::Dialogue::Choose& choice, const IEvent& event);
   void AskForName(const IEvent& event);
 
-  TalkEngine& story;
   PlaybackModes& modes;
   Widgets widgets;
   std::optional<std::string> lastSpeakerName;

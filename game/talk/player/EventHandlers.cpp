@@ -1,14 +1,19 @@
 #include "game/talk/player/EventHandlers.h"
 
 #include "engine/data/Log.h"
+#include "game/talk/script/TalkEngine.h"
 #include "game/talk/stage/TalkStage.h"
 
 namespace Radez::QV::Talk {
 
-void EventHandlers::Handle(std::string_view step, const std::function<void()>& handle) {
+void EventHandlers::Handle(const IEvent& event, std::string_view step, const std::function<void()>& handle) const {
   try {
     handle();
-  } catch (const StepMistake& mistake) { Engine::Log::Error("The story's step {0} is left out: {1}", step, mistake.what()); }
+  } catch (const StepMistake& mistake) {
+    constexpr std::string_view home = "Invocations::";
+    if (const std::size_t place = step.find(home); place != std::string_view::npos) step.remove_prefix(place + home.size());
+    Engine::Log::Error("{}", story.Describe(event.Line, Engine::Format("{0} is left out: {1}", step, mistake.what())));
+  }
 }
 
 void EventHandlers::Hold(const IEvent& event, const Observable<Unit>& work) {

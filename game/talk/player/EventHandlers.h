@@ -1,4 +1,5 @@
 #pragma once
+#include "game/talk/Fwd.h"
 #include "game/talk/script/Invocations.h"
 #include "game/talk/timeline/InteractiveEvent.h"
 
@@ -7,7 +8,7 @@ namespace Radez::QV::Talk {
 // What those have in common who make a story's events happen. A handler does its work at once, or holds the event until it is over.
 class EventHandlers {
 protected:
-  explicit EventHandlers(Broker& provider) : provider(provider) {}
+  EventHandlers(Broker& provider, TalkEngine& story) : story(story), provider(provider) {}
   EventHandlers(const EventHandlers&) = delete;
   ~EventHandlers() = default;
 
@@ -15,8 +16,8 @@ protected:
   template <class Record, class Handler>
   void On(Handler handler) {
     provider.Receive<InteractiveEvent<Record>>()
-        .Subscribe([handler = std::move(handler)](const InteractiveEvent<Record>& event) {
-          Handle(Engine::TypeName<Record>(), [&] {
+        .Subscribe([this, handler = std::move(handler)](const InteractiveEvent<Record>& event) {
+          Handle(event, Engine::TypeName<Record>(), [&] {
             if constexpr (std::is_invocable_v<Handler, const Record&>)
               handler(event.Arguments);
             else
@@ -33,8 +34,10 @@ protected:
   // Tested at once, then in every frame.
   static Observable<Unit> When(std::function<bool()> condition);
 
+  TalkEngine& story;
+
 private:
-  static void Handle(std::string_view step, const std::function<void()>& handle);
+  void Handle(const IEvent& event, std::string_view step, const std::function<void()>& handle) const;
 
   Broker& provider;
   Subscriptions subscriptions;

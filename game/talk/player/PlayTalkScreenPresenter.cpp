@@ -32,7 +32,7 @@ struct PlayTalkScreenPresenter::Performance {
   Performance(const PlayTalkScreenPresenter& screen, Broker& provider)
       : story(provider),
         modes(story.Timeline(), screen.textBox->TextArea(), screen.choice->Visibility(), screen.talkLog->Visibility()),
-        stageHandlers(provider, story.Timeline(), stage, screen.curtainImage),
+        stageHandlers(provider, story, stage, screen.curtainImage),
         dialogueHandlers(provider, story, modes, {*screen.textBox, *screen.choice, *screen.talkLog}) {}
 
   TalkEngine story;

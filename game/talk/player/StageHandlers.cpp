@@ -2,8 +2,8 @@
 
 #include "engine/ui/Graphic.h"
 #include "game/battle/models/CharacterSkeleton.h"
+#include "game/talk/script/TalkEngine.h"
 #include "game/talk/stage/TalkStage.h"
-#include "game/talk/timeline/Timeline.h"
 #include "game/ui/media/UiSounds.h"
 
 namespace Radez::QV::Talk {
@@ -19,8 +19,8 @@ void RequireState(const Ref<Engine::RuntimeAnimatorController>& controller, int 
 
 }  // namespace
 
-StageHandlers::StageHandlers(Broker& provider, TimelineController& timeline, const TalkStage& stage, const Ref<Engine::Image>& curtainImage)
-    : EventHandlers(provider), timeline(timeline), stage(stage) {
+StageHandlers::StageHandlers(Broker& provider, TalkEngine& story, const TalkStage& stage, const Ref<Engine::Image>& curtainImage)
+    : EventHandlers(provider, story), stage(stage) {
   On<Steps::AudioPlayer::Play>([this](const auto& sound, const IEvent& event) { PlayAudio(sound, event); });
   On<Steps::AudioPlayer::Stop>([this](const auto& sound, const IEvent& event) { StopAudio(sound, event); });
   On<Steps::Puppet::PlayAnimation>([this](const auto& animation, const IEvent& event) { PlayAnimation(animation, event); });
@@ -42,13 +42,15 @@ Ref<T> StageHandlers::PartOf(const Steps::Id& puppet) const {
   return part;
 }
 
-Observable<Unit> StageHandlers::After(float seconds) const { return Engine::Timer(Seconds(seconds), &timeline.Scheduler()).AsUnit(); }
+Observable<Unit> StageHandlers::After(float seconds) const {
+  return Engine::Timer(Seconds(seconds), &story.Timeline().Scheduler()).AsUnit();
+}
 
 void StageHandlers::Blend(const IEvent& event, float duration, std::function<void(float)> show) {
   const auto arrive = [show] { show(1); };
   if (!(duration > 0)) return arrive();
   const auto step = [show, duration](float, float elapsed) { show(std::min(elapsed / duration, 1.0f)); };
-  HoldUnlessSkipped(event, Engine::Timer(Seconds(duration), step, &timeline.Scheduler()).AsUnit().Do(arrive), arrive);
+  HoldUnlessSkipped(event, Engine::Timer(Seconds(duration), step, &story.Timeline().Scheduler()).AsUnit().Do(arrive), arrive);
 }
 
 // --- Waits ---

@@ -12,7 +12,7 @@ namespace Radez::QV::Talk {
 // Makes happen what a story shows and sounds. What is skipped comes to the same end as if it had been waited for.
 class StageHandlers : EventHandlers {
 public:
-  StageHandlers(Broker& provider, TimelineController& timeline, const TalkStage& stage, const Ref<Engine::Image>& curtainImage);
+  StageHandlers(Broker& provider, TalkEngine& story, const TalkStage& stage, const Ref<Engine::Image>& curtainImage);
 
 private:
   struct AudioPlayback {
@@ -43,7 +43,6 @@ private:
   template <class T>
   Ref<T> PartOf(const Steps::Id& puppet) const;
 
-  TimelineController& timeline;
   const TalkStage& stage;
   std::unordered_set<Steps::Id> signals;
   std::vector<AudioPlayback> playbacks;

@@ -19,7 +19,7 @@ void TalkEngine::On(Action action) {
 template <class... Records>
 void TalkEngine::RegisterTimelineEvent(IEvent::Notices notices) {
   (On<Records>([this, notices](const Records& record) {
-     timeline.LastBlock().GetTrack(currentTrackId).Add(std::make_unique<InteractiveEvent<Records>>(record, provider, notices));
+     timeline.LastBlock().GetTrack(currentTrackId).Add(std::make_unique<InteractiveEvent<Records>>(record, provider, notices, Line()));
    }),
    ...);
 }
@@ -86,12 +86,31 @@ void TalkEngine::Run(std::uint32_t storyCode, const std::string& package, std::s
 }
 
 // The interpreter counts the lines of both as one text.
+int TalkEngine::Line() const {
+  for (const int line : script.Lines())
+    if (line > packageLines) return line - packageLines;
+  return 0;
+}
+
+// "'}' expected (to close '{' at line 652)"
+std::string TalkEngine::WithStorysLines(std::string why) const {
+  constexpr std::string_view mark = "at line ";
+  const std::size_t start = why.find(mark) + mark.size();
+  const std::size_t end = start < mark.size() ? 0 : why.find_first_not_of("0123456789", start);
+  const auto line = end > start ? Engine::Parse<int>(why.substr(start, end - start)) : std::nullopt;
+  return line > packageLines ? why.replace(start, end - start, std::to_string(*line - packageLines)) : why;
+}
+
+std::string TalkEngine::Describe(int line, std::string_view mistake) const {
+  return line > 0 ? Engine::Format("{0}, line {1}: {2}", storyName, line, mistake) : Engine::Format("{0}: {1}", storyName, mistake);
+}
+
 std::string TalkEngine::Describe(const Engine::ScriptError& error) const {
   const std::string& where = error.Where();
-  const auto line = where.starts_with(storyName + ':') ? Engine::Parse<int>(where.substr(storyName.size() + 1)) : std::nullopt;
-  if (!line) return Engine::Format("{0}: {1}", storyName, error.Why());
-  return *line > packageLines ? Engine::Format("{0}, line {1}: {2}", storyName, *line - packageLines, error.Why())
-                              : Engine::Format("{0}, line {1} of the common package: {2}", storyName, *line, error.Why());
+  const int place = where.starts_with(storyName + ':') ? Engine::Parse<int>(where.substr(storyName.size() + 1)).value_or(0) : 0;
+  if (place > packageLines) return Describe(place - packageLines, WithStorysLines(error.Why()));
+  const std::string why = place > 0 ? Engine::Format("{0} (line {1} of the common package)", error.Why(), place) : error.Why();
+  return Describe(Line(), why);
 }
 
 }  // namespace Radez::QV::Talk

@@ -19,6 +19,9 @@ public:
   void Run(std::uint32_t storyCode, const std::string& package, std::string_view story);
   // "story 1001, line 12: what is wrong", for an error of Run or of a branch's condition.
   std::string Describe(const Engine::ScriptError& error) const;
+  std::string Describe(int line, std::string_view mistake) const;
+  // The line of the story that does what is being described just now, or has failed: the package works for it.
+  int Line() const;
 
   TimelineController& Timeline() { return timeline; }
   // For the branches that follow. Answers count from 1.
@@ -29,6 +32,7 @@ public:
   const std::vector<Steps::Location::BindToPuppet>& LocationBindings() const { return locationBindings; }
 
 private:
+  std::string WithStorysLines(std::string why) const;
   void ReceiveStructure();
   void RegisterTimelineEvents();
   template <class... Records>

@@ -67,12 +67,12 @@ Observable<AssetBundleReferenceDataPtr> LoadTalkBundles(const std::vector<std::s
 
 // --- Setting it ---
 
-Routine TalkStage::Load(const TalkEngine& story) {
+Routine TalkStage::Load(const TalkEngine& story, Loader loadBundles) {
   std::vector<std::string> names;
   for (const Steps::RegisterAsset& asset : story.AssetRegistrations())
     if (std::ranges::count(names, asset.AssetName) == 0) names.push_back(asset.AssetName);
 
-  co_await LoadTalkBundles(names).Do([this, &story](const AssetBundleReferenceDataPtr& bundle) {
+  co_await loadBundles(names).Do([this, &story](const AssetBundleReferenceDataPtr& bundle) {
     bundles[bundle->Name()] = bundle;
     for (const Steps::RegisterAsset& asset : story.AssetRegistrations())
       if (asset.AssetName == bundle->Name()) OnAssetLoaded(*bundle, static_cast<AssetTypeId>(asset.AssetTypeId));

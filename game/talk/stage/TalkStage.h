@@ -20,8 +20,10 @@ Observable<AssetManagements::AssetBundleReferenceDataPtr> LoadTalkBundles(const 
 // All that a story has registered, made ready and found by the script's names.
 class TalkStage {
 public:
+  using Loader = std::function<Observable<AssetManagements::AssetBundleReferenceDataPtr>(const std::vector<std::string>& names)>;
+
   // Figures and locations stay hidden until the story shows them. Raises an error when a bundle is missing.
-  Routine Load(const TalkEngine& story);
+  Routine Load(const TalkEngine& story, Loader loadBundles = LoadTalkBundles);
 
   // They raise a StepMistake.
   const PuppetController& Puppet(const Steps::Id& id) const;

@@ -14,11 +14,13 @@ public:
     bool IsPausable = false, IsSkippable = false;
   };
 
-  explicit IEvent(Notices notices) : notices(notices) {}
+  IEvent(Notices notices, int line) : Line(line), notices(notices) {}
   IEvent(const IEvent&) = delete;
   virtual ~IEvent() = default;
 
   virtual void Execute() const = 0;
+
+  const int Line;  // of the story that asks for it
 
   // One End for each Begin.
   void Begin() const { isDone.Set(++referenceCount == 0); }
@@ -48,8 +50,8 @@ private:
 template <class Record>
 class InteractiveEvent final : public IEvent {
 public:
-  InteractiveEvent(Record invocation, Broker& provider, Notices notices)
-      : IEvent(notices), Arguments(std::move(invocation)), provider(provider) {}
+  InteractiveEvent(Record invocation, Broker& provider, Notices notices, int line)
+      : IEvent(notices, line), Arguments(std::move(invocation)), provider(provider) {}
 
   void Execute() const override { provider.Publish(*this); }
 

@@ -69,6 +69,10 @@ void Track::Skip() const {
   for (auto event = end; event != pending.begin();) (*--event)->OnOwnBlockSkipped();
 }
 
+void Track::SkipAll() const {
+  for (const auto& event : events) event->OnOwnBlockSkipped();
+}
+
 Observable<Unit> Block::Play() {
   std::vector<Observable<Unit>> playing;
   try {
@@ -76,6 +80,11 @@ Observable<Unit> Block::Play() {
   } catch (const Engine::ScriptError&) { return Engine::Throw<Unit>(std::current_exception()); }
   for (auto& [id, track] : tracks) playing.push_back(track.Play());
   return Engine::Merge(playing);
+}
+
+void TimelineController::SkipAll() {
+  for (const Block& block : blocks)
+    for (const auto& [id, track] : block.Tracks()) track.SkipAll();
 }
 
 Observable<Unit> TimelineController::Play() {

@@ -20,6 +20,8 @@ public:
   // Both begin at the running event, if that is still at work.
   void Pause(bool isPaused) const;  // the first one that takes it
   void Skip() const;                // all up to the first one that does not take it
+  // Before it plays: whatever takes the notice will be done at once.
+  void SkipAll() const;
 
 private:
   std::span<const std::unique_ptr<IEvent>> Pending() const;
@@ -54,6 +56,9 @@ public:
   // A block's condition is asked when the block is reached; what it raises ends the stream.
   Observable<Unit> Play();
   const Block* RunningBlock() const { return runningBlock; }
+
+  // From its start on, all takes no time that can be skipped.
+  void SkipAll();
 
   // The clock of the story's waits and blends.
   TimeManagements::TimeScale& TimeScale() { return *timeScale; }

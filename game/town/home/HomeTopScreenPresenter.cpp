@@ -5,10 +5,7 @@
 #include "engine/ui/Screen.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/UserParams.h"
-#include "game/data/account/Users.h"
 #include "game/data/town/Town.h"
-#include "game/foundation/PlayerPrefsSerializer.h"
-#include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/InputSystems.h"
 #include "game/foundation/time/Times.h"
@@ -28,7 +25,6 @@ REGISTER(HomeTopScreenPresenter)
 using Engine::Localize;
 using Home::TownController;
 using Models::UserParams;
-using Models::Users;
 using SceneManagements::SceneRootManager;
 
 constexpr Seconds hideStartTimeSpan = 1s;   // a finger that stays on the town hides the interface once
@@ -163,11 +159,11 @@ void HomeTopScreenPresenter::RefreshUserParamsUI() {
   RefreshPresentArrow();
 }
 
-// Until the player has once been shown what to do with presents.
+// One thing calls at a time: while the arrow does, the footer is silent.
 void HomeTopScreenPresenter::RefreshPresentArrow() const {
   const auto parameters = UserParams::My();
-  arrow->Host()->SetActive(Users::IsTutorialCompleted() && parameters && parameters->PresentCount != 0 &&
-                           Serialization::PlayerPrefsSerializer::GetBoolOrDefault(Serialization::PrefsKeys::PresentGuidance, true));
+  arrow->Host()->SetActive(parameters && parameters->CallsToPresents());
+  if (const auto& menu = GlobalMenuUI::Instance()) menu->Footer()->RefreshNextSign();
 }
 
 void HomeTopScreenPresenter::RefreshTownUI() const { townBadgeIcon.ChangeValue(Models::UserPlacements::FinishedConstructionCount()); }

@@ -107,7 +107,7 @@ void TownEditPopup::Initialize(const TownPopupInitializeData&) {
   WhenClicked(increaseConstructionCountButton, [] { TownPopupController::OpenIncreaseConstructionCountPopup(); });
 
   Broker& town = TownController::EventBroker();
-  town.Receive<CompletedConstructionEvent>().Subscribe([this] { Close().Subscribe(); }).AddTo(Disposables());
+  town.Receive<CompletedConstructionEvent>().Subscribe([this] { CloseWhenOpened(); }).AddTo(Disposables());
   town.Receive<Events::Home::IncreasedConstructionCountEvent>().Subscribe([this] { RefreshView(); }).AddTo(Disposables());
   town.Receive<StartConstructionEvent>()
       .Subscribe([this] {

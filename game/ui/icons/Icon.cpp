@@ -130,7 +130,7 @@ void Icon::ApplyIcon() {
 
 void Icon::ShowPicture(const Ref<Engine::Texture>& picture) const {
   basicParts.icon->SetTexture(picture);
-  basicParts.icon->SetEnabled(picture && isVisibleMode);
+  basicParts.icon->SetEnabled(isVisibleMode && !shown.AssetBundleName.empty());  // without a texture nothing is drawn
 }
 
 // --- All parts ---

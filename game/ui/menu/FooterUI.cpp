@@ -4,6 +4,7 @@
 #include "engine/device/App.h"
 #include "engine/ui/Label.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/data/account/UserParams.h"
 #include "game/data/account/Users.h"
 #include "game/data/quests/EventQuests.h"
 #include "game/data/quests/UserWorlds.h"
@@ -44,7 +45,7 @@ void FooterUI::Initialize() {
   broker.Receive<Events::GlobalMenu::RefreshFooterArenaIconEvent>()
       .Subscribe([this] {
         RefreshArenaIcon();
-        RefreshNewPlaceSign();
+        RefreshNextSign();
       })
       .AddTo(this);
   SceneRootManager::Instance()
@@ -81,8 +82,10 @@ void FooterUI::ChangeScene(const std::string& sceneName) {
 
 void FooterUI::RefreshHomeBadge() const { homeIcon->Badge().ChangeValue(Models::UserPlacements::FinishedConstructionCount()); }
 
-void FooterUI::RefreshNewPlaceSign() const {
-  newPlaceSign->SetActive(Models::Users::IsTutorialCompleted() && Models::UserLocations::HasNewPlace());
+void FooterUI::RefreshNextSign() const {
+  const auto parameters = Models::UserParams::My();
+  nextSign->SetActive(Models::Users::IsTutorialCompleted() && Models::UserLocations::HasNewPlace() &&
+                      !(parameters && parameters->CallsToPresents()));
 }
 
 // --- The arena opens and closes by the clock ---

@@ -35,7 +35,7 @@ class FooterUI : public GlobalUIBase {
          (Ref<FooterIcon>, gachaIcon), (Ref<SceneObject>, nextOpenView), (Ref<Engine::Label>, nextOpenTime),
          (Ref<SceneObject>, waitingView), (Ref<SceneObject>, inSessionView),
          (Ref<SceneObject>, openSign),  // calls into the open arena, where others can be met
-         (Ref<SceneObject>, newPlaceSign))
+         (Ref<SceneObject>, nextSign))
 
 public:
   void Initialize() override;
@@ -44,7 +44,7 @@ public:
 
   void RefreshHomeBadge() const;
   void RefreshArenaIcon();
-  void RefreshNewPlaceSign() const;  // while the road has led to a place where the player has not won yet
+  void RefreshNextSign() const;  // while the road has led to a place where the player has not won yet, and nothing else calls him
 
 private:
   std::array<Ref<FooterIcon>, 5> Icons() const { return {homeIcon, heroIcon, questIcon, arenaIcon, gachaIcon}; }

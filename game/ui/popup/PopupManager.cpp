@@ -1,5 +1,6 @@
 #include "game/ui/popup/PopupManager.h"
 
+#include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/data/content/BuiltIn.h"
 #include "engine/maths/Random.h"
@@ -10,6 +11,17 @@ namespace Radez::QV::UI::Popup {
 
 using Exceptions::PopupException;
 using Status = PopupBase::StatusType;
+
+namespace {
+
+// The sentence stands in the log, for whoever made the popup.
+template <class... Values>
+[[noreturn]] void Refuse(const char* reason, std::string_view sentence, const Values&... values) {
+  Engine::Log::Warn(sentence, values...);
+  throw PopupException(reason);
+}
+
+}  // namespace
 
 void PopupManager::Initialize(const Ref<Engine::Transform>& root, const Ref<Engine::Canvas>& filterCanvas,
                               const Ref<SceneObject>& filterImage) {
@@ -57,7 +69,9 @@ Ref<PopupBase> PopupManager::Bring(const PopupInitializeBaseData& data, bool (*i
   if (!root) throw PopupException("初期化が完了していません");
   const bool isPlaced(data.PlacementScenePopup);
   const Ref<PopupBase> candidate = isPlaced ? data.PlacementScenePopup : FindTemplate(data.Category, data.Label);
-  if (!isWanted(*candidate)) throw PopupException("指定された型に変換できませんでした");
+  if (!isWanted(*candidate))
+    Refuse("指定された型に変換できませんでした", "The popup {}/{} is a {}, and was opened as another class", data.Category, data.Label,
+           candidate->Class().ShortName);
   if (IsOpened(candidate) || (isPlaced && closingPopupRegisterIds.contains(candidate->RegisterID())))
     throw PopupException("既に開いているポップアップです");
 
@@ -86,10 +100,13 @@ Ref<PopupBase> PopupManager::Bring(const PopupInitializeBaseData& data, bool (*i
 }
 
 Ref<PopupBase> PopupManager::FindTemplate(const std::string& category, const std::string& label) {
-  const auto object = Engine::BuiltIn::Load<SceneObject>("ui/popups/" + category + '/' + label);
-  if (!object) throw PopupException("指定されたカテゴリ名とIDのポップアップは存在しません");
+  const std::string name = "ui/popups/" + category + '/' + label;
+  const auto object = Engine::BuiltIn::Load<SceneObject>(name);
+  if (!object)
+    Refuse("指定されたカテゴリ名とIDのポップアップは存在しません", "There is no popup {}/{}: its template would be templates/{}.yaml",
+           category, label, name);
   const Ref<PopupBase> popup = object->GetComponent<PopupBase>();
-  if (!popup) throw PopupException("PopupSettingsにポップアップPrefabが設定されていません");
+  if (!popup) Refuse("PopupSettingsにポップアップPrefabが設定されていません", "templates/{}.yaml has no component that is a popup", name);
   return popup;
 }
 

@@ -140,6 +140,7 @@ void Toaster::SpeakInBattle() {
   Waiting& waiting = Waiting::Get();
   const bool isSilent = Engine::Clock::RealTime() < waiting.silentUntil;
   if (isSilent && effectToast->IsPlaying().Value()) effectToast->Dismiss();
+  if (isSilent && battleToast->IsPlaying().Value()) battleToast->Dismiss();
   if (instantTalk->IsPlaying().Value() && (isSilent || !waiting.effect.empty())) InterruptTalk();
   const auto isSpeaking = [this] {
     return battleToast->IsPlaying().Value() || effectToast->IsPlaying().Value() || instantTalk->IsPlaying().Value();

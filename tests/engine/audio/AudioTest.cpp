@@ -9,7 +9,6 @@
 #include "engine/data/MessagePack.h"
 #include "engine/data/content/Content.h"
 #include "engine/device/App.h"
-#include "engine/ui/RectTransform.h"
 #include "tests/support/ContentFolder.h"
 
 namespace Engine {
@@ -103,24 +102,24 @@ TEST_F(AudioTest, WhatIsNotThereIsSilent) {
   EXPECT_EQ(Play("short").Status(), PlaybackStatus::Removed);
 }
 
-TEST(Movies, DriftWithinAShotAndLeaveNothingToTheNext) {
+TEST(Movies, ShowOneStageAtATime) {
   ContentFolder content;
+  for (const char* name : {"valley", "summit"}) content.Write(std::string("templates/") + name + ".yaml", std::string("name: ") + name + "\n");
   content.Write("resources/Movies/opening.yaml",
-                "type: Movie\nlength: 2\nshots:\n"
-                "  - {time: 0, layers: [{from: [0, 0, 1], to: [0.5, -1, 3]}, {}]}\n"
-                "  - {time: 1, layers: [{from: [0, 0, 2], to: [0, 0, 2]}]}\n");
+                "type: Movie\nlength: 2\nshots: [{time: 0, stage: {template: valley}}, {time: 1, stage: {template: summit}}]\n");
+  const auto stands = [](std::string_view name) {
+    return std::ranges::any_of(FindObjects<Transform>(), [&](const Ref<Transform>& each) { return each->Host()->Name() == name; });
+  };
   const Ref<MoviePlayer> player = NewObject("movie")->AddComponent<MoviePlayer>();
-  RectTransform::Of(player->Transform())->SetSize(vec2(720, 1280));
   player->SetFile("Movies/opening");
   player->Start();
   FrameLoop::Steps(5, Seconds(0.1));
-  const RectTransform* drifting = RectTransform::Of(&*player->Transform()->Child(0));
-  EXPECT_NEAR(glm::distance(drifting->AnchoredPosition(), vec2(180, -360)), 0, 0.1f);
-  EXPECT_NEAR(drifting->LocalScale().x, 2, 1e-3f);
-  EXPECT_TRUE(player->Transform()->Child(1)->Host()->ActiveSelf());
+  EXPECT_TRUE(stands("valley") && !stands("summit"));
   FrameLoop::Steps(6, Seconds(0.1));
-  EXPECT_EQ(drifting->AnchoredPosition(), vec2(0));
-  EXPECT_FALSE(player->Transform()->Child(1)->Host()->ActiveSelf());
+  EXPECT_TRUE(stands("summit") && !stands("valley"));
+  Destroy(player->Host());
+  FrameLoop::Steps(2, Seconds(0.1));
+  EXPECT_FALSE(stands("summit"));
 }
 
 TEST(Movies, TellTheirEndOnceAndNeverStopBeforeIt) {

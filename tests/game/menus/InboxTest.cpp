@@ -47,7 +47,7 @@ protected:
       mission.MissionCategory = 1;
       mission.GoalAmount = 1;
       mission.PresentType = static_cast<std::uint8_t>(Protocol::PresentType::Jewel);
-      mission.Amount = 10;
+      mission.Amount = 250;
       missions.push_back(mission);
     }
     server.Masters().Give(missions);
@@ -94,7 +94,7 @@ TEST_F(Inbox, LeadsARewardFromItsMissionIntoThePurse) {
   stage.Click("allReceiveButton");
   Settle();
   EXPECT_TRUE(IsOpened("Menu", "PresentBoxReceive"));
-  EXPECT_EQ(Models::UserJewels::TotalJewels(), 310u);
+  EXPECT_EQ(Models::UserJewels::TotalJewels(), 250u);
   EXPECT_FALSE(PlayerPrefsSerializer::GetBoolOrDefault("InstantTalkTutorial.Present", true)) << "the first jewels are explained once";
   GameStage::PressBack();
   Settle();
@@ -125,7 +125,7 @@ TEST_F(Inbox, TellsThePlayerOfWhatCannotBeKept) {
 }
 
 TEST_F(Inbox, StaysOnThePageThatItShowsAndLeavesAnEmptyOne) {
-  Begin(35);  // with the present that waits for everybody, two pages
+  Begin(35);  // two pages
   TakeAllMissions();
   GameStage::PressBack();
   Settle();

@@ -106,7 +106,8 @@ TEST_F(Scripted, AFailureNamesTheStoryAndItsOwnLine) {
   const std::pair<const char*, const char*> cases[] = {
       {"say 'a'\nnothing()", "story 7, line 2: attempt to call"},
       {"\n\nVidivuvi_Dialogue_Choose(1, 'yes')", "story 7, line 3: argument 2 of Vidivuvi_Dialogue_Choose must be a list"},
-      {"fail()", "story 7, line 3 of the common package: broken"},
+      {"\nfail()", "story 7, line 2: broken (line 3 of the common package)"},
+      {"\nfunction() {\n}", "story 7, line 2"},
       {"while true do Vidivuvi_Timeline_Block_End() end", "story 7, line 1: the story has too many steps"},
   };
   for (const auto& [script, told] : cases) EXPECT_TRUE(ErrorOf(script).starts_with(told)) << ErrorOf(script);

@@ -20,19 +20,6 @@ constexpr const char* portraitPoses[] = {"portraitCalm", "portraitHappy", "portr
 constexpr const char* bonesOfHeroes[] = {"RightWeapon", "LeftWeapon", "Efl_Mouth", "Efl_Center"};
 constexpr int iconPixels = 192, smallIconPixels = 160;
 
-std::string WriteBones(const Rig& rig, int parent) {
-  std::string text;
-  for (int index = 0; index < static_cast<int>(rig.bones.size()); ++index) {
-    const Rig::Bone& bone = rig.bones[index];
-    if (bone.parent != parent) continue;
-    text += "\n  {name: " + bone.name + ", position: " + Written(rig.LocalPlace(index));
-    if (bone.turn != vec3(0)) text += ", rotation: " + Written(bone.turn);
-    if (bone.isHidden) text += ", scale: " + Written(bone.RestScale());
-    text += ", children: " + WriteBones(rig, index) + "},";
-  }
-  return '[' + text + ']';
-}
-
 class ModelPlan {
 public:
   ModelPlan(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller)
@@ -120,13 +107,20 @@ private:
     const std::string name = Path(bundle).stem();
     // Those that look alike share their mesh.
     const auto [mesh, isNew] = meshes.try_emplace(figure->recipe.Digest().ToText(), "artassets/meshes/figures/" + name + ".mesh");
-    if (isNew) bundles.AddFile(mesh->second, figure->recipe, [figure] { return Engine::WriteMesh(Sculpt(*figure)); });
+    if (isNew)
+      bundles.AddFile(mesh->second, figure->recipe, [figure] {
+        const Engine::MeshData sculpted = Sculpt(*figure);
+        constexpr std::size_t mostTriangles = 3000;  // of 34 who fight in one frame
+        if (const std::size_t count = sculpted.triangles.size() / 3; count > mostTriangles && !figure->delivered)
+          throw Engine::FormatError("", Engine::Format("{0} has {1} triangles, and may have {2}", figure->name, count, mostTriangles));
+        return Engine::WriteMesh(sculpted);
+      });
 
     const bool hasBones = rig.bones.size() > 1;
     std::string text = "template: " + original + "\nname: " + name + "\ncomponents: [" + build.components +
                        "]\nchildren: [{name: Figure, scale: " + Written(scale) + ", components: [" +
                        (hasBones ? "SkinnedMeshRenderer" : "MeshRenderer") + ": {mesh: " + mesh->second +
-                       PlanTextures(figure, mesh->second) + "}], children: " + (hasBones ? WriteBones(rig, -1) : "[]") + "}";
+                       PlanTextures(figure, mesh->second) + "}], children: " + (hasBones ? WriteBones(rig) : "[]") + "}";
     if (build.shadow > 0)
       text += ",\n  {name: Efl_Top, position: " + Written(vec3(0, build.height, 0)) +
               "}, {name: Efl_Shadow, scale: " + Written(build.shadow) + "}";
@@ -177,6 +171,19 @@ private:
 };
 
 }  // namespace
+
+std::string WriteBones(const Rig& rig, int parent) {
+  std::string text;
+  for (int index = 0; index < static_cast<int>(rig.bones.size()); ++index) {
+    const Rig::Bone& bone = rig.bones[index];
+    if (bone.parent != parent) continue;
+    text += "\n  {name: " + bone.name + ", position: " + Written(rig.LocalPlace(index));
+    if (bone.turn != vec3(0)) text += ", rotation: " + Written(bone.turn);
+    if (bone.isHidden) text += ", scale: " + Written(bone.RestScale());
+    text += ", children: " + WriteBones(rig, index) + "},";
+  }
+  return '[' + text + ']';
+}
 
 std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller) {
   const Rigs rigs(content);

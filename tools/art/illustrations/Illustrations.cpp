@@ -46,6 +46,10 @@ public:
 
   void Plan() {
     ForEach("models", [this](const std::string& name, const Entry& model) {
+      if (model.Find("clip")) {
+        const Performer performer = subjects.ReadPerformer(name, model);
+        return output.Plan(performer.files, performer.recipe, performer.make);
+      }
       Subject subject = subjects.Read(model);
       output.Plan(name, subject.recipe.Add(DigestOf(model.Node())), [make = subject.make] { return Engine::WriteMesh(make()); });
     });

@@ -11,6 +11,7 @@
 //     artassets/textures/second.png: {layers: [LAYER...]}                                  # goes into a bundle; without words
 //   models:
 //     resources/Models/drake.mesh: {race: 6, pose: reared}                                 # for a scene that needs it before any download
+//     resources/Models/flier: {race: 6, clip: idle}                                        # a template that moves
 //
 // A layer has `at` and `size`, and is a subject (Subjects.h; `turn`, and `shade` to darken it), or one of these in its `colour`, which
 // fades to `below`:

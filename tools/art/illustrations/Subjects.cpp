@@ -1,5 +1,8 @@
 #include "tools/art/illustrations/Subjects.h"
 
+#include "engine/data/MessagePack.h"
+#include "engine/data/Text.h"
+#include "tools/art/figures/Models.h"
 #include "tools/art/figures/Sculptor.h"
 #include "tools/art/motions/Controllers.h"
 #include "tools/art/worldmap/Airship.h"
@@ -34,9 +37,7 @@ Subjects::Subjects(const Path& content)
 
 Subject Subjects::Read(const Entry& entry) const {
   using MapKit::Cloudscape;
-  for (const std::string_view role : {"person", "race", "weapon"})
-    if (entry.Find(role)) return Posed(figures.Find(role, entry.Need<std::uint32_t>(role), entry.Get<std::uint32_t>("variant", 1)), entry);
-  if (const auto* bundle = entry.Find("thing")) return Posed(Choose(figures.Things(), *bundle), entry);
+  if (const std::optional<Figures::Figure> figure = FindFigure(entry)) return Posed(*figure, entry);
   if (const auto* area = entry.Find("area")) return ReadPlace("areas/" + area->text, &MapKit::AreaIsland::Build);
   for (const auto& [key, build] :
        {std::pair("sky", &Cloudscape::BuildSky), {"sea", &Cloudscape::BuildClouds}, {"lanterns", &Cloudscape::BuildLanterns}})
@@ -50,11 +51,42 @@ Subject Subjects::Read(const Entry& entry) const {
           }};
 }
 
+std::optional<Figures::Figure> Subjects::FindFigure(const Entry& entry) const {
+  for (const std::string_view role : {"person", "race", "weapon"})
+    if (entry.Find(role)) return figures.Find(role, entry.Need<std::uint32_t>(role), entry.Get<std::uint32_t>("variant", 1));
+  if (const auto* bundle = entry.Find("thing")) return Choose(figures.Things(), *bundle);
+  return {};
+}
+
+const Figures::MotionSet& Subjects::MotionsOf(const Figures::Figure& figure) const {
+  return figure.motions.text.empty() ? motions.at("person") : Figures::SetOf(motions, figure);
+}
+
+Performer Subjects::ReadPerformer(const std::string& place, const Entry& entry) const {
+  const std::optional<Figures::Figure> figure = FindFigure(entry);
+  if (!figure) entry.Node().Expected("somebody who moves");
+  const Figures::MotionSet& set = MotionsOf(*figure);
+  const Figures::Clip& clip = Choose(set.clips, entry.At("clip"));
+  const std::string parts = place + "/figure", loaded = parts.substr(parts.find('/') + 1);
+  const std::string text = "name: " + place.substr(place.rfind('/') + 1) +
+                           "\ncomponents: [Animator: {controller: {type: AnimatorController, layers: [{states: [{name: Plays, clip: {name: " +
+                           entry.At("clip").text + ", library: " + loaded +
+                           "}}]}]}}]\nchildren: [{name: Figure, components: [SkinnedMeshRenderer: {mesh: " + loaded +
+                           ", sharedMaterials: [Materials/Figure]}], children: " + Figures::WriteBones(figure->rig) + "}]\n";
+  return {Recipe("performer").Add(figure->recipe.Digest()).Add(set.recipe.Digest()).Add(text),
+          {place + ".yaml", parts + ".mesh", parts + ".motions"},
+          [figure, text, clip, rig = set.rig] {
+            const auto yaml = Engine::AsBytes(text);
+            return std::vector<Bytes>{Bytes(yaml.begin(), yaml.end()), Engine::WriteMesh(Figures::Sculpt(*figure, 2)),
+                                      Engine::Pack(std::vector<Engine::BoneMotion>{clip.Bake(rig)})};
+          }};
+}
+
 Subject Subjects::Posed(const Figures::Figure& figure, const Entry& entry) const {
   Recipe recipe = figure.recipe;
   Figures::Pose pose;
   if (const Engine::ContentNode* names = entry.Find("pose")) {
-    const Figures::MotionSet& set = figure.motions.text.empty() ? motions.at("person") : Figures::SetOf(motions, figure);
+    const Figures::MotionSet& set = MotionsOf(figure);
     recipe.Add(set.recipe.Digest());
     std::istringstream list(names->text);
     for (Engine::ContentNode name = *names; std::getline(list, name.text, '+');) pose = Figures::Overlaid(pose, Choose(set.poses, name));

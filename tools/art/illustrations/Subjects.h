@@ -15,12 +15,22 @@ struct Subject {
   std::function<Engine::MeshData()> make;  // may run after the reader has gone
 };
 
+// Somebody who plays one of his clips for ever: {person: 2, clip: explain_loop}. A template, and beside it his mesh and the motion.
+struct Performer {
+  Recipe recipe;
+  std::vector<std::string> files;
+  std::function<std::vector<Bytes>()> make;
+};
+
 class Subjects {
 public:
   explicit Subjects(const Path& content);
   Subject Read(const Entry& entry) const;
+  Performer ReadPerformer(const std::string& place, const Entry& entry) const;  // "resources/Models/drake"
 
 private:
+  std::optional<Figures::Figure> FindFigure(const Entry& entry) const;
+  const Figures::MotionSet& MotionsOf(const Figures::Figure& figure) const;
   Subject Posed(const Figures::Figure& figure, const Entry& entry) const;
   // What a file of content/worldmap describes.
   template <class Thing>

@@ -99,8 +99,12 @@ private:
     const auto add = [&](std::string_view file, std::function<Bytes()> make) {
       Add(FileOf(map.name, file), map.landHash, std::move(make));
     };
-    add("scenery.mesh", [&island] {
-      return Engine::WriteMesh(island.BuildScenery(true, battleGround).KeepTriangles(BattleView::Meets).BuildInSquares(sceneryGrid));
+    add("scenery.mesh", [&map, &island] {
+      MeshBuilder scenery = island.BuildScenery(true, battleGround);
+      constexpr int mostTriangles = 40'000;  // that can be drawn in a frame's time
+      if (const int count = scenery.TriangleCount(); count > mostTriangles)
+        throw Engine::FormatError(map.file, Engine::Format("its scenery has {0} triangles, and may have {1}", count, mostTriangles));
+      return Engine::WriteMesh(scenery.KeepTriangles(BattleView::Meets).BuildInSquares(sceneryGrid));
     });
     add("halos.mesh", [&island] { return Engine::WriteMesh(BuildHalos(island).Build()); });
     add("lanterns.mesh", [&island] { return Engine::WriteMesh(BuildRisingLanterns(island).BuildInSquares(2 * sceneryGrid)); });

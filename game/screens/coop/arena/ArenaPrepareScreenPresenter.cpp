@@ -84,7 +84,7 @@ void ArenaPrepareScreenPresenter::OnFinishedPrepare() {
   const Engine::RoomService& rooms = Engine::RoomService::Get();
   if (rooms.InRoom() && !rooms.RoomProperties().empty()) {
     const Coop::ArenaModeType mode = Coop::RoomInfo::Current().Mode;
-    ArenaController::Instance()->ChangeUserRoomProgress(Coop::UserRoomProgressType::Waiting);
+    ArenaController::Instance()->Player().ChangeUserRoomProgress(Coop::UserRoomProgressType::Waiting);
     if (mode == Coop::ArenaModeType::PvE) return ChangeScreen(ArenaScreens::PvERoom, false);
     ArenaController::Instance()->LeaveRoom();
   } else if (argument && argument->Type == ArenaSceneArgument::OpenType::PvEPartySelect) {

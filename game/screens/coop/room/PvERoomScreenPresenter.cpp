@@ -78,7 +78,7 @@ Routine PvERoomScreenPresenter::OnStartMoveIn(bool) {
 
 void PvERoomScreenPresenter::BindButtons() {
   WhenClicked(startButton, [this] { OnClickedStartButton().AddTo(Disposable()); });
-  WhenClicked(readyButton, [] { ArenaController::Instance()->SwitchReadyStatus(); });
+  WhenClicked(readyButton, [] { ArenaController::Instance()->Player().SwitchReadyStatus(); });
   changeDisclosureRangeButton->OnClick()
       .SelectMany([this] {
         return Popup::Show<Popup::RoomInvitePopup>({roomInvitePopup, Room().RoomName(), std::to_string(selectQuest->Id)});
@@ -118,7 +118,10 @@ void PvERoomScreenPresenter::FollowRoom() {
         RefreshPlayerSlot();
       })
       .AddTo(Disposable());
-  Stamina::StaminaManager::Instance().NowStamina().Subscribe([] { ArenaController::Instance()->RefreshUserStamina(); }).AddTo(Disposable());
+  Stamina::StaminaManager::Instance()
+      .NowStamina()
+      .Subscribe([] { ArenaController::Instance()->Player().RefreshUserStamina(); })
+      .AddTo(Disposable());
 }
 
 // The camera takes no order while it moves.
@@ -263,7 +266,7 @@ Routine PvERoomScreenPresenter::StartBattle() {
   Media::PlayBuiltin("SE_0031");
   Networking::Trackings::LogMultiPlay(roomNumber->Text());
   Toast::Toaster::ClearMessages(Toast::ToastType::System);
-  arena->ChangeUserRoomProgress(Coop::UserRoomProgressType::Playing);
+  arena->Player().ChangeUserRoomProgress(Coop::UserRoomProgressType::Playing);
 }
 
 // --- Leaving ---

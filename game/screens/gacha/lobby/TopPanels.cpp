@@ -17,7 +17,7 @@ void FixWeightView::Draw(const Models::Gacha& gacha) {
   Host()->SetActive(static_cast<bool>(band));
   if (!band) return;
   rarity->SetText(Localize("Words/AnotherTimesToFixReward", band->Rarity));
-  times->SetText(Localize("Words/Times", guarantee.GachaFixWeight->Count - guarantee.CurrentCount) + '!');
+  times->SetText(Localize("Words/Times", guarantee.GachaFixWeight->Count - guarantee.CurrentCount) + Localize("Words/Exclaimed"));
 }
 
 void WeightBonusView::Draw(const Models::Gacha& gacha) {

@@ -1,0 +1,99 @@
+// Mistakes that anybody may make in the game's own content, and what the packer says of them.
+#include <gmock/gmock.h>
+
+#include "engine/core/Single.h"
+#include "engine/data/Log.h"
+#include "game/battle/status/StatusModifierType.h"
+#include "protocol/tables/Attacks.h"
+#include "protocol/tables/Skills.h"
+#include "tests/support/TemporaryFolders.h"
+#include "tools/Packer.h"
+#include "tools/Tables.h"
+
+namespace Radez::QV::Tools {
+namespace {
+
+const Path gameContent = Path(HOUSE_ROOT) / "content";
+
+struct Slip {
+  std::string file, text, mistake, told;
+};
+
+class Checks : public testing::Test {
+protected:
+  Checks() {
+    std::filesystem::create_directories(content);
+    std::filesystem::copy(gameContent, content, std::filesystem::copy_options::recursive);
+  }
+  // What stops the packer, if anything.
+  std::string Pack() const {
+    Engine::Log::Recording log;
+    Engine::ResetSingles();  // as in a program of its own
+    try {
+      EXPECT_THAT(Tools::Pack(content, packed, "1", Detail::Sketches).Problems, testing::IsEmpty());
+      return "";
+    } catch (const Engine::FormatError& mistake) { return mistake.what(); }
+  }
+  // All at once: those of one check are told together.
+  void ExpectToBeTold(const std::vector<Slip>& slips) const {
+    for (const Slip& slip : slips) {
+      std::string text = Engine::ReadText(content / slip.file);
+      const std::size_t place = text.find(slip.text);
+      ASSERT_NE(place, std::string::npos) << slip.text;
+      Engine::WriteFile(content / slip.file, text.replace(place, slip.text.size(), slip.mistake));
+    }
+    const std::string said = Pack();
+    for (const Slip& slip : slips) {
+      EXPECT_THAT(said, testing::HasSubstr(slip.told));
+      Engine::WriteFile(content / slip.file, Engine::ReadText(gameContent / slip.file));
+    }
+  }
+
+  const Engine::TemporaryFolders folders;
+  const Path content = Engine::Folders::Data() / "content", packed = Engine::Folders::Data() / "packed";
+};
+
+TEST_F(Checks, NameThePlaceOfEachMistake) {
+  ASSERT_EQ(Pack(), "");
+  ExpectToBeTold({
+      {"scenes/HomeScene.yaml", "LoginBonusScreen, ", "",
+       "scenes/HomeScene.yaml: LoginBonusScreen is not among the `screens` of HomeScene"},
+      {"scenes/HomeScene.yaml", "Words/Town", "Words/Tower", "shows Words/Tower, which no file of texts/ has"},
+      {"templates/quests/Screen.yaml", "tweenAnimation: screenUIRoot", "tweenAnimation: root",
+       "templates/quests/Screen.yaml:5: inwardTweens.tweenAnimation of TweenGroup in Screen/tweenGroup finds no root"},
+  });
+  ExpectToBeTold({
+      {"heroes/rio.yaml", "speed:", "speed: -1 #", "tables/HeroEvolutions.yaml: 10 Rio needs a MoveSpeed above 0"},
+      {"tables/Quests.yaml", "[110110101, 1101101, 0", "[110110101, 1101101, 120210301",
+       "tables/Quests.yaml: 110110101 First Walk can never be reached"},
+  });
+  const std::string road = "stories/road/", anotherPage = '"' + std::string(60, 'W') + '"';
+  ExpectToBeTold({
+      {road + "1001-a-lantern-goes-out.lua", "toto:enters()", "tooto:enters()", "1001-a-lantern-goes-out.lua:6: there is no tooto"},
+      {road + "1002-what-the-warden-saw.lua", "music = \"", "music = \"x",
+       "1002-what-the-warden-saw.lua:1: there is no soundassets/talk/x"},
+      {"stories/heroes/2081-noa.lua", "\"I fought here once.", anotherPage + ", \"あ\") --",
+       "2081-noa.lua:5: this is longer than its page"},
+  });
+  ExpectToBeTold({{road + "1001-a-lantern-goes-out.lua", "toto(waving,", "toto({gesture = 'Wavy'},",
+                   "1001-a-lantern-goes-out.lua:7: Puppet::PlayAnimation is left out"}});
+}
+
+TEST(GameSkills, UseEveryRule) {
+  std::set<int> modifiers, kindsOfHit, conditions;
+  for (const auto& hit : ReadRows<Protocol::SkillCollider>(gameContent)) {
+    modifiers.insert(hit.SmType);
+    kindsOfHit.insert(hit.HitType);
+  }
+  for (const auto& skill : ReadRows<Protocol::PassiveSkill>(gameContent)) conditions.insert(skill.LimitConditionType);
+  for (const auto& effect : ReadRows<Protocol::PassiveSkillEffect>(gameContent)) modifiers.insert(effect.Effect);
+  for (const auto& effect : ReadRows<Protocol::PartySkillEffect>(gameContent)) modifiers.insert(effect.Effect);
+  // No rule of the battle reads the attack speed: a skill that changed it would promise what never happens.
+  for (const Engine::EnumName& type : EnumNamesOf(Battle::StatusModifierType{}))
+    EXPECT_EQ(modifiers.contains(static_cast<int>(type.Value)), type.Name != "AttackSpeed") << type.Name;
+  EXPECT_THAT(kindsOfHit, testing::ElementsAre(1, 2, 3, 4));
+  EXPECT_THAT(conditions, testing::ElementsAre(1, 2, 3));
+}
+
+}  // namespace
+}  // namespace Radez::QV::Tools
