@@ -3,8 +3,8 @@
 #include <thread>
 
 #include "game/app/boot/BootLoader.h"
+#include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/SceneRootManager.h"
-#include "game/ui/IndicatorUI.h"
 #include "game/ui/WaitingUI.h"
 
 namespace Radez::QV::Launcher {
@@ -16,7 +16,7 @@ constexpr Seconds longestHurry = 3s;  // by then it waits for the net, for other
 bool IsLoading() {
   const auto& scenes = SceneManagements::SceneRootManager::Instance();
   return !scenes.NowSceneRoot() || scenes.IsLoading().Value() || UI::WaitingUI::IsCovering() ||
-         UI::IndicatorUI::IsEnabledUI(UI::IndicatorUI::UseType::AssetBundleLoading);
+         AssetManagements::AssetBundleManager::Instance().IsLoadingAssetBundles().Value();
 }
 
 }  // namespace

@@ -1,6 +1,9 @@
 #include <SDL2/SDL.h>
 #include <SDL2/SDL_mixer.h>
 
+#include <atomic>
+#include <variant>
+
 #include "engine/audio/Levels.h"
 #include "engine/audio/SoundDevice.h"
 #include "engine/audio/Vorbis.h"
@@ -13,9 +16,6 @@ namespace {
 
 constexpr int rate = 44100, samplesAtOnce = 1024, voices = 64;
 
-// Unpacked, a sound takes several times its file. This holds what a fight plays again and again.
-constexpr std::size_t mostUnpackedBytes = 12 << 20;
-
 // Each cue may be as loud as a file can hold, and a fight plays several over its music. So they are added up softly, where the mixer has
 // nothing to cut off, and only then made as loud as they should be.
 constexpr float headroom = 0.25f, loudness = 0.85f;
@@ -27,85 +27,118 @@ void Master(int /*channel*/, void* mixed, int size, void* /*card*/) {
     sample = static_cast<std::int16_t>(most * Bend(static_cast<float>(sample) / most * (loudness / headroom)));
 }
 
-// The whole file of a cue, wherever it lies.
-Bytes FileOf(const Cue& cue) {
-  if (!AsText(cue.File).starts_with(MusicFolder)) return cue.File;
-  const std::optional<Path> file = Content::FindFile(AsText(cue.File));
-  return file ? ReadFile(*file) : Bytes();
-}
-
-SDL_RWops* Reader(const Bytes& file) { return SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())); }
-
-// Music that is played round and round, and unpacked bit by bit on the mixer's thread. All at once, it would hold up a frame and take
-// thirty times its size.
-class Loop {
+// Plain samples.
+class WaveReader {
 public:
-  explicit Loop(Bytes file) : reader(std::move(file)), part(samplesAtOnce * static_cast<std::size_t>(reader.Channels())) {
-    SDL_AudioSpec card;
-    int channels = 0;
-    Mix_QuerySpec(&card.freq, &card.format, &channels);
-    converter = SDL_NewAudioStream(AUDIO_S16SYS, static_cast<Uint8>(reader.Channels()), reader.Rate(), card.format,
-                                   static_cast<Uint8>(channels), card.freq);
+  explicit WaveReader(const Bytes& file) {
+    SDL_AudioSpec form;
+    Uint8* read = nullptr;
+    Uint32 size = 0;
+    if (!SDL_LoadWAV_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1, &form, &read, &size))
+      throw FormatError("a sound", SDL_GetError());
+    samples.reset(read);
+    if (form.format != AUDIO_S16SYS) throw FormatError("a sound", "expected samples of 16 bits");
+    left = all = std::span(reinterpret_cast<const std::int16_t*>(read), size / sizeof(std::int16_t));
+    channels = form.channels;
+    rate = form.freq;
   }
-  ~Loop() { SDL_FreeAudioStream(converter); }
-  Loop(const Loop&) = delete;
 
-  // It takes the place of what the channel plays, until that ends; volume and fades stay the channel's.
-  void SoundOn(int channel) {
-    const auto fill = [](int, void* to, int length, void* loop) { static_cast<Loop*>(loop)->Fill(to, length); };
-    Mix_RegisterEffect(channel, fill, nullptr, this);
+  int Channels() const { return channels; }
+  int Rate() const { return rate; }
+  // As a VorbisReader does.
+  std::size_t Read(std::span<std::int16_t> to) {
+    const std::size_t count = std::min(to.size(), left.size());
+    std::ranges::copy(left.first(count), to.begin());
+    left = count == 0 ? all : left.subspan(count);
+    return count;
   }
 
 private:
-  void Fill(void* to, int length) {
-    bool isAtEnd = false;
-    while (SDL_AudioStreamAvailable(converter) < length) {
-      const std::size_t count = reader.Read(part);
-      if (count == 0 && std::exchange(isAtEnd, true)) return;  // there is nothing in it
-      if (count > 0) isAtEnd = false;
-      if (SDL_AudioStreamPut(converter, part.data(), static_cast<int>(count * sizeof part[0])) != 0) return;
-    }
-    SDL_AudioStreamGet(converter, to, length);
-  }
-
-  VorbisReader reader;
-  std::vector<std::int16_t> part;
-  SDL_AudioStream* converter = nullptr;
+  struct Free {
+    void operator()(Uint8* buffer) const { SDL_FreeWAV(buffer); }
+  };
+  std::unique_ptr<Uint8, Free> samples;
+  std::span<const std::int16_t> all, left;
+  int channels = 0, rate = 0;
 };
 
-std::unique_ptr<Loop> LoopOf(const Cue& music) {
-  try {
-    return std::make_unique<Loop>(FileOf(music));
-  } catch (const DataError& error) {
-    Log::Warn("The music {0} cannot be read: {1}", music.Name, error.what());
-    return nullptr;
-  }
+using Reader = std::variant<WaveReader, VorbisReader>;
+
+Reader Open(const Cue& cue) {
+  const std::string_view text = AsText(cue.File);
+  if (text.starts_with("RIFF")) return WaveReader(cue.File);
+  if (!text.starts_with(MusicFolder)) return VorbisReader(cue.File);
+  const std::optional<Path> file = Content::FindFile(text);
+  if (!file) throw FormatError(std::string(text), "there is no such file");
+  return VorbisReader(*file);
 }
+
+// One sound, unpacked bit by bit on the mixer's thread. All at once, it would hold up a frame, and take up to thirty times its size.
+class Stream {
+public:
+  Stream(Reader from, bool loops) : reader(std::move(from)), loops(loops) {
+    std::visit(
+        [this](const auto& each) {
+          SDL_AudioSpec card;
+          int channels = 0;
+          Mix_QuerySpec(&card.freq, &card.format, &channels);
+          part.resize(samplesAtOnce * static_cast<std::size_t>(each.Channels()));
+          converter = SDL_NewAudioStream(AUDIO_S16SYS, static_cast<Uint8>(each.Channels()), each.Rate(), card.format,
+                                         static_cast<Uint8>(channels), card.freq);
+        },
+        reader);
+  }
+  ~Stream() { SDL_FreeAudioStream(converter); }
+  Stream(const Stream&) = delete;
+
+  // It takes the place of what the channel plays, until that ends; volume and fades stay the channel's.
+  void SoundOn(int channel) {
+    const auto fill = [](int, void* to, int length, void* stream) { static_cast<Stream*>(stream)->Fill(to, length); };
+    Mix_RegisterEffect(channel, fill, nullptr, this);
+  }
+  bool IsOver() const { return isOver; }
+
+private:
+  void Fill(void* to, int length) {
+    while (!isRead && SDL_AudioStreamAvailable(converter) < length) {
+      const std::size_t count = std::visit([this](auto& each) { return each.Read(part); }, reader);
+      isRead = count == 0 && (!loops || isAtStart);  // a loop without anything in it ends, too
+      isAtStart = count == 0;
+      if (isRead) SDL_AudioStreamFlush(converter);
+      if (SDL_AudioStreamPut(converter, part.data(), static_cast<int>(count * sizeof part[0])) != 0) return;
+    }
+    const int count = std::max(SDL_AudioStreamGet(converter, to, length), 0);
+    std::memset(static_cast<std::byte*>(to) + count, 0, static_cast<std::size_t>(length - count));
+    isOver = isRead && count == 0;
+  }
+
+  Reader reader;
+  const bool loops;
+  std::vector<std::int16_t> part;
+  SDL_AudioStream* converter = nullptr;
+  bool isAtStart = true, isRead = false;
+  std::atomic<bool> isOver = false;
+};
 
 class SoundCard final : public SoundDevice {
 public:
   ~SoundCard() override {
     Mix_HaltChannel(-1);
-    banks.clear();
+    playing.clear();
     silence.reset();
     Mix_CloseAudio();
     SDL_QuitSubSystem(SDL_INIT_AUDIO);
   }
 
-  void Start(std::uint32_t id, const CueSheetPtr& sheet, const Cue& cue, bool loops, float volume) override {
-    std::unique_ptr<Loop> music = cue.IsMusic && loops ? LoopOf(cue) : nullptr;
-    if (cue.IsMusic && loops && !music) return;
-    Mix_Chunk* chunk = music ? silence.get() : Unpack(sheet, cue);
-    if (!chunk) return Log::Warn("The sound {0} cannot be read: {1}", cue.Name, Mix_GetError());
+  void Start(std::uint32_t id, const CueSheetPtr& /*sheet*/, const Cue& cue, bool loops, float volume) override try {
     const int channel = Mix_GroupAvailable(-1);
     if (channel < 0) return;  // more than anybody can tell apart
-    owners[static_cast<std::size_t>(channel)] = id;
+    auto stream = std::make_unique<Stream>(Open(cue), loops);
     Mix_Volume(channel, LevelOf(volume));
-    Mix_PlayChannel(channel, chunk, loops ? -1 : 0);
-    if (!music) return;
-    music->SoundOn(channel);
-    loopOf[channel] = std::move(music);
-  }
+    Mix_PlayChannel(channel, silence.get(), -1);
+    stream->SoundOn(channel);
+    playing[channel] = {id, std::move(stream)};
+  } catch (const DataError& error) { Log::Warn("The sound {0} cannot be read: {1}", cue.Name, error.what()); }
   void SetVolume(std::uint32_t id, float volume) override {
     if (const int channel = ChannelOf(id); channel >= 0) Mix_Volume(channel, LevelOf(volume));
   }
@@ -120,61 +153,31 @@ public:
     else
       Mix_HaltChannel(channel);
   }
-  // Music is many megabytes once it is unpacked, and goes as soon as it has rung out. Short sounds go with their bank at the latest.
   void FreeUnused() override {
-    std::erase_if(loopOf, [this](const auto& entry) { return !Mix_Playing(entry.first) || Mix_GetChunk(entry.first) != silence.get(); });
-    for (auto& [sheet, chunks] : banks)
-      std::erase_if(chunks, [isHeld = sheet.use_count() > 1](const auto& entry) {
-        return (entry.first->IsMusic || !isHeld) && !IsHeard(entry.second.chunk);
-      });
-    std::erase_if(banks, [](const auto& bank) { return bank.second.empty(); });
+    std::erase_if(playing, [](const auto& entry) {
+      const auto& [channel, sound] = entry;
+      if (sound.stream->IsOver()) Mix_HaltChannel(channel);
+      return !Mix_Playing(channel);
+    });
   }
 
 private:
+  struct Sound {
+    std::uint32_t id = 0;
+    std::unique_ptr<Stream> stream;
+  };
   struct FreeChunk {
     void operator()(Mix_Chunk* chunk) const { Mix_FreeChunk(chunk); }
   };
-  using Chunk = std::unique_ptr<Mix_Chunk, FreeChunk>;
-  struct Unpacked {
-    Chunk chunk;  // none when it cannot be read, or had to make room
-    std::uint64_t lastStart = 0;
-  };
 
-  Mix_Chunk* Unpack(const CueSheetPtr& sheet, const Cue& cue) {
-    Unpacked& sound = banks[sheet][&cue];
-    sound.lastStart = ++starts;
-    if (!sound.chunk) {
-      MakeRoom();
-      sound.chunk.reset(Mix_LoadWAV_RW(Reader(FileOf(cue)), 1));
-    }
-    return sound.chunk.get();
-  }
-  // What was played longest ago goes first.
-  void MakeRoom() {
-    std::map<std::uint64_t, Chunk*, std::greater<>> byLastStart;
-    for (auto& [sheet, sounds] : banks)
-      for (auto& [cue, sound] : sounds)
-        if (sound.chunk) byLastStart[sound.lastStart] = &sound.chunk;
-    std::size_t bytes = 0;
-    for (const auto& [start, chunk] : byLastStart)
-      if ((bytes += (*chunk)->alen) > mostUnpackedBytes && !IsHeard(*chunk)) chunk->reset();
-  }
-  static bool IsHeard(const Chunk& chunk) {
-    for (int channel = 0; channel < voices; ++channel)
-      if (Mix_GetChunk(channel) == chunk.get() && Mix_Playing(channel)) return true;
-    return false;
-  }
   int ChannelOf(std::uint32_t id) const {
-    for (int channel = 0; channel < voices; ++channel)
-      if (owners[static_cast<std::size_t>(channel)] == id && Mix_Playing(channel)) return channel;
-    return -1;
+    const auto found = std::ranges::find_if(playing, [id](const auto& entry) { return entry.second.id == id; });
+    return found != playing.end() && Mix_Playing(found->first) ? found->first : -1;
   }
-  std::map<CueSheetPtr, std::unordered_map<const Cue*, Unpacked>> banks;
-  std::uint64_t starts = 0;
-  std::array<std::uint32_t, voices> owners{};
-  std::map<int, std::unique_ptr<Loop>> loopOf;  // each channel that has one
+
+  std::map<int, Sound> playing;  // by channel
   std::array<Uint8, 24 * samplesAtOnce> nothing{};
-  Chunk silence{Mix_QuickLoad_RAW(nothing.data(), static_cast<Uint32>(nothing.size()))};  // what those channels play themselves
+  std::unique_ptr<Mix_Chunk, FreeChunk> silence{Mix_QuickLoad_RAW(nothing.data(), static_cast<Uint32>(nothing.size()))};
 };
 
 }  // namespace

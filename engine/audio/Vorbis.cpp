@@ -63,6 +63,10 @@ Bytes PackVorbis(std::span<const float> samples, int channels, int rate) {
 }
 
 struct VorbisReader::Stream {
+  Stream() = default;
+  Stream(const Stream&) = delete;
+  ~Stream() { ov_clear(&decoder); }
+
   Bytes file;
   std::size_t place = 0;
   OggVorbis_File decoder{};
@@ -91,7 +95,11 @@ VorbisReader::VorbisReader(Bytes file) : stream(std::make_unique<Stream>()) {
   if (ov_open_callbacks(stream.get(), &stream->decoder, nullptr, 0, fromMemory) != 0)
     throw FormatError("a sound", "expected a whole OGG Vorbis file");
 }
-VorbisReader::~VorbisReader() { ov_clear(&stream->decoder); }
+VorbisReader::VorbisReader(const Path& file) : stream(std::make_unique<Stream>()) {
+  if (ov_fopen(file.c_str(), &stream->decoder) != 0) throw FormatError(file, "expected a whole OGG Vorbis file");
+}
+VorbisReader::VorbisReader(VorbisReader&&) noexcept = default;
+VorbisReader::~VorbisReader() = default;
 
 int VorbisReader::Channels() const { return ov_info(&stream->decoder, -1)->channels; }
 int VorbisReader::Rate() const { return static_cast<int>(ov_info(&stream->decoder, -1)->rate); }

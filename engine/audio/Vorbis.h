@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "engine/data/Bytes.h"
+#include "engine/data/Files.h"
 
 namespace Engine {
 
@@ -12,7 +13,10 @@ Bytes PackVorbis(std::span<const float> samples, int channels, int rate);
 
 class VorbisReader {
 public:
-  explicit VorbisReader(Bytes file);  // anything else raises a FormatError
+  // Anything else raises a FormatError. A file on the disk is read bit by bit.
+  explicit VorbisReader(Bytes file);
+  explicit VorbisReader(const Path& file);
+  VorbisReader(VorbisReader&&) noexcept;
   ~VorbisReader();
 
   int Channels() const;

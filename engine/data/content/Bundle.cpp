@@ -29,7 +29,8 @@ bool IsMadeBy(const AssetKind& kind, std::string_view path) { return path.ends_w
 
 class BundleShelf : public AssetShelf {
 public:
-  explicit BundleShelf(BundleFile file) : isScene(file.isScene) {
+  // Without a hash it is no finished one, and two that are alike may differ.
+  explicit BundleShelf(BundleFile file, const std::optional<Hash128>& hash = {}) : isScene(file.isScene), hash(hash) {
     for (BundleFile::Asset& asset : file.assets) {
       if (main.empty()) main = asset.path;
       if (std::ranges::any_of(AssetKind::All(), [&](const AssetKind* kind) { return IsMadeBy(*kind, asset.path); }))
@@ -42,7 +43,12 @@ public:
 
   const std::string& Main() const { return main; }
   bool IsScene() const { return isScene; }
+  const std::optional<Hash128>& Hash() const { return hash; }
   bool Has(const std::string& path) const { return content.contains(path) || raw.contains(path); }
+  // Motions, meshes, sounds: a file of which only one thing can be made.
+  bool IsPlainFile() const {
+    return raw.contains(main) && std::ranges::count_if(AssetKind::All(), [this](const AssetKind* kind) { return IsMadeBy(*kind, main); }) == 1;
+  }
 
   Scenes::Contents ReadScene() {
     const Turn turn(this, main);
@@ -66,6 +72,7 @@ private:
 
   std::string main;
   bool isScene;
+  std::optional<Hash128> hash;
   std::unordered_map<std::string, ContentNode> content;
   std::unordered_map<std::string, Bytes> raw;
 };
@@ -81,6 +88,25 @@ struct OpenBundles {
   Bundles::Follower follower;
 };
 
+// What a bundle gave to others lives on with them when it is closed. Opened again, it gives them the same: one library of motions serves
+// all who move so, and they seldom come together.
+struct Lent {
+  Ref<Object> object;
+  std::weak_ptr<AssetSet> set;
+};
+struct Lendings {
+  std::unordered_map<std::string, Lent> byHash;
+};
+
+std::shared_ptr<AssetSet> Lend(BundleShelf& shelf, const ValueType& reference, void* to) {
+  if (!shelf.Hash() || !shelf.IsPlainFile()) return shelf.Load(reference, to, shelf.Main());
+  Lent& lent = Single<Lendings>().byHash[shelf.Hash()->ToText()];
+  if (const auto set = lent.set.lock(); set && lent.object && reference.Set(to, lent.object.Get())) return set;
+  const auto set = shelf.Load(reference, to, shelf.Main());
+  if (set) lent = {Ref<Object>(reference.Get(to)), set};
+  return set;
+}
+
 std::string NameForOthers(const BundleShelf& shelf) { return shelf.IsScene() ? FileNameOf(shelf.Main()) : shelf.Main(); }
 
 ShelfPtr FindOpen(const std::string& name, bool isScene) {
@@ -94,7 +120,7 @@ ShelfPtr Read(const Path& file, const std::optional<Hash128>& expected) {
   const Bytes bytes = ReadFile(file);
   if (expected && Hash128::Of(bytes) != *expected) throw FormatError(file, "the bundle has another hash");
   try {
-    return std::make_shared<BundleShelf>(ReadBundle(bytes));
+    return std::make_shared<BundleShelf>(ReadBundle(bytes), expected);
   } catch (const FormatError& error) { throw FormatError(file, error.what()); }
 }
 
@@ -104,7 +130,7 @@ std::shared_ptr<AssetSet> LoadNamed(const ValueType& reference, void* to, const 
   auto* reading = dynamic_cast<BundleShelf*>(AssetShelf::Reading());
   if (const Bundles::Follower& follower = Single<OpenBundles>().follower) follower(reading ? reading->Main() : "", path);
   if (reading && reading->Has(path)) return reading->Load(reference, to, path);
-  if (const ShelfPtr other = FindOpen(path, false)) return other->Load(reference, to, path);
+  if (const ShelfPtr other = FindOpen(path, false)) return Lend(*other, reference, to);
   return BuiltInShelf().Load(reference, to, path, AssetShelf::Keeping::WhileHeld);
 }
 

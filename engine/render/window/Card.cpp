@@ -21,6 +21,11 @@ constexpr std::size_t TrianglesOfANudge = 12'000, TrianglesOfACall = 100;
 // So many bytes of meshes and images stay on the card although the frame does not show them: the screen before, what is just out of view.
 // The game keeps far more loaded, and without a graphics card all this is our own memory.
 constexpr std::size_t MostUnseenBytes = 16 << 20;
+// What was not seen for so long goes in any case: it belongs to another place.
+constexpr std::uint64_t FramesToRemember = 600;
+
+// Programs come in a row, as a place appears. So long after the last one, the compiler rests.
+constexpr std::uint64_t FramesToCompile = 10;
 
 // OGRE's own log: what went wrong goes to ours, the rest nowhere.
 struct Listener : Ogre::LogListener {
@@ -110,7 +115,7 @@ void Tell(const Ogre::GpuProgramParametersSharedPtr& program, const std::string&
 }  // namespace
 
 struct Card::Inside {
-  Inside(glm::ivec2 size, int samples, Nudge nudge);
+  Inside(glm::ivec2 size, int samples, const Driver& driver);
   ~Inside();
 
   Shader Load(Form form);
@@ -131,7 +136,7 @@ struct Card::Inside {
   Ogre::RenderWindow* window = nullptr;
   Ogre::RenderTarget* stage = nullptr;  // the window, or what stands in for it
   int samples;
-  Nudge nudge;
+  Driver driver;
   std::size_t waitingTriangles = 0;  // since the last nudge
   int bar = 0;
 
@@ -150,6 +155,7 @@ struct Card::Inside {
   std::unordered_map<TextureId, Texture> textures;
   std::uint64_t frame = 0;
   bool hasGrown = false;  // in this frame
+  std::uint64_t lastCompilation = 0;
   Texture none, spot;
   Ogre::TexturePtr boneSheet;       // a row of three pixels for each bone of the frame
   Ogre::SamplerPtr samplers[2][2];  // smooth, repeating
@@ -234,12 +240,19 @@ void UploadGlyphs(Texture& texture, const TextureSource& source) {
   if (!rows.pixels.empty()) Write(texture.texture, Ogre::PF_L8, rows.pixels.data(), rows.first, CountOf(rows, source.width));
 }
 
+// Most meshes have so few vertices that half of each number is enough.
 std::unique_ptr<Ogre::IndexData> MakeIndices(std::span<const std::uint32_t> indices) {
   auto data = std::make_unique<Ogre::IndexData>();
-  data->indexBuffer =
-      HardwareBufferManager::getSingleton().createIndexBuffer(Ogre::HardwareIndexBuffer::IT_32BIT, indices.size(), Ogre::HBU_GPU_ONLY);
-  data->indexBuffer->writeData(0, indices.size_bytes(), indices.data());
   data->indexCount = indices.size();
+  const auto write = [&](Ogre::HardwareIndexBuffer::IndexType type, const auto& numbers) {
+    const std::span all(numbers);
+    data->indexBuffer = HardwareBufferManager::getSingleton().createIndexBuffer(type, all.size(), Ogre::HBU_GPU_ONLY);
+    data->indexBuffer->writeData(0, all.size_bytes(), all.data());
+  };
+  if (indices.empty() || std::ranges::max(indices) > std::numeric_limits<std::uint16_t>::max())
+    write(Ogre::HardwareIndexBuffer::IT_32BIT, indices);
+  else
+    write(Ogre::HardwareIndexBuffer::IT_16BIT, std::vector<std::uint16_t>(indices.begin(), indices.end()));
   return data;
 }
 
@@ -271,11 +284,11 @@ std::size_t BytesOf(const Mesh& mesh) {
 
 }  // namespace
 
-Card::Card(glm::ivec2 size, int samples, Nudge nudge) : inside(std::make_unique<Inside>(size, samples, nudge)) {}
+Card::Card(glm::ivec2 size, int samples, const Driver& driver) : inside(std::make_unique<Inside>(size, samples, driver)) {}
 Card::~Card() = default;
 
-Card::Inside::Inside(glm::ivec2 size, int samples, Nudge nudge)
-    : log(std::make_unique<Ogre::LogManager>()), samples(samples), nudge(nudge) {
+Card::Inside::Inside(glm::ivec2 size, int samples, const Driver& driver)
+    : log(std::make_unique<Ogre::LogManager>()), samples(samples), driver(driver) {
   log->createLog("", true, false, true)->addListener(&listener);
   root = std::make_unique<Ogre::Root>("", "", "");
   root->loadPlugin(OGRE_PLUGINS "/RenderSystem_GL3Plus");
@@ -384,6 +397,7 @@ void Card::End() {
   Aim(0, {vec2(0), vec2(1)});
   inside->system->_endFrame();
   if (std::exchange(inside->hasGrown, false)) inside->DropUnseen();
+  if (inside->frame == inside->lastCompilation + FramesToCompile && inside->driver.ReleaseCompiler) inside->driver.ReleaseCompiler();
 }
 
 Pixels Card::Photograph(const std::function<void()>& paint) {
@@ -419,7 +433,9 @@ void Card::Inside::DropUnseen() {
   for (const auto& [id, texture] : textures) bytesByLastFrame[texture.stay.lastFrame] += texture.stay.bytes;
   bytesByLastFrame.erase(frame);
   std::size_t unseen = 0;
-  const auto tooMuch = std::ranges::find_if(bytesByLastFrame, [&](const auto& each) { return (unseen += each.second) > MostUnseenBytes; });
+  const auto tooMuch = std::ranges::find_if(bytesByLastFrame, [&](const auto& each) {
+    return (unseen += each.second) > MostUnseenBytes || each.first + FramesToRemember < frame;
+  });
   if (tooMuch == bytesByLastFrame.end()) return;
   const auto goes = [&](const auto& each) { return each.second.stay.bytes > 0 && each.second.stay.lastFrame <= tooMuch->first; };
   std::erase_if(meshes, goes);
@@ -554,7 +570,10 @@ void Card::Surround(const Surroundings& surroundings) {
 
 void Card::Inside::Use(Form form, const State& state, const Texture& texture, vec2 sheet) {
   const bool isOther = std::exchange(shader, &shaders[form]) != shader, isAtCorners = form & Forms::Corners;
-  if (!shader->vertex) *shader = Load(form);
+  if (!shader->vertex) {
+    *shader = Load(form);
+    lastCompilation = frame;
+  }
   const Ogre::GpuProgramParametersSharedPtr& light = isAtCorners ? shader->vertexValues : shader->fragmentValues;
   const vec4 wanted(state.adds ? 0 : 1, sheet, 0);
   if (isOther) {
@@ -592,8 +611,8 @@ void Card::Inside::Use(Form form, const State& state, const Texture& texture, ve
 
 void Card::Inside::Render(const Ogre::RenderOperation& operation) {
   const std::size_t triangles = operation.indexData->indexCount / 3 * operation.numberOfInstances + TrianglesOfACall;
-  if (nudge && waitingTriangles > 0 && waitingTriangles + triangles > TrianglesOfANudge) {
-    nudge();
+  if (driver.Nudge && waitingTriangles > 0 && waitingTriangles + triangles > TrianglesOfANudge) {
+    driver.Nudge();
     waitingTriangles = 0;
   }
   waitingTriangles += triangles;

@@ -41,11 +41,16 @@ public:
 
   static constexpr TextureId Spot = ~0u;  // a soft round one
 
-  // Without a graphics card the driver sorts triangles on our thread and fills them on others, which would stand idle until the frame's
-  // end. This sets them to work on what has come so far. A real card needs none.
-  using Nudge = void (*)();
+  // What OGRE does not say to the driver.
+  struct Driver {
+    // Without a graphics card it sorts triangles on our thread and fills them on others, which would stand idle until the frame's end. This
+    // sets them to work on what has come so far. A real card needs none.
+    void (*Nudge)() = nullptr;
+    // Its compiler keeps megabytes for the next program. It makes them anew when one comes.
+    void (*ReleaseCompiler)() = nullptr;
+  };
 
-  Card(glm::ivec2 size, int samples, Nudge nudge);
+  Card(glm::ivec2 size, int samples, const Driver& driver);
   ~Card();
 
   // Of the picture. The window is wider by a black bar on either side.

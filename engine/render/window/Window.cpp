@@ -35,7 +35,9 @@ bool HasRoomForPrograms() {
   const char* cache = getenv("XDG_CACHE_HOME");
   const char* home = cache ? cache : getenv("HOME");
   std::error_code error;
-  const std::filesystem::space_info space = std::filesystem::space(home ? home : "", error);
+  std::filesystem::path folder = std::filesystem::absolute(home ? home : "", error);
+  while (!std::filesystem::exists(folder, error) && folder.has_relative_path()) folder = folder.parent_path();  // the driver makes it
+  const std::filesystem::space_info space = std::filesystem::space(folder, error);
   return !error && space.available > 256 << 20;
 }
 
@@ -178,8 +180,10 @@ void Window::FinishOpening() try {
   SDL_ShowWindow(window);
   SDL_GL_SetSwapInterval(1);
   SDL_GL_GetDrawableSize(window, &size.x, &size.y);
+  const auto call = [](const char* name) { return reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress(name)); };
   card = std::make_unique<Card>(size, samples,
-                                IsDrawnByProcessor() ? reinterpret_cast<Card::Nudge>(SDL_GL_GetProcAddress("glFlush")) : nullptr);
+                                Card::Driver{.Nudge = IsDrawnByProcessor() ? call("glFlush") : nullptr,
+                                             .ReleaseCompiler = call("glReleaseShaderCompiler")});
   painter = std::make_unique<Painter>(*card);
 } catch (...) {
   Close();

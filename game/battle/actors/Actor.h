@@ -92,10 +92,12 @@ public:
   std::optional<Engine::Playback> PlayCue(std::string_view sheetTag, std::string_view cueName) const;
   void PlayCv(std::string_view cueName) const { PlayCue("cv", cueName); }
 
-  // --- Its life ---
-  void ChangeMember(int memberIndex);  // this and the next two are the owner's to call, and reach every copy
+  // --- Its life: what its owner decides for all ---
+  void ChangeMember(int memberIndex);
   void KnockoutInstantly();
   void RaiseExit();
+
+  // --- Its life here ---
   void PublishKnockout();
   void PublishExit(bool hasEffect);  // tells of the knock-out first, if nobody has
   void EnableHitCollider(bool isEnabled);

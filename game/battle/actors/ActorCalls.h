@@ -42,9 +42,7 @@ Engine::RemoteCalls::Caller AnswerOf(void (*answer)(Actor&, Values...)) {
 #define HOUSE_ACTOR_CALL(Type, name) ::Radez::QV::ActorCalls::Add(#name, callersRight, ::Engine::Detail::RemoteCaller<Type>(&Type::name)),
 
 // To whoever has to do with an actor: ACTOR_ANSWERS(Owner, ExitRPC), after a plain function `void ExitRPC(Actor& actor)`.
-#define ACTOR_ANSWERS(right, ...)                                                \
-  [[maybe_unused]] static const bool HOUSE_JOIN(actorCalls, __COUNTER__) = [] {  \
-    constexpr auto callersRight = ::Radez::QV::ActorCalls::Right::right;         \
-    return (HOUSE_FOR_EACH(HOUSE_ACTOR_ANSWER, callersRight, __VA_ARGS__) true); \
-  }();
-#define HOUSE_ACTOR_ANSWER(right, name) ::Radez::QV::ActorCalls::Add(#name, right, ::Radez::QV::ActorCalls::AnswerOf(&name)),
+#define ACTOR_ANSWERS(right, ...) \
+  [[maybe_unused]] static const bool HOUSE_JOIN(actorAnswers, __COUNTER__) = (HOUSE_FOR_EACH(HOUSE_ACTOR_ANSWER, right, __VA_ARGS__) true);
+#define HOUSE_ACTOR_ANSWER(right, name) \
+  ::Radez::QV::ActorCalls::Add(#name, ::Radez::QV::ActorCalls::Right::right, ::Radez::QV::ActorCalls::AnswerOf(&name)),

@@ -3,6 +3,7 @@
 #include "engine/data/Localization.h"
 #include "engine/data/content/BuiltIn.h"
 #include "engine/device/App.h"
+#include "engine/input/Input.h"
 #include "game/app/boot/AppInfo.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
@@ -31,7 +32,14 @@ Routine TitleScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
   isFinishedEffectInwardTween = effectTweenGroup->IsEmptyInwardTween();
   if (!isFinishedEffectInwardTween)
     effectTweenGroup->PlayInwardTweens().Subscribe([this] { isFinishedEffectInwardTween = true; }).AddTo(this);
-  co_return;
+  EndEntranceByTap();
+}
+
+// Who cannot wait taps: the entrance is over, and the next tap starts the game.
+Routine TitleScreenPresenter::EndEntranceByTap() {
+  co_await Engine::Until{[this] { return isFinishedEffectInwardTween || Engine::Input::Primary().WentDown; }};
+  effectTweenGroup->ForceCompleteInwardTweens();
+  UITweenGroup()->ForceCompleteInwardTweens();
 }
 
 Routine TitleScreenPresenter::OnEndMoveIn(bool /*isBack*/) {

@@ -25,6 +25,7 @@ public:
 
 private:
   Routine ShowWorld();
+  Routine EndEntranceByTap();
   void SetAccountId();
   void SetClientVersion();
   void OnClickedTitleMenu();
