@@ -2,7 +2,7 @@
 // The picture of a thing: a hero, a weapon, an item, with what belongs to it around. Lists, popups and screens place a copy of
 // templates/ui/Icon and say what it shows:
 //
-//   icon->Icon().SetupBasicParts(hero->IconInfo());
+//   icon->Icon().SetupBasicParts(IconOf(evolution));  // of RowIcons.h, for each kind of row
 #include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "game/foundation/EngineNames.h"
