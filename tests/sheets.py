@@ -70,7 +70,7 @@ def retell(road, language, height, arguments=()):
                 yield "seconds 1"  # there is no telling which text is meant
             else:
                 yield line.replace(words[0], f'"{told[0]}"') if told else line
-        elif step not in ("language", "screen"):
+        elif step not in ("language", "screen", "lap"):  # how long it takes is measured in English
             yield line
 
 
