@@ -63,13 +63,15 @@ class Benchmark:
     storey: str
     name: str
     rasterises: bool = True
+    cores: int | None = None  # all
 
     def __str__(self):
-        return f"bench_{self.storey} {self.name}"
+        return f"bench_{self.storey} {self.name}" + (f" on {self.cores} cores" if self.cores else "") + ("" if self.rasterises else ", unrasterised")
 
     def __call__(self):
+        chosen = ",".join(map(str, sorted(os.sched_getaffinity(0))[-(self.cores or 0):]))
         with tempfile.NamedTemporaryFile("r") as report:
-            run(PROGRAMS / f"bench_{self.storey}", f"--benchmark_filter=^{self.name}(/|$)", f"--benchmark_out={report.name}",
+            run("taskset", "--cpu-list", chosen, PROGRAMS / f"bench_{self.storey}", f"--benchmark_filter=^{self.name}(/|$)", f"--benchmark_out={report.name}",
                 surroundings=SURROUNDINGS if self.rasterises else SURROUNDINGS | {"GALLIUM_NOOP": "1"})
             try:
                 [result] = json.load(report)["benchmarks"]

@@ -7,6 +7,7 @@
 #include "driver/Road.h"
 #include "engine/audio/Audio.h"
 #include "game/battle/display/Mannequin.h"
+#include "game/data/account/UserOptionParameter.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "protocol/records/Heroes.h"
 #include "protocol/tables/Heroes.h"
@@ -125,21 +126,28 @@ BENCHMARK_CAPTURE(Haste, questAgain, home + "cleared 110110101\ntap questIcon\nw
 
 // --- Frames ---
 
-void Frames(benchmark::State& state, const Visit& visit) {
+void Frames(benchmark::State& state, const Visit& visit, GraphicQuality quality) {
   Driver driver(HOUSE_ROOT);
   Go(driver, visit.Way);
+  UI::UserOptionParameter::Instance().GraphicQualityType.Set(quality);
   driver.Watch(Driver::Watching::FrameByFrame);
   FrameTimes frames;
   for (auto _ : state) Go(driver, visit.Deed);
   frames.Report(state);
 }
-#define FRAMES(name, way, deed) BENCHMARK_CAPTURE(Frames, name, Visit{way, deed})->Iterations(1)->Unit(benchmark::kSecond)
+#define FRAMES_ON(quality, name, way, deed) \
+  BENCHMARK_CAPTURE(Frames, name, Visit{way, deed}, GraphicQuality::quality)->Iterations(1)->Unit(benchmark::kSecond)
+#define FRAMES(name, way, deed) FRAMES_ON(Middle, name, way, deed)
+#define FRAMES_ALSO_ON_LOW(name, way, deed) \
+  FRAMES(name, way, deed);                  \
+  FRAMES_ON(Low, name##OnLow, way, deed)
 
-FRAMES(opening, "start\nseconds 1", "seconds 10");
-FRAMES(fullTown, home + "set UserPlacements.Status 3\nscene HomeScene\nwait HomeTopScreen", "steer 120 0 3\nsteer -120 60 3");
-FRAMES(island, map, Times(3, "swipe 360,700 0 -300\nseconds 0.5\nswipe 360,400 0 300\nseconds 0.5\n"));
-FRAMES(region, map + "tap areaSelectButton\nwait RegionScreen",
-       Times(2, "swipe 360,900 0 -400\nseconds 1\nswipe 360,500 0 400\nseconds 1\n"));
+FRAMES_ALSO_ON_LOW(title, home + "restart\nwait TitleScreen", "seconds 5");
+FRAMES_ALSO_ON_LOW(opening, "start\nseconds 1", "seconds 10");
+FRAMES_ALSO_ON_LOW(fullTown, home + "set UserPlacements.Status 3\nscene HomeScene\nwait HomeTopScreen", "steer 120 0 3\nsteer -120 60 3");
+FRAMES_ALSO_ON_LOW(island, map, Times(3, "swipe 360,700 0 -300\nseconds 0.5\nswipe 360,400 0 300\nseconds 0.5\n"));
+FRAMES_ALSO_ON_LOW(region, map + "tap areaSelectButton\nwait RegionScreen",
+                   Times(2, "swipe 360,900 0 -400\nseconds 1\nswipe 360,500 0 400\nseconds 1\n"));
 FRAMES(heldButton, growth, "hold addButton#2 3");
 FRAMES(draw, tenDraws + "tap executeButton\nwait tap", "tap tap\nseconds 8");
 FRAMES(story, home + "story 1003\ntap autoModeButton", "seconds 6");

@@ -183,7 +183,7 @@ Bounds SpriteRenderer::ShapeBounds() const {
 }
 
 void SpriteRenderer::Write(Picture& picture) {
-  if (!sprite || !sprite->Texture()) return;
+  if (!sprite || !sprite->Texture() || colour.a <= 0) return;
   const Engine::Bounds place = ShapeBounds();
   const Rect uv = sprite->UvArea();
   const mat4& toWorld = Transform()->LocalToWorld();

@@ -63,18 +63,40 @@ void Painter::Paint(const Picture& picture) {
   MakeQuads(picture);
   canvas.Build(picture.canvas);
   card.Begin(*picture.resources, picture.world.vertices, canvas.Vertices(), quads, picture.bones);
+  detour = FindDetour(picture);
   if (picture.views.empty()) card.Wipe(true, Colour::Black);
   for (std::uint16_t i = 0; i < picture.views.size(); ++i) DrawView(picture, i);
   card.End();
 }
 
+// A texture that is only drawn to be copied onto the whole screen, pixel for pixel: what goes into it may as well go there. None: 0.
+TextureId Painter::FindDetour(const Picture& picture) const {
+  constexpr Rect whole{vec2(0), vec2(1)};
+  const auto onScreen = std::ranges::find(picture.views, TextureId{0}, &Picture::View::target);
+  if (onScreen == picture.views.end() || onScreen->copy == 0 || onScreen->viewport != whole) return 0;
+  const TextureId texture = onScreen->copy;
+  const TextureSource* source = picture.resources->Texture(texture);
+  const auto first = std::ranges::find(picture.views, texture, &Picture::View::target);
+  if (!source || glm::ivec2(source->width, source->height) != card.ViewportSize() || first == picture.views.end() ||
+      first->wipe != Picture::Wipe::Colour || first->viewport != whole)
+    return 0;
+  const auto isShownBy = [&](const auto& list) {
+    return std::ranges::any_of(list, [&](const auto& each) { return each.texture == texture; });
+  };
+  const bool isSeenElsewhere = std::ranges::count(picture.views, texture, &Picture::View::copy) > 1 || isShownBy(picture.items) ||
+                               isShownBy(picture.world.batches) || isShownBy(picture.canvas.batches);
+  return isSeenElsewhere ? 0 : texture;
+}
+
 void Painter::DrawView(const Picture& picture, std::uint16_t number) {
   const Picture::View& view = picture.views[number];
-  if (!card.Aim(view.target, view.viewport)) return;
+  if (!card.Aim(view.target == detour ? 0 : view.target, view.viewport)) return;
   const glm::ivec2 size = card.ViewportSize();
   if (size.x <= 0 || size.y <= 0) return;
-  if (view.wipe != Picture::Wipe::Nothing) card.Wipe(view.wipe == Picture::Wipe::Colour && !ShowsSky(view), Graded(view.background, view));
-  if (view.copy != 0) {
+  const bool isCopied = view.copy != 0 && view.copy == detour;
+  if (view.wipe != Picture::Wipe::Nothing)
+    card.Wipe(view.wipe == Picture::Wipe::Colour && !isCopied && !ShowsSky(view), Graded(view.background, view));
+  if (view.copy != 0 && !isCopied) {
     card.Surround({});
     card.DrawQuads({.texture = view.copy, .blends = false}, Card::Stream::Painter, 0, 1);
   }

@@ -11,6 +11,7 @@ public:
   void Paint(const Picture& picture);
 
 private:
+  TextureId FindDetour(const Picture& picture) const;
   void DrawView(const Picture& picture, std::uint16_t number);
   void DrawRuns(std::span<const DrawList::Run> runs);
   void DrawCanvas(const Picture& picture, std::uint16_t number);
@@ -19,6 +20,7 @@ private:
   void DrawShadows(std::uint32_t layers);
 
   Card& card;
+  TextureId detour = 0;
   DrawList list;
   CanvasRuns canvas;
   std::vector<Picture::Vertex> quads;      // one that fills the viewport, then the shadows, then the skies

@@ -21,9 +21,13 @@ struct Brush {
   float fade = 0;  // the width over which it ends; 0 is a clear edge
 };
 
+// So many square units without an edge are filled plainly: there a machine without a graphics card would reckon circles in vain.
+constexpr float LargeInside = 10'000;
+
 void Fill(CanvasMesh& mesh, const Rect& place, const Rect& uv, const Rect& whole, const Brush& brush) {
   const auto colourAt = [&](float y) { return Pack(Lerp(brush.bottom, brush.top, (y - whole.min.y) / std::max(whole.Size().y, 0.001f))); };
-  const std::span<Picture::Vertex> quad = mesh.AddQuad(Single<CircleTexture>().id, place, uv, 0);
+  const bool isPlain = uv == Rect{Disc, Disc} && place.Size().x * place.Size().y > LargeInside;
+  const std::span<Picture::Vertex> quad = mesh.AddQuad(isPlain ? 0 : Single<CircleTexture>().id, place, uv, 0);
   quad[0].colour = quad[3].colour = colourAt(place.min.y);
   quad[1].colour = quad[2].colour = colourAt(place.max.y);
   for (Picture::Vertex& vertex : quad) {

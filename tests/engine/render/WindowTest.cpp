@@ -205,6 +205,41 @@ TEST_F(WindowTest, ShowsWhatACameraDrewIntoATexture) {
   EXPECT_EQ(At(0, 20), "111");
 }
 
+// One of the screen's own size is painted onto the screen at once, unless something else shows it too: nobody can tell.
+TEST_F(WindowTest, ShowsATextureOfItsOwnSize) {
+  const TextureId target = resources.AddTexture({.width = Width, .height = Height, .kind = TextureSource::Kind::Target});
+  const auto addCamera = [&](Picture::Wipe wipe, std::uint8_t layer, const Colour& colour, float y) {
+    Picture::View& camera = picture.views.emplace_back();
+    camera.projection = glm::orthoLH_NO(-1.0f, 1.0f, -1.0f, 1.0f, -1.0f, 1.0f);
+    camera.target = target;
+    camera.wipe = wipe;
+    camera.background = Colour::Blue;
+    camera.layers = 1u << layer;
+    Picture::Item& band = picture.items.emplace_back();
+    band.mesh = resources.AddMesh(Shapes::Quad());
+    band.world = glm::translate(mat4(1), vec3(0, y, 0)) * glm::scale(mat4(1), vec3(2, 0.5f, 1));
+    band.colour = colour;
+    band.lit = false;
+    band.layer = layer;
+  };
+  addCamera(Picture::Wipe::Colour, 0, Colour::Red, 0.75f);
+  addCamera(Picture::Wipe::Depth, 1, Colour::Green, 0.25f);
+  Picture::View& screen = picture.views.emplace_back();
+  screen.layers = 0;
+  screen.copy = target;
+  AddCanvas();
+
+  for (const bool isAlsoOnTheCanvas : {false, true}) {
+    SCOPED_TRACE(isAlsoOnTheCanvas);
+    if (isAlsoOnTheCanvas) AddRectangle({{-40, -140}, {40, -60}}, Colour::White, {.texture = target, .view = 3});
+    Show();
+    EXPECT_EQ(At(0, 120), "100");
+    EXPECT_EQ(At(0, 40), "010");
+    EXPECT_EQ(At(0, -40), "001");
+    EXPECT_EQ(At(0, -70), isAlsoOnTheCanvas ? "100" : "001");
+  }
+}
+
 // Each kind of model has a program of its own on the graphics card, made when it is first seen.
 TEST_F(WindowTest, DrawsEveryKindOfModel) {
   AddViews();
