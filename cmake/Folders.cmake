@@ -16,7 +16,7 @@ if(HOUSE_FUZZ)
   target_compile_options(house_server INTERFACE -O1)
 endif()
 target_link_libraries(house_tests INTERFACE GTest::gtest GTest::gmock)
-target_compile_definitions(house_tests INTERFACE HOUSE_ROOT="${CMAKE_SOURCE_DIR}")
+target_compile_definitions(house_tests INTERFACE HOUSE_ROOT=".")  # tests are started there, and are the same in every copy of the house
 
 function(house_compile target kind)
   target_link_libraries(${target} PRIVATE house_${kind})

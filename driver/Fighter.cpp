@@ -171,9 +171,11 @@ void Fighter::Approach() {
     lastPlace = Position();
     gotOnAt = FightClock();
   }
-  // What is in the way and not on the mesh, a rock or a body, is gone round; what cannot be, is left for later.
+  // What is in the way and not on the mesh, a rock or a body, is gone round; what cannot be, is left for later. The finger is lifted then:
+  // it may have come down on a popup that was just closing, and all that it does belongs to that.
   if (Since(gotOnAt) > 1.5s) direction = Engine::TurnAbout(Engine::Axis::Up, Since(gotOnAt) > 2.5s ? -70 : 70) * direction;
   if (Since(gotOnAt) > 4s) {
+    LetGo();
     errands.PutOff(*errand, 8s);
     gotOnAt = FightClock();
   }

@@ -40,7 +40,8 @@ inline constexpr int QuickestWin = 20;       // this part of the time that the q
 // To the rooms' broker, in a second. A fighter says twenty things, and a line that comes back says all that it has kept.
 inline constexpr std::int64_t RoomMessages = 2'000, RoomBytes = 1 << 20;
 inline constexpr int RoomLines = 200;   // a phone leaves many behind on a bad day, and the broker notices late
-inline constexpr auto RoomBan = 10min;  // for who says more, or has more
+inline constexpr auto RoomBan = 10min;     // for who says more, or has more
+inline constexpr auto RoomAbsence = 10s;  // without any line; then his game has ended
 
 // --- One room ---
 inline constexpr std::int64_t RoomLogSize = 64 << 20;

@@ -11,28 +11,15 @@ import contextlib
 import os
 import pathlib
 import signal
-import socket
-import subprocess
 import sys
 import threading
 import time
 
 sys.dont_write_bytecode = True
 from line import Line
-from together import Fault, Player, Server, all_of, await_, await_room, expect, set_out, win
+from together import Fault, Player, Server, all_of, await_, await_room, expect, free_ports, set_out, win
 
 QUEST = "Wake the Warden"
-
-
-def free_ports():
-    """Two neighbours: the broker takes the one behind the server's."""
-    while True:
-        with socket.socket() as first, socket.socket() as second:
-            first.bind(("127.0.0.1", 0))
-            port = first.getsockname()[1]
-            with contextlib.suppress(OSError, OverflowError):
-                second.bind(("127.0.0.1", port + 1))
-                return port
 
 
 def later(seconds, act):
@@ -50,12 +37,6 @@ def freeze(player, seconds):
     """As when a call comes in."""
     os.kill(player.process.pid, signal.SIGSTOP)
     later(seconds, lambda: os.kill(player.process.pid, signal.SIGCONT))
-
-
-def restart_server(server, seconds):
-    server.process.kill()
-    server.process.wait()
-    later(seconds, server.start)
 
 
 def slow(players, delay, jitter, loss):
@@ -138,7 +119,7 @@ CONDITIONS = {
     "guest cut for 10 s at the win": at_the_win(10),
     "guest cut for 30 s at the win": at_the_win(30),
     "guest cut for 75 s": come_back_too_late,
-    "server killed, back after 5 s": in_battle(lambda server, host, guest: restart_server(server, 5)),
+    "server killed, back after 5 s": in_battle(lambda server, host, guest: later(0, lambda: server.restart(5))),
 }
 
 

@@ -13,6 +13,7 @@ import os
 import pathlib
 import re
 import signal
+import socket
 import subprocess
 import tempfile
 import threading
@@ -52,6 +53,17 @@ def all_of(players, act):
     return [done.result() for done in acts]
 
 
+def free_ports():
+    """Two neighbours: the broker takes the one behind the server's."""
+    while True:
+        with socket.socket() as first, socket.socket() as second:
+            first.bind(("127.0.0.1", 0))
+            port = first.getsockname()[1]
+            with contextlib.suppress(OSError, OverflowError):
+                second.bind(("127.0.0.1", port + 1))
+                return port
+
+
 class Server:
     """With its broker, and the folder in which it and its games keep everything. No program outlives it, or this script."""
 
@@ -88,6 +100,13 @@ class Server:
         tasks = pathlib.Path(f"/proc/{self.process.pid}/task")
         (broker,) = [int(child) for children in tasks.glob("*/children") for child in children.read_text().split()]
         os.kill(broker, signal.SIGKILL)
+
+    def restart(self, pause):
+        """Killed with its broker, and back after so long."""
+        self.process.kill()
+        self.process.wait()
+        time.sleep(pause)
+        self.start()
 
     def end(self):
         self.process.terminate()

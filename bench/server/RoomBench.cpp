@@ -4,8 +4,7 @@
 
 #include <fstream>
 
-#include "engine/net/RoomWire.h"
-#include "engine/net/broker/RoomSubjects.h"
+#include "bench/server/FloodedRoom.h"
 #include "tests/server/Gathering.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/TemporaryFolders.h"
@@ -69,35 +68,6 @@ std::vector<Ref<NetworkView>> FillRooms(Gathering& players, RoomBroker& broker, 
   return fighters;
 }
 
-// One of four sends what he can into their room, until he is put out. The others' games would only slow down this one, so they just listen.
-class FloodedRoom {
-public:
-  explicit FloodedRoom(RoomBroker& broker) {
-    for (std::uint64_t account = 1'000'000; account < 1'000'000 + membersOfRoom; ++account) {
-      const std::string own = std::to_string(account);
-      BrokerConnection& line = lines.emplace_back(broker.Admit(account, room), BrokerConnection::Trust{});
-      logs.push_back(line.Subscribe(RoomSubjects::Inbox("log", own)));
-      line.Publish(RoomSubjects::Read(room, "log", own));
-    }
-    threads.emplace_back([this](const std::stop_token& stop) {
-      const Bytes event = WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Here, .Properties = {{"a", Bytes(200)}}});
-      try {
-        while (!stop.stop_requested()) lines.front().Publish(RoomSubjects::Log(room, "1000000"), event);
-      } catch (const BrokerError&) {}
-    });
-    threads.emplace_back([this](const std::stop_token& stop) {
-      while (!stop.stop_requested())
-        for (std::size_t listener = 1; listener < logs.size(); ++listener) logs[listener]->Next(1ms);
-    });
-  }
-
-private:
-  const std::string room = "ff";
-  std::list<BrokerConnection> lines;
-  std::vector<std::unique_ptr<BrokerInbox>> logs;
-  std::vector<std::jthread> threads;
-};
-
 void BattlesOverOneBroker(benchmark::State& state) {
   const TemporaryFolders folders;
   ContentFolder content;
@@ -108,7 +78,10 @@ void BattlesOverOneBroker(benchmark::State& state) {
   if (fighters.empty()) return state.SkipWithError("the rooms did not fill");
 
   std::optional<FloodedRoom> flooded;
-  if (state.range(1) != 0) flooded.emplace(broker);
+  std::vector<FloodedRoom::Member> flooders;
+  for (std::uint64_t account = 1'000'000; account < 1'000'000 + membersOfRoom; ++account)
+    flooders.emplace_back(std::to_string(account), broker.Admit(account, FloodedRoom::Name));
+  if (state.range(1) != 0) flooded.emplace(flooders);
   delays.clear();
   std::size_t calls = 0;
   const BrokerUse before(broker.ProcessId());

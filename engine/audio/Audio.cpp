@@ -1,5 +1,6 @@
 #include "engine/audio/Audio.h"
 
+#include "engine/audio/Hush.h"
 #include "engine/audio/SoundDevice.h"
 #include "engine/core/Single.h"
 #include "engine/data/Files.h"
@@ -35,6 +36,7 @@ struct Player {
   std::vector<std::pair<const Cue*, double>> justBegun;
   std::unique_ptr<SoundDevice> device;
   std::uint32_t lastId = 0;
+  std::uint64_t hushedUntil = 0;  // a frame
   SubscriptionSlot pauses;
 
   bool IsPaused(const Cue& cue) {
@@ -48,13 +50,15 @@ struct Player {
     // a number that counts at every frame.
     const double now = Clock::RealTime();
     std::erase_if(justBegun, [now](const auto& sound) { return now - sound.second > buzz; });
+    const bool isLong = loops || cue.Loops || cue.IsMusic;
     const bool isDouble = !loops && !cue.Loops && std::ranges::any_of(justBegun, [&](const auto& sound) { return sound.first == &cue; });
-    if (!isDouble) justBegun.emplace_back(&cue, now);
+    const bool isHeard = !isDouble && (isLong || Clock::FrameCount() >= hushedUntil);
+    if (isHeard) justBegun.emplace_back(&cue, now);
     const std::uint32_t id = ++lastId;
     sounds.push_back({id, sheet, &cue, loops || cue.Loops, cue.Length});
     if (log.size() >= 1000) log.erase(log.begin(), log.begin() + 500);
     log.push_back({Clock::RealTime(), sheet->Name(), cue.Name});
-    if (device && !isDouble) {
+    if (device && isHeard) {
       device->Start(id, sheet, cue, loops || cue.Loops, VolumeOf(cue));
       if (IsPaused(cue)) device->Pause(id, true);
     }
@@ -132,6 +136,8 @@ void Audio::Pause(std::string_view category, bool isPaused) {
   Single<Player>().categories[std::string(category)].isPaused = isPaused;
   Single<Player>().Refresh();
 }
+
+void Audio::Hush() { Single<Player>().hushedUntil = Clock::FrameCount() + 2; }
 
 void Audio::RegisterConfiguration(std::span<const std::byte> bytes) {
   for (const std::string& name : Unpack<std::vector<std::string>>(bytes)) Single<Player>().categories.try_emplace(name);

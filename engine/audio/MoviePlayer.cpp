@@ -46,7 +46,8 @@ void MoviePlayer::Show() {
   if (next == shots.begin()) return;
   const Movie::Shot& shot = *std::prev(next);
   if (shown != &shot) CutTo(shot);
-  const float toCut = next == shots.end() ? time - shot.time : std::min(time - shot.time, next->time - time);  // the end is the scene's affair
+  const float toCut =
+      next == shots.end() ? time - shot.time : std::min(time - shot.time, next->time - time);  // the end is the scene's affair
   const float brightness = movie->Dip() > 0 ? std::clamp(toCut / movie->Dip(), 0.0f, 1.0f) : 1;
   if (veil) veil->SetColor(veil->Color().WithAlpha(1 - brightness));
   if (subtitle) subtitle->SetColor(subtitle->Color().WithAlpha(brightness));

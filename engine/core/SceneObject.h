@@ -104,9 +104,22 @@ private:
   friend Ref<Asset> DuplicateAsset(const Ref<Asset>& asset, Component& owner);
   struct Streams;
 
+  // The component as a T, or null. Where the T lies is asked once for each class: casts take long, and components are looked up all the
+  // time.
   template <class T>
   static T* Fitting(Component& component) {
-    return component.isLeaving ? nullptr : dynamic_cast<T*>(&component);
+    if (component.isLeaving) return nullptr;
+    struct Answer {
+      const ClassInfo* about = nullptr;
+      std::ptrdiff_t place = -1;  // none
+    };
+    static std::array<Answer, 32> answers;
+    Answer& answer = answers[reinterpret_cast<std::uintptr_t>(component.info) / sizeof(ClassInfo) % answers.size()];
+    if (answer.about != component.info) {
+      const T* fitting = dynamic_cast<T*>(&component);
+      answer = {component.info, fitting ? reinterpret_cast<const char*>(fitting) - reinterpret_cast<const char*>(&component) : -1};
+    }
+    return answer.place < 0 ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(&component) + answer.place);
   }
   template <class T>
   void Collect(std::vector<Ref<T>>& found) const {

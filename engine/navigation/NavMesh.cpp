@@ -40,7 +40,7 @@ struct NavMesh::Tile {
   std::vector<Ground> grounds{};                                 // until it is opened
   Owned<rcCompactHeightfield, rcFreeCompactHeightfield> open{};  // the room above the ground, shrunk by the radius
   std::vector<std::uint8_t> areas{};                             // of it, as they are without blockers
-  bool isStale = true;
+  bool isStale = false;
 };
 
 struct NavMesh::Parts {
@@ -79,6 +79,7 @@ NavMesh::NavMesh(const std::vector<Ground>& grounds, float radius, const Blocker
   parts->query.init(&parts->mesh, 4096);
 
   for (int i = 0; i < params.maxTiles; ++i) tiles.push_back({.x = i % columns, .z = i / columns});
+  for (Tile& tile : tiles) Wait(tile);
   for (const Ground& ground : grounds) {
     const auto& [a, b, c] = ground.corners;
     ForEachTile(glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c)), [&](Tile& tile) { tile.grounds.push_back(ground); });
@@ -102,8 +103,8 @@ std::vector<Bytes> NavMesh::SaveTiles() {
 
 void NavMesh::LoadTiles(const std::vector<Bytes>& saved) {
   if (saved.size() != tiles.size()) throw std::invalid_argument("the tiles are those of another ground");
+  for (Tile* tile : std::exchange(stale, {})) tile->isStale = false;
   for (std::size_t i = 0; i < tiles.size(); ++i) {
-    tiles[i].isStale = false;
     if (saved[i].empty()) continue;
     Owned<unsigned char, dtFree> data(static_cast<unsigned char*>(dtAlloc(saved[i].size(), DT_ALLOC_PERM)));
     std::memcpy(data.get(), saved[i].data(), saved[i].size());
@@ -131,8 +132,11 @@ void NavMesh::ForEachTile(vec3 from, vec3 to, Action action) {
 
 void NavMesh::Touch(const Blocker& blocker) {
   const vec3 around(blocker.isRound ? blocker.halfSize.x : glm::length(vec2(blocker.halfSize.x, blocker.halfSize.z)));
-  ForEachTile(blocker.centre - around, blocker.centre + around, [](Tile& tile) { tile.isStale = true; });
-  isStale = true;
+  ForEachTile(blocker.centre - around, blocker.centre + around, [this](Tile& tile) { Wait(tile); });
+}
+
+void NavMesh::Wait(Tile& tile) {
+  if (!std::exchange(tile.isStale, true)) stale.push_back(&tile);
 }
 
 void NavMesh::SetLinks(const Links& value) {
@@ -143,12 +147,18 @@ void NavMesh::SetLinks(const Links& value) {
 }
 
 dtNavMeshQuery& NavMesh::Query() {
-  if (std::exchange(isStale, false)) {
-    for (Tile& tile : tiles)
-      if (std::exchange(tile.isStale, false)) Lay(tile);
-    revision = ++revisions;
-  }
+  if (!std::exchange(isInUse, true))
+    while (!stale.empty()) LayNext();
   return parts->query;
+}
+
+void NavMesh::LayNext() {
+  if (!isInUse || stale.empty()) return;
+  Tile& tile = *stale.front();
+  stale.pop_front();
+  tile.isStale = false;
+  Lay(tile);
+  revision = ++revisions;
 }
 
 // Fills the tile's room with the map and keeps what an actor can stand on.

@@ -1,5 +1,6 @@
 #pragma once
 #include <cstdint>
+#include <deque>
 #include <map>
 #include <memory>
 #include <vector>
@@ -45,10 +46,12 @@ public:
   std::vector<Bytes> SaveTiles();
   void LoadTiles(const std::vector<Bytes>& saved);  // throws std::invalid_argument for those of another mesh
 
-  // This blocker came or went: counts with the next use.
+  // This blocker came or went: counts when its tiles are laid anew.
   void Touch(const Blocker& blocker);
   void SetLinks(const Links& value);
-  dtNavMeshQuery& Query();
+  dtNavMeshQuery& Query();  // all its tiles are laid before the first
+  // Of a mesh that is in use, the tile that has waited longest: called once a frame, since each takes a while.
+  void LayNext();
   // Changes with the tiles; no two meshes have the same.
   std::uint32_t Revision() const { return revision; }
 
@@ -57,6 +60,7 @@ private:
   struct Tile;
   template <class Action>
   void ForEachTile(vec3 from, vec3 to, Action action);
+  void Wait(Tile& tile);
   void Open(Tile& tile);
   void Lay(Tile& tile);
 
@@ -68,7 +72,8 @@ private:
   int columns = 0, rows = 0;
   std::vector<Tile> tiles;
   std::unique_ptr<Parts> parts;
-  bool isStale = true;
+  std::deque<Tile*> stale;
+  bool isInUse = false;
   std::uint32_t revision;
 };
 

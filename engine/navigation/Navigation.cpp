@@ -1,5 +1,6 @@
 #include "engine/navigation/Navigation.h"
 
+#include "engine/core/FrameLoop.h"
 #include "engine/core/Single.h"
 #include "engine/data/MessagePack.h"
 #include "engine/data/content/BuiltIn.h"
@@ -16,6 +17,11 @@ struct BakedMeshes {
   Links links;
   std::vector<std::shared_ptr<NavMesh>> byType;
 };
+
+// Where blockers came and went, ahead of the next frame's questions.
+const FrameLoop::Hook layHook(Phase::FrameEnd, [] {
+  for (const auto& mesh : Single<BakedMeshes>().byType) mesh->LayNext();
+});
 
 // The ground goes along with the tiles, which are made anew from it where a blocker comes.
 struct GroundFile {

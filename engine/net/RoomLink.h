@@ -13,7 +13,7 @@ struct RoomEvent {
     Left,
     Doubted,  // a member has been silent; whatever he says next answers it
     Here,     // such an answer
-    Gone,     // he has not answered: first his place rests, then it is free
+    Gone,     // he has not answered: first his place rests, then it is free. By the doorkeeper: his game has ended
     RoomProperties,
     MemberProperties,
     Flags,

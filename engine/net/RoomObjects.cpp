@@ -10,21 +10,21 @@ REGISTER(NetworkView)
 
 namespace {
 
-std::unordered_multimap<std::string, RemoteCalls::Caller>& Calls() {
-  static auto* calls = new std::unordered_multimap<std::string, RemoteCalls::Caller>();
+std::unordered_multimap<std::string_view, RemoteCalls::Caller>& Calls() {
+  static auto* calls = new std::unordered_multimap<std::string_view, RemoteCalls::Caller>();
   return *calls;
 }
 
 }  // namespace
 
-void RoomService::Call(int view, const std::string& method, RpcTarget target, std::vector<CallValue> arguments) {
+void RoomService::Call(int view, std::string_view method, RpcTarget target, std::vector<CallValue> arguments) {
   if (!InRoom()) return;
   const bool isHere = target == RpcTarget::All || (target == RpcTarget::Master && local->isMaster);
   // It is sent before it runs here: what it sets off must reach the others behind it.
   if (!isOffline && !(isHere && target == RpcTarget::Master))
     stay->Say({.What = RoomEvent::Kind::Call,
                .View = view,
-               .Method = method,
+               .Method = std::string(method),
                .Arguments = arguments,
                .Target = static_cast<std::uint8_t>(target)});
   if (isHere || (isOffline && target == RpcTarget::AllInOrder)) RemoteCalls::Run(FindView(view), method, arguments, *local);
@@ -108,23 +108,22 @@ bool NetworkView::IsMine() const {
 }
 
 bool RemoteCalls::Add(std::string_view name, Caller caller) {
-  Calls().emplace(std::string(name), std::move(caller));
+  Calls().emplace(name, std::move(caller));
   return true;
 }
 
-void RemoteCalls::Run(const Ref<NetworkView>& view, const std::string& method, const std::vector<CallValue>& arguments,
+void RemoteCalls::Run(const Ref<NetworkView>& view, std::string_view method, const std::vector<CallValue>& arguments,
                       const RoomMember& sender) {
   if (!view) return;  // a client that still loads, or an object that has gone
+  const Ref<SceneObject> object = view->Host();
   const auto [first, last] = Calls().equal_range(method);
-  for (const Ref<Component>& component : view->GetComponents<Component>())
-    for (auto call = first; call != last; ++call) {
-      if (!component) continue;
-      try {
-        if (call->second(*component, arguments, sender)) return;
-      } catch (const WrongArguments& error) {
-        return Log::Warn("The call {0} from another member was dropped: {1}", method, error.what());
-      } catch (...) { return ReportError(std::current_exception()); }
-    }
+  for (auto call = first; call != last; ++call) {
+    try {
+      if (call->second(*object, arguments, sender)) return;
+    } catch (const WrongArguments& error) {
+      return Log::Warn("The call {0} from another member was dropped: {1}", method, error.what());
+    } catch (...) { return ReportError(std::current_exception()); }
+  }
 }
 
 }  // namespace Engine

@@ -1,5 +1,6 @@
 #include "engine/net/RoomStay.h"
 
+#include "engine/audio/Hush.h"
 #include "engine/core/Clock.h"
 #include "engine/core/ErrorHook.h"
 #include "engine/data/Crypto.h"
@@ -16,6 +17,7 @@ constexpr int highestMember = std::numeric_limits<int>::max() / objectsOfMember 
 constexpr Seconds silenceToDoubt = 7s, silenceToRest = 10s, silenceToBeGone = 45s;
 constexpr Seconds timeToAnswer = 2.5s, longestRest = 30s;
 constexpr Seconds complaintPause = 1s;
+constexpr Seconds longestEcho = 500ms;  // what comes later than that behind its time is past
 
 std::int32_t NewToken() {
   std::int32_t token;
@@ -69,7 +71,8 @@ void RoomStay::Say(RoomEvent event) {
 }
 
 void RoomStay::MendLine() {
-  if (std::exchange(isThrough, link->IsThrough()) == isThrough || !isThrough) return;
+  const bool wasThrough = std::exchange(isThrough, link->IsThrough());
+  if (wasThrough || !isThrough) return;
   for (const RoomEvent& event : unheard) link->Append(event);
   if (!IsIn()) return;
   Say({.What = RoomEvent::Kind::Here});  // when this comes back, so has all that he has missed
@@ -122,9 +125,14 @@ void RoomStay::Tell(void (RoomPlaceListener::*callback)(const RoomMemberPtr&), c
 }
 
 bool RoomStay::FoldNext() {
-  const std::optional<RoomEvent> event = link->Next();
-  if (event) Guarded([&] { Fold(*event); });
-  return event.has_value();
+  while (auto event = link->Next()) arrived.push_back(*std::move(event));
+  if (arrived.empty()) return false;
+  const RoomEvent event = std::move(arrived.front());
+  arrived.pop_front();
+  // Who was away sees at once what has come of it, and does not hear all of it at once.
+  if (IsBehind() || (!arrived.empty() && arrived.back().Time - event.Time > longestEcho)) Audio::Hush();
+  Guarded([&] { Fold(event); });
+  return true;
 }
 
 void RoomStay::Fold(const RoomEvent& event) {
@@ -165,7 +173,7 @@ void RoomStay::FoldWordOfDoorkeeper(const RoomEvent& event) {
   if (event.What == RoomEvent::Kind::Vouched) {
     vouched[event.Method] = event.Properties;
     if (member) FoldMemberProperties(event, member);
-  } else if (event.What == RoomEvent::Kind::Banned && member) {
+  } else if (member && (event.What == RoomEvent::Kind::Banned || event.What == RoomEvent::Kind::Gone)) {
     Remove(member);
     RefreshCard();
   }

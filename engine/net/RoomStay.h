@@ -92,6 +92,7 @@ private:
   std::deque<RoomEvent> unheard;  // what he has said and not heard back
   std::int32_t lastSaid = 0, lastHeard = 0, presentFrom = 0;
   bool isThrough = false;
+  std::deque<RoomEvent> arrived;  // and not folded yet
 
   RoomOptions agreed;                            // as the log has them; so are the room's properties in it
   std::map<std::string, PropertyTable> vouched;  // by account

@@ -189,8 +189,8 @@ public:
     const T* value = found == roomProperties.end() ? nullptr : std::get_if<T>(&found->second);
     return value ? std::optional(*value) : std::nullopt;
   }
-  void SetRoom(const PropertyTable& changes);  // merges; any member may
-  void SetOpen(bool value);                    // by the master only
+  void SetRoom(const PropertyTable& changes);  // merges; by the master only, like the next three
+  void SetOpen(bool value);
   void SetVisible(bool value);
   void SetMaster(const RoomMemberPtr& member);
 
@@ -202,7 +202,7 @@ public:
   RoomMemberPtr Master() const;
 
   void Listen(const Ref<Component>& listener);
-  void Call(int view, const std::string& method, RpcTarget target, std::vector<CallValue> arguments);
+  void Call(int view, std::string_view method, RpcTarget target, std::vector<CallValue> arguments);
   int NextViewId() { return ++lastView; }
   // Its own copies: the scene's views belong to the game's service, and what a service makes belongs to that one.
   Ref<NetworkView> FindView(int id) const;
@@ -273,7 +273,7 @@ public:
   bool IsMine() const;                   // the room's are the master's
   int OwnerId() const { return owner; }  // 0: the room
   template <class... Arguments>
-  void Call(const std::string& method, RpcTarget target, const Arguments&... arguments) const {
+  void Call(std::string_view method, RpcTarget target, const Arguments&... arguments) const {
     Service().Call(id, method, target, {CallValue(arguments)...});
   }
   static Ref<NetworkView> Find(int id) { return RoomService::Get().FindView(id); }
@@ -288,9 +288,10 @@ private:
 // Methods that other members may call: REMOTE_CALLS(CharacterAnimation, PlayRPC). A last parameter `const RoomMember&` is who calls.
 // Wrong arguments are dropped and logged.
 namespace RemoteCalls {
-using Caller = std::function<bool(Component&, const std::vector<CallValue>&, const RoomMember& sender)>;  // false: of another class
-bool Add(std::string_view name, Caller caller);
-void Run(const Ref<NetworkView>& view, const std::string& method, const std::vector<CallValue>& arguments, const RoomMember& sender);
+// False: the object has no component of its class.
+using Caller = std::function<bool(const SceneObject&, const std::vector<CallValue>&, const RoomMember& sender)>;
+bool Add(std::string_view name, Caller caller);  // a name that stays
+void Run(const Ref<NetworkView>& view, std::string_view method, const std::vector<CallValue>& arguments, const RoomMember& sender);
 struct WrongArguments : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
@@ -311,8 +312,8 @@ T RoomStream::Read() {
 namespace Detail {
 template <class T, class Result, class Owner, class... Parameters>
 RemoteCalls::Caller RemoteCaller(Result (Owner::*method)(Parameters...)) {
-  return [method](Component& component, const std::vector<CallValue>& values, const RoomMember& sender) {
-    T* target = dynamic_cast<T*>(&component);
+  return [method](const SceneObject& object, const std::vector<CallValue>& values, const RoomMember& sender) {
+    T* target = object.GetComponent<T>().Get();
     if (!target) return false;
     constexpr std::size_t wanted = (0 + ... + (std::is_same_v<std::decay_t<Parameters>, RoomMember> ? 0 : 1));
     if (values.size() != wanted) throw RemoteCalls::WrongArguments("it takes another number of arguments");

@@ -91,10 +91,12 @@ Bounds BoundsOf(const Call& call, const Quest& quest) {
   return most;
 }
 
-// Who speaks to the server without playing at all could win hundreds of battles a minute.
-std::int64_t ShortestWin(const Call& call, std::uint32_t questId) {
-  const Quest* quest = call.Masters.Find<Quest>(questId);
-  return quest && quest->QuestType != NumberOf(QuestType::Story) ? quest->ClearTime / Limits::QuickestWin : 0;
+// Who speaks to the server without playing at all could win hundreds of battles a minute. A run that begins in the future was started before
+// the clock was set back.
+bool IsTooSoon(const Call& call, const StoredRun& run) {
+  const Quest* quest = call.Masters.Find<Quest>(run.QuestId);
+  if (call.Address.empty() || !quest || quest->QuestType == NumberOf(QuestType::Story) || call.Now < run.StartedAt) return false;
+  return call.Now - run.StartedAt < quest->ClearTime / Limits::QuickestWin;
 }
 
 // --- The quest's missions ---
@@ -304,7 +306,7 @@ void RetireRun(Call& call) { call.Save(std::vector<StoredRun>()); }
 QuestsCompleteResponse CompleteRun(Call& call, const QuestsCompleteRequest& report, const std::vector<RewardReason>& bonuses) {
   StoredRun run = call.One<StoredRun>();
   if (run.Result.empty()) {
-    if (!call.Address.empty() && call.Now - run.StartedAt < ShortestWin(call, run.QuestId)) Refuse("TooSoon", ErrorAction::Home);
+    if (IsTooSoon(call, run)) Refuse("TooSoon", ErrorAction::Home);
     run.Result = Engine::Pack(Payday(call, RunningRun(call), report).Hold(bonuses));
     call.Save(std::vector{run});
   }

@@ -9,6 +9,7 @@
 #include "server/quests/Fighters.h"
 #include "server/quests/Progress.h"
 #include "server/quests/Runs.h"
+#include "server/rooms/RoomBroker.h"
 
 namespace Radez::QV::Server {
 
@@ -63,9 +64,10 @@ std::uint64_t PartyOf(const Call& member, std::uint64_t named) {
   return isHis ? named : member.One<UserDefaultParty>().UserPartyId;
 }
 
-// One member who has come so far takes the others along.
+// One member who has come so far takes the others along. A master could name a strong player who has never been with him.
 void LineUp(Call& host, Gathering& gathering) {
   const std::vector<std::uint64_t>& accounts = gathering.AccountIds;
+  if (host.Broker && !host.Broker->HaveMet(accounts)) Refuse("NoSuchPlayer", ErrorAction::Arena);
   const Quest* quest = host.Masters.Find<Quest>(gathering.QuestId);
   if (!quest || quest->QuestType != NumberOf(QuestType::Pve) ||
       std::ranges::none_of(accounts, [&](std::uint64_t account) { return IsOpen(host.As(account), *quest); }))

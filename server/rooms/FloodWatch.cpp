@@ -69,6 +69,12 @@ std::vector<FloodWatch::Flooder> FloodWatch::Look() {
   return flooders;
 }
 
+std::set<std::string> FloodWatch::Players() const {
+  std::set<std::string> players;
+  for (const auto& [line, owner] : owners) players.insert(owner.Account);
+  return players;
+}
+
 void FloodWatch::Withdraw(const std::string& account, const std::string& settings) {
   connection.Publish("$SYS.REQ.ACCOUNT." + account + ".CLAIMS.UPDATE", Engine::AsBytes(settings));
 }

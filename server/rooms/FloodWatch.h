@@ -13,6 +13,7 @@ public:
     std::string Account, Key;  // the key that his token names
   };
   std::vector<Flooder> Look();
+  std::set<std::string> Players() const;  // who has a line, by account
   // Ends the connections of all whose keys these settings of the players' account withdraw.
   void Withdraw(const std::string& account, const std::string& settings);
 

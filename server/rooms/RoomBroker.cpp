@@ -98,6 +98,7 @@ void RoomBroker::Start() {
   connection->AddStream(roomCards);
   floodWatch.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.SystemToken()});
   const std::lock_guard lock(desk->Mutex);
+  desk->OnLineAt.clear();  // all have lost their lines, and some may be cut off
   streams.clear();
   for (const auto& [stream, subjects] : connection->Streams()) {
     if (!stream.starts_with(logPrefix)) continue;
@@ -137,11 +138,20 @@ Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& 
     Room& room = desk->Rooms[name];
     if (!room.IsOpen && !room.Admitted.contains(player)) return login;
     room.Admitted.insert(player);
+    if (const auto known = desk->OnLineAt.find(player); known != desk->OnLineAt.end()) known->second = std::chrono::steady_clock::now();
     desk->Admissions.emplace_back(name,
                                   Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Vouched, .Properties = vouched, .Method = player});
   }
   login.Token = keys.PlayerToken(account, name, settings.LoginLifetime);
   return login;
+}
+
+bool RoomBroker::HaveMet(const std::vector<std::uint64_t>& accounts) const {
+  const std::lock_guard lock(desk->Mutex);
+  return std::ranges::any_of(desk->Rooms, [&](const auto& room) {
+    return std::ranges::all_of(accounts,
+                               [&](std::uint64_t account) { return room.second.Admitted.contains(std::to_string(account)); });
+  });
 }
 
 void RoomBroker::Dismiss(std::uint64_t account) const {
@@ -176,6 +186,7 @@ void RoomBroker::ServePlayers() {
   if (std::error_code error; std::filesystem::file_size(log, error) > Limits::BrokerLogSize && !error)
     std::filesystem::resize_file(log, 0, error);
   for (const FloodWatch::Flooder& flooder : floodWatch->Look()) PutOut(flooder);
+  ForgetEndedGames();
   std::vector<std::uint64_t> dismissed;
   {
     const std::lock_guard lock(desk->Mutex);
@@ -190,6 +201,22 @@ void RoomBroker::Withdraw(const std::string& key) {
   std::erase_if(withdrawnKeys, [&](const auto& each) { return now - each.second > settings.LoginLifetime.count(); });
   withdrawnKeys[key] = now;
   floodWatch->Withdraw(keys.Name(), keys.PlayersSettings(withdrawnKeys));
+}
+
+// A line that is cut stays open here, and one that breaks is opened again within seconds. When none is left his game has ended, and the
+// others need not keep his place.
+void RoomBroker::ForgetEndedGames() {
+  const auto now = std::chrono::steady_clock::now();
+  const std::lock_guard lock(desk->Mutex);
+  for (const std::string& player : floodWatch->Players()) desk->OnLineAt[player] = now;
+  std::erase_if(desk->OnLineAt, [&](const auto& each) {
+    const auto& [player, seenAt] = each;
+    if (now - seenAt < Limits::RoomAbsence) return false;
+    for (const auto& [name, room] : desk->Rooms)
+      if (room.Admitted.contains(player))
+        desk->Admissions.emplace_back(name, Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Gone, .Method = player});
+    return true;
+  });
 }
 
 void RoomBroker::PutOut(const FloodWatch::Flooder& flooder) {

@@ -37,6 +37,7 @@ public:
   // For the lobby, or for one room by its name in subjects. Without a token when that room is closed to him. What is vouched for there
   // stands in place of what he says of himself.
   Engine::BrokerLogin Admit(std::uint64_t account, const std::string& room = "", const Engine::PropertyTable& vouched = {}) const;
+  bool HaveMet(const std::vector<std::uint64_t>& accounts) const;  // whether all have been let into one room
   // The logins that he has are good no longer.
   void Dismiss(std::uint64_t account) const;
   int ProcessId() const { return processId; }
@@ -53,7 +54,7 @@ private:
     std::mutex Mutex;
     std::map<std::string, Room> Rooms;  // by their names in subjects
     std::vector<std::pair<std::string, Engine::RoomEvent>> Admissions;
-    std::map<std::string, std::chrono::steady_clock::time_point> BannedUntil;  // by account
+    std::map<std::string, std::chrono::steady_clock::time_point> BannedUntil, OnLineAt;  // by account
     std::vector<std::uint64_t> Dismissed;
   };
 
@@ -66,6 +67,7 @@ private:
   void ServeReader(const Engine::BrokerMessage& wish);
   void HearCard(const Engine::BrokerMessage& card);
   void ForgetEndedRooms();
+  void ForgetEndedGames();
   void PutOut(const FloodWatch::Flooder& flooder);
   void Withdraw(const std::string& key);
 

@@ -13,6 +13,10 @@ public:
                            Engine::BrokerLinkSettings settings = {}) {
     settings.Account = account;
     settings.AskForLogin = [login](const std::string& room) { return Engine::Return(login(room)); };
+    return Add(std::move(settings));
+  }
+  Engine::RoomService& Add(Engine::BrokerLinkSettings settings) {
+    const std::string account = settings.Account;
     Engine::RoomService& client = Clients.emplace_back();
     client.Connect(Engine::MakeBrokerLink(std::move(settings)), account, "1");
     return client;

@@ -299,10 +299,14 @@ TEST_F(BrokerTest, AMasterWhoFallsSilentIsGoneAndAQuietGuestIsNot) {
   ASSERT_TRUE(players.Settle());
   third.JoinRoom("r");
   ASSERT_TRUE(players.Settle());
+  const Stopwatch together;
+  ASSERT_TRUE(players.Until([&] { return together.Elapsed() > 4s; })) << "the server looks once a second who is there";
   players.Clients.pop_front();  // without a word
-  ASSERT_TRUE(players.Until([&] { return guest->LocalMember()->IsMaster() && third.Master()->AccountId() == "2"; }));
-  EXPECT_TRUE(RoomPlaces::IsResting(*guest->Members()[0], *guest));
-  EXPECT_FALSE(RoomPlaces::IsResting(*third.Members()[1], third));
+  const Stopwatch sinceHisEnd;
+  ASSERT_TRUE(players.Until([&] { return guest->Members().size() == 2 && third.Members().size() == 2; }));
+  EXPECT_LT(sinceHisEnd.Elapsed(), 20s) << "they wait for him as for one who may come back";
+  EXPECT_TRUE(guest->LocalMember()->IsMaster() && third.Master()->AccountId() == "2");
+  EXPECT_FALSE(RoomPlaces::IsResting(*third.Members()[0], third));
 }
 
 TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {

@@ -2,6 +2,7 @@
 #include "protocol/records/Items.h"
 #include "protocol/tables/Items.h"
 #include "protocol/tables/Quests.h"
+#include "server/rooms/RoomBroker.h"
 #include "tests/server/ServerTest.h"
 
 namespace Radez::QV::Server {
@@ -121,6 +122,17 @@ TEST_F(TogetherTest, ABadStartCostsNothingAndLeavesTheBattleToTheOthers) {
   EXPECT_EQ(Refusal(SendAs(Master, order)), "");
   const auto rewarded = SendAs(Master, PveCompleteRequest{.AccountIds = order.AccountIds, .AccountTotalDamages = {9, 0}}).Payload;
   EXPECT_FALSE(Shows(rewarded, Display::HeadcountBonus) || IsMvp(rewarded));
+}
+
+TEST_F(TogetherTest, OnASharedServerNobodyIsTakenAlongWhoWasNeverInTheRoom) {
+  const RoomBroker broker({.Folder = Engine::Folders::Data() / "broker"});
+  settings.Broker = &broker;
+  server.emplace(settings);
+  broker.Admit(accounts[Master], "a");
+  broker.Admit(accounts[Guest], "b");
+  EXPECT_EQ(Refusal(SendAs(Master, order)), "NoSuchPlayer");
+  broker.Admit(accounts[Guest], "a");
+  EXPECT_EQ(Refusal(SendAs(Master, order)), "");
 }
 
 TEST_F(TogetherTest, WhoHasLostHisLineSharesAVictoryThatHeWasThereForMostOf) {

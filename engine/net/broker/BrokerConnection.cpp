@@ -2,6 +2,8 @@
 
 #include <nats/nats.h>
 
+#include <mutex>
+
 namespace Engine {
 namespace {
 
@@ -32,11 +34,24 @@ Owner Made(Make make, Arguments... arguments) {
   return Owner(made);
 }
 
+using NatsSubscription = Owned<natsSubscription, natsSubscription_Destroy>;
+
+// The library's reader may still be at a message for an inbox that goes, so what is left of it stays until the connection has ended.
+struct LeftInboxes {
+  std::mutex Mutex;
+  std::vector<NatsSubscription> Subscriptions;
+};
+
 class NatsInbox final : public BrokerInbox {
 public:
-  NatsInbox(natsConnection* connection, const std::string& subject)
-      : subscription(Made<decltype(subscription)>(natsConnection_SubscribeSync, connection, subject.c_str())) {
+  NatsInbox(natsConnection* connection, const std::string& subject, std::shared_ptr<LeftInboxes> left)
+      : subscription(Made<NatsSubscription>(natsConnection_SubscribeSync, connection, subject.c_str())), left(std::move(left)) {
     Succeed(natsSubscription_SetPendingLimits(subscription.get(), mostWaitingMessages, mostWaitingBytes));
+  }
+  ~NatsInbox() override {
+    natsSubscription_Unsubscribe(subscription.get());
+    const std::lock_guard lock(left->Mutex);
+    left->Subscriptions.push_back(std::move(subscription));
   }
 
   std::optional<BrokerMessage> Next(Seconds wait) override {
@@ -57,7 +72,8 @@ public:
   }
 
 private:
-  Owned<natsSubscription, natsSubscription_Destroy> subscription;
+  NatsSubscription subscription;
+  std::shared_ptr<LeftInboxes> left;
 };
 
 // The library frees what these two hand it.
@@ -76,6 +92,7 @@ natsStatus GiveNoSignature(char**, unsigned char** signature, int* length, const
 
 struct BrokerConnection::Handles {
   std::string Token;
+  std::shared_ptr<LeftInboxes> Left = std::make_shared<LeftInboxes>();
   Owned<natsConnection, natsConnection_Destroy> Connection;
 
   auto Streams() const { return Made<Owned<jsCtx, jsCtx_Destroy>>(natsConnection_JetStream, Connection.get(), nullptr); }
@@ -117,7 +134,7 @@ void BrokerConnection::Publish(const std::string& subject, std::span<const std::
 }
 
 std::unique_ptr<BrokerInbox> BrokerConnection::Subscribe(const std::string& subject) {
-  return std::make_unique<NatsInbox>(handles->Connection.get(), subject);
+  return std::make_unique<NatsInbox>(handles->Connection.get(), subject, handles->Left);
 }
 
 void BrokerConnection::Flush(Seconds patience) {

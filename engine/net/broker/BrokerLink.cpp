@@ -15,6 +15,7 @@ namespace {
 constexpr Seconds signOfLifePause = 1s, loginRetryPause = 20s;
 // For as long as a place in a room may be kept.
 constexpr Seconds mendingPause = 1s, longestMending = 60s;
+constexpr Seconds wishPause = 2s;
 
 // A line that breaks outside a room has failed. Inside, it is mended: a new one goes on in the room's log where the old one has ended.
 class BrokerLink final : public RoomLink {
@@ -125,7 +126,7 @@ public:
 
 private:
   struct Reader {
-    std::string Inbox;
+    std::string Inbox, Wish;  // subjects
     std::uint64_t LastNumber = 0;
   };
   struct Card {
@@ -158,7 +159,7 @@ private:
         });
   }
   void Enter() {
-    logReader = StartReading(room, std::to_string(place));
+    logReader = StartReading(room, std::to_string(place), wishPause);
     line->Subscribe(RoomSubjects::Live(room, "*"));
     line->Repeat(RoomSubjects::Live(room, settings.Account), {}, signOfLifePause);
     if (card) line->Repeat(RoomSubjects::Card(room, settings.Account), *card, RoomSubjects::CardLifetime / 3);
@@ -184,15 +185,21 @@ private:
     if (std::optional<Bytes> body = BodyOf(message)) line->Publish(std::move(subject), std::move(*body));
   }
 
-  Reader StartReading(const std::string& what, const std::string& which = "") {
+  // After a broker's new start players may be there before the game server, which then has not heard them: with a pause the wish is
+  // repeated until it is granted. What comes twice for it counts once.
+  Reader StartReading(const std::string& what, const std::string& which = "", std::optional<Seconds> pause = {}) {
     const std::string name = RandomName();
-    line->Subscribe(RoomSubjects::Inbox(name, settings.Account));
-    const auto body = AsBytes(which);
-    line->Publish(RoomSubjects::Read(what, name, settings.Account), {body.begin(), body.end()});
-    return {RoomSubjects::Inbox(name, settings.Account)};
+    const Reader reader{RoomSubjects::Inbox(name, settings.Account), RoomSubjects::Read(what, name, settings.Account)};
+    line->Subscribe(reader.Inbox);
+    const auto text = AsBytes(which);
+    Bytes body(text.begin(), text.end());
+    pause ? line->Repeat(reader.Wish, std::move(body), *pause) : line->Publish(reader.Wish, std::move(body));
+    return reader;
   }
   void StopReading(Reader& reader) {
-    if (!reader.Inbox.empty()) line->Unsubscribe(std::exchange(reader, {}).Inbox);
+    if (reader.Inbox.empty()) return;
+    line->StopRepeating(reader.Wish);
+    line->Unsubscribe(std::exchange(reader, {}).Inbox);
   }
   // Who has missed an event no longer sees the room that the others see.
   bool IsNext(Reader& reader, const BrokerMessage& message) {
@@ -204,6 +211,7 @@ private:
 
   void HearEvent(const std::string& sender, const BrokerMessage& message) {
     heardAt[sender] = Now();
+    if (logReader.LastNumber == 1) line->StopRepeating(logReader.Wish);
     brokenAt.reset();
     place = message.Place;
     if (auto event = AdmitRoomMessage<RoomEvent>(message.Body, sender)) events.emplace_back(std::move(*event)).Time = message.Time;

@@ -19,23 +19,22 @@ bool IsPossibleValue(const Engine::CallValue& value) {
 
 }  // namespace
 
-Actor* ActorOf(const Engine::Component& part) { return part.GetComponent<Actor>().Get(); }
+Actor* ActorOf(const Engine::SceneObject& object) { return object.GetComponent<Actor>().Get(); }
 
 bool Add(std::string_view name, Right right, Engine::RemoteCalls::Caller caller) {
   using Engine::RemoteCalls::WrongArguments;
-  return Engine::RemoteCalls::Add(name,
-                                  [right, caller = std::move(caller)](Engine::Component& part, const auto& values, const auto& sender) {
-                                    if (!sender.IsLocal()) {
-                                      const Actor* actor = ActorOf(part);
-                                      if (!actor) return false;
-                                      if (!HasRight(sender, right, *actor)) throw WrongArguments("it is not his to make");
-                                      if (!std::ranges::all_of(values, IsPossibleValue))
-                                        throw WrongArguments("it holds a number that cannot be");
-                                      // For the sender he is there already.
-                                      actor->GetComponent<Battle::ActorBuilder>()->FinishEntrance();
-                                    }
-                                    return caller(part, values, sender);
-                                  });
+  return Engine::RemoteCalls::Add(
+      name, [right, caller = std::move(caller)](const Engine::SceneObject& object, const auto& values, const auto& sender) {
+        if (!sender.IsLocal()) {
+          const Actor* actor = ActorOf(object);
+          if (!actor) return false;
+          if (!HasRight(sender, right, *actor)) throw WrongArguments("it is not his to make");
+          if (!std::ranges::all_of(values, IsPossibleValue)) throw WrongArguments("it holds a number that cannot be");
+          // For the sender he is there already.
+          actor->GetComponent<Battle::ActorBuilder>()->FinishEntrance();
+        }
+        return caller(object, values, sender);
+      });
 }
 
 }  // namespace Radez::QV::ActorCalls

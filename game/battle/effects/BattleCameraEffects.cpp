@@ -20,6 +20,7 @@ const Adjusters::BattleCameraEffectsAdjuster& CameraEffectsTuning() { return *Ba
 void BattleCameraEffects::Setup(const Ref<Engine::Camera>& camera) {
   mainCamera = camera;
   initialMainCameraCullingMask = camera->CullingMask();
+  initialFieldOfView = camera->FieldOfView();
 
   // Copied before the main camera gets a profile of its own, so that it is never recoloured.
   subCamera = Engine::Instantiate(camera);
@@ -42,11 +43,13 @@ void BattleCameraEffects::InvokeStartBlackOut() {
   canEndBlackOut = true;
   ShowOverlay(skill);
   CreateColorChannelTweener(skill.blackOutChannel, skill.blackOutDuration, skill.blackOutEase);
+  ZoomTo(skill.zoom, skill.zoomDuration, Engine::Ease::OutCubic);
 }
 
 void BattleCameraEffects::InvokeEndBlackOut() {
   if (!std::exchange(canEndBlackOut, false)) return;
   const auto& tuning = CameraEffectsTuning();
+  ZoomTo(1, Seconds(tuning.SkillEffect.blackOutDuration), Engine::Ease::OutBack);
   CreateColorChannelTweener(isFeverMode ? tuning.Fever.inToChannel : defaultChannelMixer, tuning.SkillEffect.blackOutDuration,
                             tuning.SkillEffect.blackOutEase)
       .OnComplete([this] { isFeverMode ? ShowOverlay(CameraEffectsTuning().Fever) : HideOverlay(); });
@@ -68,6 +71,8 @@ void BattleCameraEffects::InvokeEndFeverMode() {
 
 void BattleCameraEffects::InvokeBattleFinishPhaseAEffect() {
   if (BattleManager::IsTutorial()) return;
+  zoomTweener.Kill();
+  mainCamera->SetFieldOfView(initialFieldOfView);
   // Who strikes the last blow is seen even behind a boss.
   const Ref<Engine::Camera> front = Engine::Instantiate(subCamera, subCamera->Transform());
   ExtensionMethods::ResetLocal(front->Transform());
@@ -105,6 +110,16 @@ Engine::Tween BattleCameraEffects::CreateColorChannelTweener(const ChannelMixer&
     SetPostProcessingColorChannel({Lerp(from.Red, to.Red, part), Lerp(from.Green, to.Green, part), Lerp(from.Blue, to.Blue, part)});
   };
   return colorChannelTweener = Engine::Animate([] { return 0.0f; }, blend, 1, Seconds(std::max(duration, 0.0f))).Ease(ease).BoundTo(this);
+}
+
+void BattleCameraEffects::ZoomTo(float share, Seconds duration, Engine::Ease ease) {
+  zoomTweener.Kill();
+  const auto show = [this](float degrees) {
+    mainCamera->SetFieldOfView(degrees);
+    subCamera->SetFieldOfView(degrees);
+  };
+  zoomTweener =
+      Engine::Animate([this] { return mainCamera->FieldOfView(); }, show, initialFieldOfView * share, duration).Ease(ease).BoundTo(this);
 }
 
 void BattleCameraEffects::SetPostProcessingColorChannel(const ChannelMixer& mixer) {

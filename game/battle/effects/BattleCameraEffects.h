@@ -15,7 +15,8 @@ struct CameraLayers {
   FIELDS(CameraLayers, (std::uint32_t, mainCameraCullingMask), (std::uint32_t, subCameraCullingMask))
 };
 struct SkillEffectRegulation : CameraLayers {
-  FIELDS(SkillEffectRegulation, (Engine::Ease, blackOutEase), (float, blackOutDuration), (ChannelMixer, blackOutChannel))
+  FIELDS(SkillEffectRegulation, (Engine::Ease, blackOutEase), (float, blackOutDuration), (ChannelMixer, blackOutChannel), (float, zoom, 1),
+         (Seconds, zoomDuration))  // the picture closes in on that share of its height while he gathers his strength
 };
 struct FeverRegulation : CameraLayers {
   FIELDS(FeverRegulation, (Engine::Ease, inEase), (Engine::Ease, outEase), (float, inDuration), (float, outDuration),
@@ -49,10 +50,12 @@ private:
   void HideOverlay();
   Engine::Tween CreateColorChannelTweener(const ChannelMixer& to, float duration, Engine::Ease ease);
   void SetPostProcessingColorChannel(const ChannelMixer& mixer);
+  void ZoomTo(float share, Seconds duration, Engine::Ease ease);
 
   Ref<Engine::Camera> mainCamera, subCamera;
   Ref<Engine::PostProfile> mainCameraPostProcessingProfile;  // this battle's own
-  Engine::Tween colorChannelTweener;
+  Engine::Tween colorChannelTweener, zoomTweener;
+  float initialFieldOfView = 0;
   ChannelMixer defaultChannelMixer;
   std::uint32_t initialMainCameraCullingMask = 0;
   bool canEndBlackOut = false;

@@ -104,7 +104,8 @@ TEST_F(AudioTest, WhatIsNotThereIsSilent) {
 
 TEST(Movies, ShowOneStageAtATime) {
   ContentFolder content;
-  for (const char* name : {"valley", "summit"}) content.Write(std::string("templates/") + name + ".yaml", std::string("name: ") + name + "\n");
+  for (const char* name : {"valley", "summit"})
+    content.Write(std::string("templates/") + name + ".yaml", std::string("name: ") + name + "\n");
   content.Write("resources/Movies/opening.yaml",
                 "type: Movie\nlength: 2\nshots: [{time: 0, stage: {template: valley}}, {time: 1, stage: {template: summit}}]\n");
   const auto stands = [](std::string_view name) {

@@ -24,6 +24,14 @@ protected:
   }
   void Bake() { Navigation::Bake(1u << ground, 1u << fence); }
 
+  // What came or went is walked round, or over, when its tiles are laid anew: one in each frame, while somebody asks for ways.
+  void Settle() {
+    for (int frame = 0; frame < 5; ++frame) {
+      agent->IsOnMesh();
+      FrameLoop::Step();
+    }
+  }
+
   // Walks as the game does until it has no wish left. Tells how far it came.
   float Walk() {
     float walked = 0;
@@ -46,6 +54,7 @@ protected:
 TEST_F(Agents, CrossALinkOnlyWhileItIsThere) {
   const auto link = Stand<NavLink>("link", {0, 0, -1.5f});
   link->SetEnd(Stand<NavLink>("end", {0, 0, 1.5f})->Transform());
+  Settle();
   ASSERT_TRUE(agent->SetDestination(behind));
   EXPECT_NEAR(agent->RemainingDistance(), 10, 0.3f);
 
@@ -64,6 +73,7 @@ TEST_F(Agents, CrossALinkOnlyWhileItIsThere) {
   EXPECT_NEAR(glm::distance(agent->NextPosition(), behind), 0, 0.2f);
 
   link->SetEnabled(false);
+  Settle();
   ASSERT_TRUE(agent->SetDestination(start));
   EXPECT_GT(agent->RemainingDistance(), 18);
 }
@@ -177,13 +187,14 @@ TEST_F(Agents, WalkRoundObstaclesThatStandStill) {
   EXPECT_EQ(agent->PathStatus(), PathStatus::Partial) << "the way that was planned is blocked meanwhile";
   EXPECT_FALSE(isOpen());
   obstacle->Transform()->SetPosition({0, 0, -7});
-  FrameLoop::Step();
+  Settle();
   EXPECT_TRUE(isOpen());
   obstacle->Transform()->SetPosition({9, 0, 0});
   obstacle->SetBox({0, 1, 0}, {2, 2, 0.2f});
   FrameLoop::Steps(20);
   EXPECT_FALSE(isOpen());
   obstacle->SetEnabled(false);
+  Settle();
   EXPECT_TRUE(isOpen());
 }
 

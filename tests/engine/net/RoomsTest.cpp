@@ -1,11 +1,14 @@
 #include <gtest/gtest.h>
 
+#include "engine/audio/Audio.h"
+#include "engine/audio/SoundDevice.h"
 #include "engine/core/SceneObject.h"
 #include "engine/core/Transform.h"
 #include "engine/net/RoomHub.h"
 #include "engine/net/RoomLimits.h"
 #include "engine/net/RoomPlaces.h"
 #include "tests/support/ContentFolder.h"
+#include "tests/support/SoundSheets.h"
 #include "tests/support/Trace.h"
 
 namespace Engine {
@@ -36,6 +39,7 @@ public:
   void Start(std::int64_t seed, const RoomMember& sender) {
     const auto inRoom = RoomService::Get().GetRoom<std::int64_t>("rs");
     journal.Add("start" + std::to_string(seed) + "/" + std::to_string(inRoom.value_or(0)) + "by" + sender.AccountId());
+    if (const auto sound = GetComponent<SoundSource>()) sound->Play();
   }
 
 private:
@@ -441,6 +445,39 @@ TEST_F(FullRoomTest, ABrokenLineKeepsItsPlaceForAWhile) {
   hub.MendLine("3");
   hub.Pass(1s);
   EXPECT_EQ(third->State(), RoomState::Disconnected);
+}
+
+TEST_F(FullRoomTest, WhatOneHasMissedDoesNotSoundAllAtOnce) {
+  struct Card final : SoundDevice {
+    explicit Card(int& begun) : begun(begun) {}
+    void Start(std::uint32_t, const CueSheetPtr&, const Cue&, bool, float) override { ++begun; }
+    void SetVolume(std::uint32_t, float) override {}
+    void Pause(std::uint32_t, bool) override {}
+    void Stop(std::uint32_t, Seconds) override {}
+    void FreeUnused() override {}
+    int& begun;
+  };
+  int begun = 0;
+  Audio::PlayOn(std::make_unique<Card>(begun));
+  Audio::AddCueSheet("calls", SheetOf({"SE_1"}));
+  const auto source = own.FindView(7)->Host()->AddComponent<SoundSource>();
+  source->SetCueSheet("calls");
+  source->SetCueName("SE_1");
+
+  hub.BreakLine("2");
+  for (int count = 0; count < 3; ++count) {
+    host->Call(7, "Start", RpcTarget::Others, {std::int64_t(1)});
+    hub.Pass(1s);
+  }
+  hub.MendLine("2");
+  hub.Pass(0.1s);
+  EXPECT_EQ(journal.Take(), "start1/0by1 start1/0by1 start1/0by1");
+  EXPECT_EQ(begun, 0);
+  FrameLoop::Steps(3, 0.1s);
+  host->Call(7, "Start", RpcTarget::Others, {std::int64_t(1)});
+  hub.Pass(0.1s);
+  EXPECT_EQ(begun, 1);
+  Audio::PlayOn(nullptr);
 }
 
 TEST_F(FullRoomTest, ARoomGoesOnWhenTwoFallSilentAtOnce) {

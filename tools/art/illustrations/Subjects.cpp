@@ -68,11 +68,12 @@ Performer Subjects::ReadPerformer(const std::string& place, const Entry& entry) 
   const Figures::MotionSet& set = MotionsOf(*figure);
   const Figures::Clip& clip = Choose(set.clips, entry.At("clip"));
   const std::string parts = place + "/figure", loaded = parts.substr(parts.find('/') + 1);
-  const std::string text = "name: " + place.substr(place.rfind('/') + 1) +
-                           "\ncomponents: [Animator: {controller: {type: AnimatorController, layers: [{states: [{name: Plays, clip: {name: " +
-                           entry.At("clip").text + ", library: " + loaded +
-                           "}}]}]}}]\nchildren: [{name: Figure, components: [SkinnedMeshRenderer: {mesh: " + loaded +
-                           ", sharedMaterials: [Materials/Figure]}], children: " + Figures::WriteBones(figure->rig) + "}]\n";
+  const std::string text =
+      "name: " + place.substr(place.rfind('/') + 1) +
+      "\ncomponents: [Animator: {controller: {type: AnimatorController, layers: [{states: [{name: Plays, clip: {name: " +
+      entry.At("clip").text + ", library: " + loaded +
+      "}}]}]}}]\nchildren: [{name: Figure, components: [SkinnedMeshRenderer: {mesh: " + loaded +
+      ", sharedMaterials: [Materials/Figure]}], children: " + Figures::WriteBones(figure->rig) + "}]\n";
   return {Recipe("performer").Add(figure->recipe.Digest()).Add(set.recipe.Digest()).Add(text),
           {place + ".yaml", parts + ".mesh", parts + ".motions"},
           [figure, text, clip, rig = set.rig] {

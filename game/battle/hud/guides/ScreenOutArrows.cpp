@@ -24,7 +24,7 @@ void ScreenOutArrowUIController::Setup(const Ref<Actor>& enemy) {
 
 Ref<Targeting::Target> ScreenOutArrowUIController::FindTarget(const std::vector<Ref<Targeting::Target>>& candidates) const {
   for (const Ref<Targeting::Target>& candidate : candidates)
-    if (candidate && candidate->Owner().As<Actor>() == actor) return candidate;
+    if (candidate && candidate->Owner() == actor) return candidate;
   return nullptr;
 }
 

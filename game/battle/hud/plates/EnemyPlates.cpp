@@ -70,8 +70,8 @@ void EnemyStatusUIController::Initialize(const Ref<Actor>& enemy) {
 
 // An enemy's name shows for a moment when the player turns to him.
 void EnemyStatusUIController::OnTargeted(const Events::Battle::Targeted& targeted) {
-  const bool isTarget = targeted.CurrentOwner().As<Actor>() == actor;
-  const bool hasChanged = isTarget ? targeted.CurrentTarget() != targeted.LastTarget() : targeted.LastOwner().As<Actor>() == actor;
+  const bool isTarget = targeted.CurrentOwner() == actor;
+  const bool hasChanged = isTarget ? targeted.CurrentTarget() != targeted.LastTarget() : targeted.LastOwner() == actor;
   if (!hasChanged) return;
   statusTextFadeOut.Kill();
   actorStatusTextParent->SetAlpha(isTarget ? 1 : 0);
