@@ -28,9 +28,9 @@ class Trouble(Exception):
     pass
 
 
-def run(*command, surroundings=SURROUNDINGS, **others):
+def run(*command, surroundings=SURROUNDINGS, patience=PATIENCE, **others):
     try:
-        result = subprocess.run(command, env=surroundings, capture_output=True, text=True, timeout=PATIENCE, **others)
+        result = subprocess.run(command, env=surroundings, capture_output=True, text=True, timeout=patience, **others)
     except subprocess.TimeoutExpired as error:
         raise Trouble(error) from None
     if result.returncode != 0:
@@ -126,6 +126,12 @@ def starts():
         rounds = [start(player(f"new{number}"), "PlayOpeningAScreen") + start(player("known"), "startButton", "TitleScreen")
                   for number in range(5)]
     return dict(zip(("opening_s", "opening_MB", "title_s", "entrance_s", "title_MB"), map(statistics.median, zip(*rounds))))
+
+
+def journey():
+    """Eight hours of random play, drawn. (tests/roam.py also overwrites what is freed, which would count here.)"""
+    told = run(PROGRAMS / "game", "--road", "-", input="follow players/rich\nroam 480 1 live\n", patience=4 * 3600)
+    return {"most_MB": max(int(line.split()[3]) for line in told.splitlines() if line.startswith("home ")) / 1024}
 
 
 # --- The workshop ---

@@ -242,8 +242,8 @@ std::vector<std::string> BundleBuild::AllFor(const std::string& name) const {
   std::vector<std::string> all;
   const std::function<void(const std::string&)> add = [&](const std::string& each) {
     if (std::ranges::count(all, each) > 0) return;
-    const auto bundle = std::ranges::find(needs, each, &Needs::name);
-    if (bundle != needs.end())
+    const auto bundle = std::ranges::lower_bound(needs, each, {}, &Needs::name);
+    if (bundle != needs.end() && bundle->name == each)
       for (const std::string& needed : bundle->dependencies) add(needed);
     all.push_back(each);
   };

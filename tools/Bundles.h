@@ -55,7 +55,7 @@ private:
   OutputFolder& output;
   std::set<std::string> files;  // pictures, sounds and other data
   std::map<std::string, Content> contents;
-  std::vector<Needs> needs;
+  std::vector<Needs> needs;  // in the order of their names
 };
 
 // Ends a line of content that the packer writes: a mistake in it is told at that line of the designer's file.

@@ -31,7 +31,8 @@ struct {
 
 std::atomic<int> faults = 0, battles = 0;
 void Report(const std::string& fault) {
-  if (++faults <= 100) std::cout << "FAULT: " + fault + '\n' << std::flush;
+  ++faults;
+  std::cout << "FAULT: " + fault + '\n' << std::flush;
 }
 
 double Milliseconds() { return std::chrono::duration<double, std::milli>(SteadyClock::now().time_since_epoch()).count(); }

@@ -53,9 +53,10 @@ void FiftyBattles(benchmark::State& state) {
     Go(driver, "follow common/result\nscene HomeScene\nwait HomeTopScreen");
     megabytes.push_back(static_cast<double>(Engine::Device::HeapInUse()) / 1e6);
   }
-  const double atFirst = std::ranges::min(std::span(megabytes).first(5)), atLast = std::ranges::min(std::span(megabytes).last(5));
-  state.counters["heap_MB"] = atFirst;
-  state.counters["grown_MB"] = atLast - atFirst;
+  const auto floor = [&](std::size_t from) { return std::ranges::min(std::span(megabytes).subspan(from, 5)); };
+  state.counters["heap_MB"] = floor(0);
+  state.counters["grown_MB"] = floor(45) - floor(0);
+  state.counters["grown_late_MB"] = floor(45) - floor(25);
 }
 BENCHMARK(FiftyBattles)->Iterations(50)->Unit(benchmark::kSecond);
 

@@ -17,7 +17,7 @@ std::exception_ptr Explained(const std::exception_ptr& error) {
   try {
     if (error) std::rethrow_exception(error);
   } catch (const NullReference& mistake) {
-    const std::string told = mistake.what(), type = told.substr(told.rfind(' ') + 1), empty = EmptyFieldsOf(type);
+    const std::string told = mistake.what(), type = told.substr(told.find(": ") + 2), empty = EmptyFieldsOf(type);
     if (!empty.empty()) return std::make_exception_ptr(NullReference(type + ". Such a field is empty in " + empty));
   } catch (...) {}
   return error;

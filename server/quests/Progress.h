@@ -14,7 +14,7 @@ Protocol::QuestCompleteAddressViewModelData AddressOf(const Call& call, const Pr
 
 struct Clearing {
   bool IsFirst = false;
-  std::int64_t QuestsCleared = 0;  // with this one
+  std::int64_t QuestsCleared = 0;   // with this one
   std::uint8_t MissionsBefore = 0;  // a bit for each
   bool CompletesMissions = false;
   // The last quest of its place that was left to clear, or of its area's level, shrines aside.

@@ -67,14 +67,17 @@ private:
     return candidates;
   }
   std::optional<ContentNode> ReadContent(const std::string& file) const override { return content.at(file); }
-  std::optional<Bytes> ReadRaw(const std::string& file) const override { return raw.at(file); }
+  // A plain file is made into its asset once, and lies there no longer than that.
+  std::optional<Bytes> ReadRaw(const std::string& file) const override {
+    return hash && file == main && IsPlainFile() ? std::exchange(raw.at(file), {}) : raw.at(file);
+  }
   std::string NameOf(const std::string& path) const override { return FileNameOf(path); }
 
   std::string main;
   bool isScene;
   std::optional<Hash128> hash;
   std::unordered_map<std::string, ContentNode> content;
-  std::unordered_map<std::string, Bytes> raw;
+  mutable std::unordered_map<std::string, Bytes> raw;
 };
 
 namespace {

@@ -19,10 +19,15 @@ struct Frustum {
     sides = {rows[3] + rows[0], rows[3] - rows[0], rows[3] + rows[1], rows[3] - rows[1], rows[3] + rows[2], rows[3] - rows[2]};
     for (vec4& side : sides) side /= std::max(glm::length(vec3(side)), std::numeric_limits<float>::min());
   }
+  // What reaches so far from its middle along each of its axes.
+  bool Sees(vec3 centre, const glm::mat3& reach) const {
+    return std::ranges::none_of(sides, [&](const vec4& side) {
+      const vec3 towards = glm::abs(vec3(side) * reach);
+      return glm::dot(vec3(side), centre) + side.w < -(towards.x + towards.y + towards.z);
+    });
+  }
   bool Sees(vec3 centre, float radius) const {
-    for (const vec4& side : sides)
-      if (glm::dot(vec3(side), centre) + side.w < -radius) return false;
-    return true;
+    return std::ranges::none_of(sides, [&](const vec4& side) { return glm::dot(vec3(side), centre) + side.w < -radius; });
   }
   std::array<vec4, 6> sides;
 };
@@ -107,7 +112,11 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
     centre.y -= item.bend * glm::dot(away, away);
     const vec3 stretch(glm::length(vec3(item.world[0])), glm::length(vec3(item.world[1])), glm::length(vec3(item.world[2])));
     const vec3 half = bounds.extents * stretch;
-    if (!frustum.Sees(centre, glm::length(half))) continue;
+    // The box of scenery that is seen past its edge would be drawn in vain. Bends and outlines reach out of it.
+    const bool isBoxed = item.bend == 0 && item.rimWidth == 0;
+    const glm::mat3 reach(vec3(item.world[0]) * bounds.extents.x, vec3(item.world[1]) * bounds.extents.y,
+                          vec3(item.world[2]) * bounds.extents.z);
+    if (isBoxed ? !frustum.Sees(centre, reach) : !frustum.Sees(centre, glm::length(half))) continue;
     // Its middle measure: of an arm or a post the thickness, in which it is round.
     const float size = std::max(std::min(half.x, half.y), std::min(std::max(half.x, half.y), half.z));
 

@@ -39,8 +39,8 @@ public:
 private:
   FIELDS(ReapingRewardsPopup, (Ref<Engine::Button>, button), (Ref<SceneObject>, title), (CategoryText, categoryText),
          (Ref<Icons::IconView>, rewardIconView), (Ref<TweenGroup>, iconTweenGroup), (Ref<Engine::Label>, getRewardName),
-         (Ref<Engine::Label>, getRewardAmount), (Ref<Engine::Label>, description), (Ref<Engine::Label>, caution),
-         (Ref<SceneObject>, rows), (std::vector<Reward>, rewards), (RewardEffect, acquisitionEffect), (RewardEffect, loopEffect))
+         (Ref<Engine::Label>, getRewardAmount), (Ref<Engine::Label>, description), (Ref<Engine::Label>, caution), (Ref<SceneObject>, rows),
+         (std::vector<Reward>, rewards), (RewardEffect, acquisitionEffect), (RewardEffect, loopEffect))
 
 protected:
   void Initialize(const ReapingRewardsPopupInitializeData& data) override;

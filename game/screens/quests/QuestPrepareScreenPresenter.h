@@ -15,8 +15,7 @@ class QuestPrepareScreenPresenter : public SceneManagements::ScreenPresenterBase
          (Ref<Engine::Button>, questDetailButton), (Ref<Engine::Button>, partyEditButton), (Ref<Engine::Button>, battleStartButton),
          (Ref<Engine::Button>, backButton), (Ref<Engine::RawImage>, selectQuestBanner), (Ref<SceneObject>, needStamina),
          (Ref<Engine::Label>, needStaminaValue), (Ref<Engine::Label>, selectQuestName), (Ref<SceneObject>, helperCaution),
-         (Ref<Popup::QuestDetailPopup>, missionPopup),
-         (Ref<SceneObject>, questMissionRoot), (QuestMissionList, missions))
+         (Ref<Popup::QuestDetailPopup>, missionPopup), (Ref<SceneObject>, questMissionRoot), (QuestMissionList, missions))
 
 public:
   void SetupScreen(bool isBack, const ScreenArgument& argument) override;

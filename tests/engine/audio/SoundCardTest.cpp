@@ -103,6 +103,21 @@ TEST_F(SoundCardTest, MusicFromAFileOfItsOwnGoesRoundWithoutASeamAndLeavesItsCha
   }
 }
 
+TEST_F(SoundCardTest, ASoundIsHeardToItsEndAndFreesItsPlace) {
+  CueBank bank{.Cues = std::vector<Cue>(2)};
+  bank.Cues[0].File = WaveFile(Samples(cardRate / 5, 10'000));  // 0.4 s
+  bank.Cues[1].File = {std::byte{'?'}};
+  const auto sheet = std::make_shared<const CueSheet>("sheet", std::move(bank));
+  card->Start(1, sheet, sheet->Cues()[0], false, 1);
+  card->Start(2, sheet, sheet->Cues()[1], false, 1);  // a damaged one is not heard
+  EXPECT_GT(std::ranges::min(Listen()), 8000);
+  EXPECT_EQ(Mix_Playing(-1), 1);
+  Listen();
+  EXPECT_EQ(std::ranges::max(Listen()), 0);
+  card->FreeUnused();
+  EXPECT_EQ(Mix_Playing(-1), 0);
+}
+
 TEST_F(SoundCardTest, ACrowdOfLoudSoundsStaysBelowTheTop) {
   const Samples wave(cardRate, 29'000);  // one crest, so that it does not matter when each begins
   CueBank bank{.Cues = std::vector<Cue>(3)};

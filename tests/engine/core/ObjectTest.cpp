@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
 #include "engine/core/Asset.h"
+#include "engine/core/ErrorHook.h"
 #include "engine/core/Scenes.h"
 #include "engine/core/Transform.h"
+#include "engine/data/Log.h"
 #include "engine/reactive/Scheduler.h"
 #include "tests/support/Trace.h"
 
@@ -75,6 +77,18 @@ TEST_F(Objects, AreCalledInTheirOrder) {
   Destroy(brief->Host());
   FrameLoop::Step();
   EXPECT_EQ(journal.Take(), "brief:created brief:on young:frame brief:off brief:destroyed");
+}
+
+TEST_F(Objects, WhoseFieldIsEmptyAreNamedWhenSomebodyUsesIt) {
+  const Ref<Speaker> lonely = Speak("lonely", NewObject("parent")->Transform()), happy = Speak("happy");
+  happy->Friend() = lonely;
+  lonely->Host()->SetActive(true);
+  happy->Host()->SetActive(true);
+  Log::Recording log;
+  Guarded([&] { lonely->Friend()->Say("hello"); });
+  const std::string told = log.Take().at(0).Text;
+  EXPECT_NE(told.find("parent/lonely: Speaker.friend_"), std::string::npos) << told;
+  EXPECT_EQ(told.find("happy"), std::string::npos) << told;
 }
 
 TEST_F(Objects, WorkUntilTheEndOfTheFrameInWhichTheirDestructionWasAsked) {

@@ -112,6 +112,21 @@ TEST_F(BundleTest, ContentFindsWhatItUsesInsideAndInOpenBundles) {
   EXPECT_EQ(log.Take().size(), 1u);
 }
 
+TEST_F(BundleTest, WhatStillLivesIsLentAgainWhenItsBundleIsOpenedOnceMore) {
+  const Hash128 recipe = Write("recipe", {.assets = {File("recipes/a.bytes", "lime")}});
+  const auto mix = [&](const std::string& name) {
+    const BundlePtr open = Open("recipe", recipe);
+    return LoadAll(WriteAndOpen(name, {.assets = {Content(name + ".asset", "{type: Paint, recipe: recipes/a.bytes}")}}));
+  };
+  const auto recipeOf = [](const Bundle::Loaded& loaded) { return loaded.Objects.at(0).As<Paint>()->recipe; };
+  std::optional<Bundle::Loaded> white = mix("white");
+  const Bundle::Loaded grey = mix("grey");
+  EXPECT_EQ(recipeOf(grey), recipeOf(*white));
+  white.reset();
+  EXPECT_EQ(recipeOf(grey)->Text(), "lime") << "though he who had it first is gone";
+  EXPECT_EQ(recipeOf(mix("black"))->Text(), "lime");
+}
+
 TEST_F(BundleTest, ScenesCanBeLoadedWhileTheirBundleIsOpen) {
   BundlePtr map =
       WriteAndOpen("map", {.isScene = true,

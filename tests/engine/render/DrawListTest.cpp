@@ -49,12 +49,18 @@ TEST_F(DrawListTest, LeavesOutWhatTheCameraDoesNotSee) {
   Add({0, 0, -5}).layer = 3;
   Add({9, 0, 7}).layer = 3;
   Add({9, 0, 8}, 12).layer = 3;  // its middle is aside, but it reaches in
+  // Planks beside the view: an upright one stays out of it, one that lies across does not.
+  for (const float turn : {0.0f, 90.0f}) {
+    Picture::Item& plank = Add({9, 0, 7.5f});
+    plank.world = plank.world * glm::rotate(mat4(1), glm::radians(turn), Axis::Forward) * glm::scale(mat4(1), vec3(0.2f, 20, 0.2f));
+    plank.layer = 3;
+  }
   Add({0, 0, 200}).layer = 3;
   Picture::Item& gone = Add({0, 0, 9});
   gone.layer = 3;
   gone.mesh = resources.AddMesh(Shapes::Box());
   resources.RemoveMesh(gone.mesh);
-  EXPECT_EQ(Draw(), (std::vector<std::pair<Way, float>>{{Way::Solid, 8}, {Way::Solid, 5}}));  // the large one first
+  EXPECT_EQ(Draw(), (std::vector<std::pair<Way, float>>{{Way::Solid, 8}, {Way::Solid, 5}, {Way::Solid, 7.5f}}));  // the large one first
 }
 
 TEST_F(DrawListTest, DrawsSolidThingsThenFadingOnesThenWhatMixesFromFarToNear) {

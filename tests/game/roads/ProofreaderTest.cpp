@@ -40,6 +40,9 @@ TEST(Proofreader, TellsAMissingPictureAndAScreenThatIsAllBlack) {
   EXPECT_EQ(Proofreader::Flaws().size(), 1u);
   picture->SetColor(Engine::Colour::Black);
   EXPECT_TRUE(Proofreader::Flaws().empty());
+  const auto portrait = stage.Place("icon", {0, 200}, {100, 100})->AddComponent<Engine::RawImage>();
+  EXPECT_EQ(Proofreader::Flaws().size(), 1u) << "nothing is drawn where its texture never came";
+  portrait->SetEnabled(false);
   EXPECT_FALSE(Proofreader::IsAllBlack());
   picture->Rectangle()->SetSize(Engine::Screen::LeastUnits);
   EXPECT_TRUE(Proofreader::IsAllBlack());

@@ -2,8 +2,8 @@
 // What an illustration may show of the game's own world. One key says which; all are rigid meshes.
 //
 //   {person: 2, pose: waving+happy}      {race: 6, variant: 2, pose: reared}      {weapon: 1, variant: 14}      {thing: BUNDLE}
-//   {area: ReedpipeHill}                 {sky: Daybreak}, and its `sea` and `lanterns`      {prop: skyLantern, theme: meadow} {airship:
-//   true}
+//   {area: ReedpipeHill}                 {sky: Daybreak}, and its `sea` and `lanterns`      {prop: skyLantern, theme: meadow}
+//   {airship: true}
 #include "tools/art/figures/Figure.h"
 #include "tools/art/maps/Kit.h"
 #include "tools/art/motions/MotionSet.h"
