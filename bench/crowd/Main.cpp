@@ -49,8 +49,8 @@ public:
     std::vector<double> sorted = std::exchange(waits, {});
     if (sorted.empty()) return "none";
     std::ranges::sort(sorted);
-    return Engine::Format("{0:F0} a second, {1:F1} ms, 99 of 100 within {2:F1} ms", static_cast<double>(sorted.size()) / during.count(),
-                          sorted[sorted.size() / 2], sorted[sorted.size() * 99 / 100]);
+    return Engine::Format("{0}, {1:F0} a second, {2:F1} ms, 99 of 100 within {3:F1} ms", sorted.size(),
+                          static_cast<double>(sorted.size()) / during.count(), sorted[sorted.size() / 2], sorted[sorted.size() * 99 / 100]);
   }
 
 private:
@@ -259,6 +259,7 @@ private:
 
 void Play() {
   Rooms rooms;
+  std::cout << "All have come" << std::endl;
   std::vector<std::jthread> threads;
   for (std::size_t count = 0; count < options.Parties; ++count) threads.emplace_back(Fight);
   threads.emplace_back(Flood);

@@ -170,6 +170,11 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
     stranger.Flush(30s);
     EXPECT_FALSE(heard->Next(1500ms) || live->Next());
   }
+  // A name that would be a pattern, or more than a name, opens none; nor does it close the others.
+  for (const std::string pattern : {"*", "a.b", "a\",\"log.>"})
+    EXPECT_EQ(Opened(Send(RoomsLoginRequest{pattern})).Token, "");
+  EXPECT_NE(broker->Admit(8, Hex(AsBytes("1/t"))).Token, "");
+
   host->SetOpen(false);
   std::uint64_t late = 100;
   ASSERT_TRUE(players.Until([&] { return broker->Admit(++late, room).Token.empty(); }));
@@ -261,6 +266,12 @@ TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {
   int logs = 0;
   while (const auto message = inboxes->Next(300ms)) logs += message->Number == 1;
   EXPECT_LT(logs, 100);
+}
+
+TEST_F(BrokerTest, HundredsOfRoomsAreOpenAtOnce) {
+  Start();
+  for (std::uint64_t count = 100; count < 400; ++count) broker->Admit(count, std::to_string(count));
+  ASSERT_NO_FATAL_FAILURE(Meet());
 }
 
 TEST_F(BrokerTest, NobodyTakesAnothersRoomOutOfTheLobby) {
