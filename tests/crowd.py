@@ -6,8 +6,8 @@
 
 So many minutes long, parties of four fight battle after battle and talk meanwhile; rooms of four talk over the broker, while strangers flood
 others. A tenth of the time is a line: the first and the last tell whether the server has grown slower, on a busy machine by its own time a
-call. Kills come at even distances, of the server with its broker and of the broker alone in turn. An answer that is no longer true afterwards, a room that does not go on, or a word in
-it that is lost or comes twice is a fault.
+call. Kills come at even distances, of the server with its broker and of the broker alone in turn. An answer that is no longer true
+afterwards, a room that does not go on, or a word in it that is lost or comes twice is a fault.
 """
 import argparse
 import contextlib

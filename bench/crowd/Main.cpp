@@ -90,8 +90,8 @@ public:
         Ask(*all[said % all.size()], Protocol::ProfilesCommentRequest{std::to_string(said)});
       }
       for (Player* member : all)
-        Ask(*member, Protocol::PveCompleteRequest{
-                         .ClearTime = 60, .Gold = 400, .AccountIds = accounts, .AccountTotalDamages = {4, 3, 2, 1}});
+        Ask(*member,
+            Protocol::PveCompleteRequest{.ClearTime = 60, .Gold = 400, .AccountIds = accounts, .AccountTotalDamages = {4, 3, 2, 1}});
       ++battles;
       return true;
     }
@@ -240,8 +240,9 @@ private:
     members.front()->CreateRoom(name);
     isOpen = isOpen && Await([&] { return members.front()->InRoom(); });
     for (RoomService* member : members) member->JoinRoom(name);
-    isOpen = isOpen && all(&RoomService::InRoom) &&
-             Await([&] { return std::ranges::all_of(members, [](const RoomService* each) { return each->Members().size() == sizeOfParty; }); });
+    isOpen = isOpen && all(&RoomService::InRoom) && Await([&] {
+               return std::ranges::all_of(members, [](const RoomService* each) { return each->Members().size() == sizeOfParty; });
+             });
     if (!isOpen) throw std::runtime_error(name + " has not filled");
     for (RoomService* member : members) {
       const auto talker = Engine::NewObject("talker")->AddComponent<Talker>();

@@ -55,7 +55,8 @@ Protocol::RoomsLoginResponse LogInToRooms(Call& call, const Protocol::RoomsLogin
   const bool isNew = !call.Address.empty() && !call.Broker->Knows(request.Room);
   Engine::BrokerLogin login;
   if (!isNew || call.database.Strangers().NewRooms.Grants(call.Address, call.Now))
-    login = call.Broker->Admit(call.Account, request.Room, {{Protocol::RoomProperties::MemberName, call.One<Protocol::UserProfile>().Name}});
+    login =
+        call.Broker->Admit(call.Account, request.Room, {{Protocol::RoomProperties::MemberName, call.One<Protocol::UserProfile>().Name}});
   Protocol::RoomsLoginResponse response;
   response.Payload.Login = Engine::Pack(
       Protocol::RoomsLogin{.Address = login.Address, .Token = login.Token, .Seconds = static_cast<std::uint32_t>(login.Lifetime.count())});
@@ -79,10 +80,10 @@ void RoomBroker::Start(const std::stop_token& stop) {
   floodWatch.reset();  // it comes last: until then the broker does not run
   const Engine::Path file = settings.Folder / "broker.conf";
   // Without headers: with one a player could pass for the broker, and say that the others' line has failed.
-  Engine::WriteFile(file, keys.BrokerSettings(withdrawnKeys) + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
-                              "\nno_header_support: true\nauthorization: {timeout: 5}\n" +
-                              "jetstream: {max_memory_store: 256MB, max_file_store: " +
-                              std::to_string(Limits::Rooms * Limits::RoomLogSize) + "}\n");
+  Engine::WriteFile(
+      file, keys.BrokerSettings(withdrawnKeys) + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
+                "\nno_header_support: true\nauthorization: {timeout: 5}\n" +
+                "jetstream: {max_memory_store: 256MB, max_file_store: " + std::to_string(Limits::Rooms * Limits::RoomLogSize) + "}\n");
   std::vector<std::string> arguments{"--config", file, "--store_dir", settings.Folder, "--addr", settings.Where.ListensOn()};
   if (settings.Port == 0)
     arguments.insert(arguments.end(), {"--port", "-1", "--ports_file_dir", settings.Folder});
@@ -165,8 +166,7 @@ bool RoomBroker::Knows(const std::string& room) const {
 bool RoomBroker::HaveMet(const std::vector<std::uint64_t>& accounts) const {
   const std::lock_guard lock(desk->Mutex);
   return std::ranges::any_of(desk->Rooms, [&](const auto& room) {
-    return std::ranges::all_of(accounts,
-                               [&](std::uint64_t account) { return room.second.Admitted.contains(std::to_string(account)); });
+    return std::ranges::all_of(accounts, [&](std::uint64_t account) { return room.second.Admitted.contains(std::to_string(account)); });
   });
 }
 
@@ -193,7 +193,22 @@ void RoomBroker::Serve(const std::stop_token& stop) {
 }
 
 void RoomBroker::ServePlayers() {
-  constexpr int mostOfATurn = 100;  // who floods the server with these is put out below
+  // First, since a flood of wishes or cards can break off what follows.
+  for (const FloodWatch::Flooder& flooder : floodWatch->Look()) PutOut(flooder);
+  ForgetEndedGames();
+  std::vector<std::uint64_t> dismissed;
+  {
+    const std::lock_guard lock(desk->Mutex);
+    dismissed.swap(desk->Dismissed);
+  }
+  for (const std::uint64_t account : dismissed) Withdraw(BrokerKeys::PlayerKey(account));
+  ForgetEndedRooms();
+  // It writes a line for each order that it forbids.
+  const Engine::Path log = settings.Folder / "broker.log";
+  if (std::error_code error; std::filesystem::file_size(log, error) > Limits::BrokerLogSize && !error)
+    std::filesystem::resize_file(log, 0, error);
+
+  constexpr int mostOfATurn = 100;
   for (int count = 0; count < mostOfATurn; ++count) {
     const auto wish = wishesToRead->Next(count == 0 ? 100ms : 0ms);
     AnnounceAdmitted();  // who asks for a log has been let in before
@@ -205,19 +220,6 @@ void RoomBroker::ServePlayers() {
     if (!card) break;
     HearCard(*card);
   }
-  ForgetEndedRooms();
-  // It writes a line for each order that it forbids.
-  const Engine::Path log = settings.Folder / "broker.log";
-  if (std::error_code error; std::filesystem::file_size(log, error) > Limits::BrokerLogSize && !error)
-    std::filesystem::resize_file(log, 0, error);
-  for (const FloodWatch::Flooder& flooder : floodWatch->Look()) PutOut(flooder);
-  ForgetEndedGames();
-  std::vector<std::uint64_t> dismissed;
-  {
-    const std::lock_guard lock(desk->Mutex);
-    dismissed.swap(desk->Dismissed);
-  }
-  for (const std::uint64_t account : dismissed) Withdraw(BrokerKeys::PlayerKey(account));
 }
 
 // His line ends, he gets no other for a while, and the members of his room hear that he is not one of them any more.

@@ -171,8 +171,7 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
     EXPECT_FALSE(heard->Next(1500ms) || live->Next());
   }
   // A name that would be a pattern, or more than a name, opens none; nor does it close the others.
-  for (const std::string pattern : {"*", "a.b", "a\",\"log.>"})
-    EXPECT_EQ(Opened(Send(RoomsLoginRequest{pattern})).Token, "");
+  for (const std::string pattern : {"*", "a.b", "a\",\"log.>"}) EXPECT_EQ(Opened(Send(RoomsLoginRequest{pattern})).Token, "");
   EXPECT_NE(broker->Admit(8, Hex(AsBytes("1/t"))).Token, "");
 
   host->SetOpen(false);
@@ -249,6 +248,25 @@ TEST_F(BrokerTest, WhoFloodsHisRoomIsPutOutAndTheOthersPlayOn) {
   const auto isOut = [&] { return std::ranges::all_of(flood, [](const BrokerConnection& line) { return line.IsBroken(); }); };
   ASSERT_TRUE(players.Until([&] { return isOut() && host->Members().size() == 2 && guest->Members().size() == 2; }));
   EXPECT_TRUE(broker->Admit(9, room).Token.empty());
+  Converse(100, 0s);
+}
+
+// Faster than the server can look at them.
+TEST_F(BrokerTest, WhoFloodsTheServerWithCardsIsPutOutToo) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  const std::string room = Hex(AsBytes("1/r"));
+  const Bytes card = WriteRoomMessage(RoomCard{.Name = "r", .MemberCount = 4, .MaxMembers = 4});
+  std::atomic<int> out = 0;
+  std::list<std::jthread> lines;
+  for (int count = 0; count < 4; ++count)
+    lines.emplace_back(
+        [&, line = std::make_shared<BrokerConnection>(broker->Admit(9, room), BrokerConnection::Trust{})](const std::stop_token& stop) {
+          try {
+            while (!stop.stop_requested()) line->Publish(RoomSubjects::Card(room, "9"), card);
+          } catch (const BrokerError&) { ++out; }
+        });
+  ASSERT_TRUE(players.Until([&] { return out == 4; }));
   Converse(100, 0s);
 }
 
