@@ -5,6 +5,7 @@
 #include "tools/art/figures/Models.h"
 #include "tools/art/figures/Sculptor.h"
 #include "tools/art/motions/Controllers.h"
+#include "tools/art/worldmap/Airship.h"
 #include "tools/art/worldmap/AreaIsland.h"
 #include "tools/art/worldmap/Cloudscape.h"
 
@@ -41,6 +42,7 @@ Subject Subjects::Read(const Entry& entry) const {
   for (const auto& [key, build] :
        {std::pair("sky", &Cloudscape::BuildSky), {"sea", &Cloudscape::BuildClouds}, {"lanterns", &Cloudscape::BuildLanterns}})
     if (const auto* region = entry.Find(key)) return ReadPlace("regions/" + region->text, build);
+  if (entry.Find("airship")) return {Recipe("airship"), [] { return BuildAirship().Build(); }};
   if (!entry.Find("prop")) entry.Node().Expected("something to show");
   Choose(kit->props, entry.At("prop"));
   const MapKit::Theme* theme = &Choose(kit->themes, entry.At("theme"));

@@ -3,6 +3,7 @@
 //
 //   {person: 2, pose: waving+happy}      {race: 6, variant: 2, pose: reared}      {weapon: 1, variant: 14}      {thing: BUNDLE}
 //   {area: ReedpipeHill}                 {sky: Daybreak}, and its `sea` and `lanterns`      {prop: skyLantern, theme: meadow}
+//   {airship: true}
 #include "tools/art/figures/Figure.h"
 #include "tools/art/maps/Kit.h"
 #include "tools/art/motions/MotionSet.h"
