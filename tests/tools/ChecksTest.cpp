@@ -63,10 +63,12 @@ TEST_F(Checks, NameThePlaceOfEachMistake) {
        "templates/quests/Screen.yaml:5: inwardTweens.tweenAnimation of TweenGroup in Screen/tweenGroup finds no root"},
   });
   ExpectToBeTold({
-      {"heroes/rio.yaml", "speed:", "speed: -1 #", "tables/HeroEvolutions.yaml: 10 Rio needs a MoveSpeed above 0"},
+      {"heroes/rio.yaml", "speed:", "speed: -1 #", "heroes/rio.yaml: 10 Rio needs a MoveSpeed above 0"},
       {"tables/Quests.yaml", "[110110101, 1101101, 0", "[110110101, 1101101, 120210301",
-       "tables/Quests.yaml: 110110101 First Walk can never be reached"},
+       "tables/Quests.yaml:18: 110110101 First Walk can never be reached"},
+      {"heroes/sion.yaml", "stories: [2051]", "stories: [2999]", "heroes/sion.yaml: 51 tells the story 2999"},
   });
+  ExpectToBeTold({{"heroes/rio.yaml", "cost: 4", "cost: four", "heroes/rio.yaml:13: expected a whole number"}});
   const std::string road = "stories/road/", anotherPage = '"' + std::string(60, 'W') + '"';
   ExpectToBeTold({
       {road + "1001-a-lantern-goes-out.lua", "toto:enters()", "tooto:enters()", "1001-a-lantern-goes-out.lua:6: there is no tooto"},
