@@ -46,9 +46,12 @@ vec2 FingerRest() { return vec2(Engine::Screen::Width(), Engine::Screen::Height(
 
 template <class Enum>
 Enum Named(const std::string& word) {
-  for (const Engine::EnumName& name : EnumNamesOf(Enum{}))
+  std::string known;
+  for (const Engine::EnumName& name : EnumNamesOf(Enum{})) {
     if (name.Name == word) return static_cast<Enum>(name.Value);
-  throw Mishap("nothing is called " + word);
+    known += ' ' + std::string(name.Name);
+  }
+  throw Mishap("nothing is called " + word + ", only" + known);
 }
 
 Ref<Actor> Whom(const std::string& word) { return word == "hero" ? Dojo::Hero() : Dojo::LastDummy(); }

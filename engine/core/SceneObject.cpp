@@ -26,6 +26,9 @@ SceneObject* SceneObject::ChildObject(std::size_t index) const { return transfor
 
 Component& SceneObject::Adopt(std::unique_ptr<Component> component, const ClassInfo& info) {
   Component& added = *component;
+  // Look-ups go by where a class lies behind its component.
+  if (dynamic_cast<const void*>(&added) != &added)
+    throw std::logic_error(std::string(info.FullName) + " has another base before Component");
   added.host = this;
   added.info = &info;
   if (auto* place = dynamic_cast<Engine::Transform*>(&added)) {

@@ -23,7 +23,7 @@ std::string_view Localization::Spoken(std::string_view language) {
 
 const ContentNode& Localization::TextIn(std::string_view language, const ContentNode& texts) {
   const ContentNode* text = texts.IsMap() ? texts.Find(language) : &texts;
-  if (!text) texts.Expected("a text in " + std::string(language));
+  if (!text) texts.Refuse("this text has no " + std::string(language));
   if (texts.IsMap() && texts.items.size() > std::size(Languages))
     texts.Expected("a text for each language (one with a comma needs quotes)");
   if (!text->IsText() && !text->IsNothing()) text->Expected("a text");

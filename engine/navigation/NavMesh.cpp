@@ -79,7 +79,7 @@ NavMesh::NavMesh(const std::vector<Ground>& grounds, float radius, const Blocker
   parts->query.init(&parts->mesh, 4096);
 
   for (int i = 0; i < params.maxTiles; ++i) tiles.push_back({.x = i % columns, .z = i / columns});
-  for (Tile& tile : tiles) Wait(tile);
+  for (Tile& tile : tiles) LayLater(tile);
   for (const Ground& ground : grounds) {
     const auto& [a, b, c] = ground.corners;
     ForEachTile(glm::min(a, glm::min(b, c)), glm::max(a, glm::max(b, c)), [&](Tile& tile) { tile.grounds.push_back(ground); });
@@ -132,10 +132,10 @@ void NavMesh::ForEachTile(vec3 from, vec3 to, Action action) {
 
 void NavMesh::Touch(const Blocker& blocker) {
   const vec3 around(blocker.isRound ? blocker.halfSize.x : glm::length(vec2(blocker.halfSize.x, blocker.halfSize.z)));
-  ForEachTile(blocker.centre - around, blocker.centre + around, [this](Tile& tile) { Wait(tile); });
+  ForEachTile(blocker.centre - around, blocker.centre + around, [this](Tile& tile) { LayLater(tile); });
 }
 
-void NavMesh::Wait(Tile& tile) {
+void NavMesh::LayLater(Tile& tile) {
   if (!std::exchange(tile.isStale, true)) stale.push_back(&tile);
 }
 
@@ -159,6 +159,18 @@ void NavMesh::LayNext() {
   tile.isStale = false;
   Lay(tile);
   revision = ++revisions;
+}
+
+bool NavMesh::LayAround(vec3 position) {
+  bool hasLaid = false;
+  ForEachTile(position, position, [&](Tile& tile) {
+    if (!tile.isStale) return;
+    std::erase(stale, &tile);
+    stale.push_front(&tile);
+    LayNext();
+    hasLaid = true;
+  });
+  return hasLaid;
 }
 
 // Fills the tile's room with the map and keeps what an actor can stand on.

@@ -52,6 +52,9 @@ public:
   dtNavMeshQuery& Query();  // all its tiles are laid before the first
   // Of a mesh that is in use, the tile that has waited longest: called once a frame, since each takes a while.
   void LayNext();
+  // At once, the tiles about that place that still wait. False when none does.
+  bool LayAround(vec3 position);
+  bool IsSettled() const { return stale.empty(); }
   // Changes with the tiles; no two meshes have the same.
   std::uint32_t Revision() const { return revision; }
 
@@ -60,7 +63,7 @@ private:
   struct Tile;
   template <class Action>
   void ForEachTile(vec3 from, vec3 to, Action action);
-  void Wait(Tile& tile);
+  void LayLater(Tile& tile);
   void Open(Tile& tile);
   void Lay(Tile& tile);
 

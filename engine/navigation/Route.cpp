@@ -40,7 +40,9 @@ vec3 Route::End() const { return glm::make_vec3(corridor->getTarget()); }
 
 std::unique_ptr<Route> Route::From(std::shared_ptr<NavMesh> mesh, vec3 position) {
   constexpr vec3 near(2, 4, 2);
-  const Place place = Nearest(mesh->Query(), position, near);
+  Place place = Nearest(mesh->Query(), position, near);
+  // A large one that has stood in the way sets out from the middle of ground that is still closed.
+  if (!place.polygon && mesh->LayAround(position)) place = Nearest(mesh->Query(), position, near);
   if (!place.polygon) return nullptr;
   std::unique_ptr<Route> route(new Route(std::move(mesh), position));
   route->corridor->reset(place.polygon, &place.point.x);
@@ -74,6 +76,8 @@ bool Route::Follow(const std::shared_ptr<NavMesh>& current, vec3 to) {
   dtNavMeshQuery& query = mesh->Query();
   if (mesh->Revision() == revision && to == position) return true;
   if (!corridor->isValid(longest, &query, &everywhere)) return false;
+  // What ends before a barrier may lead on when that has gone from all its tiles.
+  if (isPartial && mesh->Revision() != revision && mesh->IsSettled()) return false;
   revision = mesh->Revision();
   position = to;
   const dtPolyRef before = corridor->getFirstPoly();

@@ -8,7 +8,7 @@ namespace Radez::QV::Protocol {
 namespace {
 
 TEST(Tables, AreAllKnownAndTheirColumnsHaveDifferentNames) {
-  EXPECT_EQ(AllTables().size(), 136u);
+  EXPECT_EQ(AllTables().size(), 139u);
   EXPECT_EQ(SynchronisedTables().size(), 130u);
   std::set<std::string_view> shortNames;
   for (const TableInfo& table : AllTables()) {

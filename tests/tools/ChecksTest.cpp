@@ -61,11 +61,17 @@ TEST_F(Checks, NameThePlaceOfEachMistake) {
       {"scenes/HomeScene.yaml", "Words/Town", "Words/Tower", "shows Words/Tower, which no file of texts/ has"},
       {"templates/quests/Screen.yaml", "tweenAnimation: screenUIRoot", "tweenAnimation: root",
        "templates/quests/Screen.yaml:5: inwardTweens.tweenAnimation of TweenGroup in Screen/tweenGroup finds no root"},
+      {"scenes/HomeScene.yaml", "name: townButton", "name: townButon", "HomeTopScreen finds nothing; is it this townButon?"},
+      {"maps/VillagePath.yaml", "Maps/FirstWalk", "Maps/FirstWlk", "maps/VillagePath.yaml:31: no file of texts/ has Maps/FirstWlk"},
   });
   ExpectToBeTold({
       {"heroes/rio.yaml", "speed:", "speed: -1 #", "tables/HeroEvolutions.yaml: 10 Rio needs a MoveSpeed above 0"},
       {"tables/Quests.yaml", "[110110101, 1101101, 0", "[110110101, 1101101, 120210301",
        "tables/Quests.yaml: 110110101 First Walk can never be reached"},
+      {"tables/Quests.yaml", "120210301, 4, 1006,", "120210301, 4, 1999,",
+       "tables/Quests.yaml: 120210302 has no storyassets/talkscripts/"},
+      {"tables/SkillTexts.yaml", "[101, 101,", "[101, 102,", "tables/Skills.yaml: 101 Swallow Slash has no row in SkillTexts"},
+      {"tables/PassiveSkillEffects.yaml", "[1121, 112,", "[1121, 111,", "tables/PassiveSkills.yaml: 112 does nothing"},
   });
   const std::string road = "stories/road/", anotherPage = '"' + std::string(60, 'W') + '"';
   ExpectToBeTold({

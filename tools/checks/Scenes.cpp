@@ -54,6 +54,47 @@ void CheckTerms(const Engine::SceneObject& root, const std::string& file, Findin
       findings.Add(file, Engine::Format("{0} shows {1}, which no file of texts/ has", label->Name(), label->Text()));
 }
 
+template <class Action>
+void ForEachMatch(const Path& file, const std::regex& pattern, Action action) {
+  std::istringstream lines(Engine::ReadText(file));
+  std::string line;
+  for (int number = 1; std::getline(lines, line); ++number)
+    for (std::sregex_iterator match(line.begin(), line.end(), pattern), end; match != end; ++match) action((*match)[1].str(), number);
+}
+
+// What a map says is only looked up when somebody says it.
+void CheckMapTerms(const Path& content, Findings& findings) {
+  static const std::regex term("\\b(Maps/\\w+)");
+  for (const Path& file : ContentIn(content / "maps"))
+    ForEachMatch(file, term, [&](const std::string& said, int line) {
+      if (!Engine::Localization::Find(said))
+        findings.Add(file.lexically_relative(content).native() + ':' + std::to_string(line), "no file of texts/ has " + said);
+    });
+}
+
+// One letter is missing, too many or another. Short names are often alike.
+bool IsSlip(std::string_view shorter, std::string_view longer) {
+  if (shorter.size() > longer.size()) std::swap(shorter, longer);
+  if (shorter.size() < 7 || longer.size() > shorter.size() + 1) return false;
+  const auto [here, there] = std::ranges::mismatch(shorter, longer);
+  const std::string_view rest(there, longer.end());
+  return shorter != longer && std::string_view(here + (shorter.size() == longer.size()), shorter.end()) == rest.substr(1);
+}
+
+// A field that a file does not mention may well stay empty, unless something in that file is nearly called like it.
+void CheckSlips(const Path& content, Findings& findings) {
+  static const std::regex name("\\bname: (\\w+)");
+  for (const Engine::Content::Unwired& each : Engine::Content::UnwiredReferences())
+    if (const Path file = content / each.File; each.Wanted.empty() && std::filesystem::exists(file)) {
+      const std::string_view field = std::string_view(each.Field).substr(each.Field.rfind('.') + 1);
+      ForEachMatch(file, name, [&](const std::string& object, int line) {
+        if (IsSlip(object, field))
+          findings.Add(each.File + ':' + std::to_string(line),
+                       Engine::Format("{0} of {1} in {2} finds nothing; is it this {3}?", each.Field, each.Component, each.Object, object));
+      });
+    }
+}
+
 void ReadAll(const Path& content) {
   Findings findings;
   if (std::filesystem::exists(content / "texts"))
@@ -84,6 +125,8 @@ void ReadAll(const Path& content) {
     if (!each.Wanted.empty())
       findings.Add(each.File + ':' + std::to_string(each.Line),
                    Engine::Format("{0} of {1} in {2} finds no {3}", each.Field, each.Component, each.Object, each.Wanted));
+  CheckSlips(content, findings);
+  CheckMapTerms(content, findings);
   findings.Raise();
 }
 
@@ -91,7 +134,7 @@ void ReadAll(const Path& content) {
 
 void CheckScenes(OutputFolder& output, const Path& content) {
   Recipe recipe = CheckRecipe("scenes");
-  for (const char* folder : {"scenes", "templates", "resources", "texts", "sprites", "sounds"})
+  for (const char* folder : {"scenes", "templates", "resources", "texts", "sprites", "sounds", "maps"})
     for (const Path& file : ContentIn(content / folder)) recipe.Add(file.lexically_relative(content).native()).Add(Engine::ReadText(file));
   if (std::filesystem::exists(content / "theme.yaml")) recipe.Add(Engine::ReadText(content / "theme.yaml"));
   output.Plan("checks/scenes", std::move(recipe), [&] {

@@ -134,9 +134,12 @@ void CheckHeroes(Findings& findings) {
 
 void CheckSkills(Findings& findings) {
   constexpr int firstEffectOfBattle = 70;  // those below change a stat
+  for (const auto skill : Skills::All())
+    Look(findings, "Skills", skill->Id, skill->Name).Need(static_cast<bool>(skill->SkillText()), "has no row in SkillTexts");
   std::map<std::uint32_t, std::pair<std::uint32_t, std::vector<int>>> byMotion;
   for (const auto skill : ActiveSkills::All()) {
     const Look look(findings, "ActiveSkills", skill->Id);
+    look.Need(skill->SkillMotionId % 10 >= 1 && skill->SkillMotionId % 10 <= 6, "has a SkillMotionId that is no motion: they end in 1 to 6");
     std::vector<int> targets;
     for (const auto hit : skill->SkillColliders()) {
       targets.push_back(hit->HitTarget);
@@ -145,11 +148,16 @@ void CheckSkills(Findings& findings) {
     const auto& [first, targetsOfFirst] = byMotion.try_emplace(skill->SkillMotionId, skill->Id, targets).first->second;
     look.Need(targetsOfFirst == targets, Engine::Format("has the motion of skill {0}, but hits others than that", first));
   }
-  for (const auto skill : PassiveSkills::All())
+  for (const auto skill : PassiveSkills::All()) {
+    const Look look(findings, "PassiveSkills", skill->Id);
+    look.Need(!skill->PassiveSkillEffects().empty(), "does nothing: it has no row in PassiveSkillEffects");
     for (const auto effect : skill->PassiveSkillEffects())
-      Look(findings, "PassiveSkills", skill->Id)
-          .Need(skill->LimitConditionType == 1 || effect->Effect >= firstEffectOfBattle,
+      look.Need(skill->LimitConditionType == 1 || effect->Effect >= firstEffectOfBattle,
                 "changes a stat, which it can only without a condition");
+  }
+  for (const auto skill : PartySkills::All())
+    Look(findings, "PartySkills", skill->Id)
+        .Need(!skill->PartySkillEffects().empty(), "does nothing: it has no row in PartySkillEffects");
   for (const auto effect : PartySkillEffects::All())
     Look(findings, "PartySkillEffects", effect->Id).Need(effect->Effect < firstEffectOfBattle, "can change stats only");
 }
@@ -212,6 +220,9 @@ private:
 
 void CheckBundles(const Bundles& bundles) {
   using Names = AssetManagements::AssetNamingConventions;
+  for (const auto quest : Quests::All())
+    if (quest->IsMatchQuestType(Protocol::QuestType::Story)) bundles.Need("Quests", quest->Id, {Names::TalkScript(quest->StoryCode)});
+  for (const auto story : HeroScenarios::All()) bundles.Need("HeroScenarios", story->Id, {Names::TalkScript(story->StoryCode)});
   for (const auto hero : Heroes::All())
     bundles.Need("Heroes", hero->Id,
                  {hero->DefaultRightWeaponModelAssetBundleName(), hero->DefaultLeftWeaponModelAssetBundleName(),

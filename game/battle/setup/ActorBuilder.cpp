@@ -147,7 +147,7 @@ void ActorBuilder::SetupAllyRPC(const Engine::Bytes& accountId, const Engine::Ro
   ModelList models;
   for (const PartyMemberPtr& member : party->Members()) models.push_back(member->CharacterModel());
   Awaken(party->ActiveMember()->Status(), party->ActiveMember()->Skill(), std::move(models));
-  actor->Receive<Events::Battle::EndHelperAvailableTime>().Subscribe([this] { RelieveHelper(*actor); }).AddTo(actor);
+  actor->Receive<Events::Battle::EndHelperAvailableTime>().Subscribe([this] { RelieveHelper(*actor); }).AddTo(this);
   StatusModifierEffectController::Attach(actor);
 
   const bool isSolo = BattleManager::IsSoloOrUnknown();

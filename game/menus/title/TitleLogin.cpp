@@ -64,7 +64,7 @@ Routine TitleLogin::Start() {
     if (isLoggedIn) Networking::Trackings::LogLogin();
     if (login.Error) co_await OnStartFailed(login.Error);
   }
-  if (isLoggedIn) OnLoginSuccess();
+  if (isLoggedIn) co_await OnLoginSuccess();
 }
 
 // Afterwards the player may tap again.
@@ -79,7 +79,7 @@ Routine TitleLogin::OnStartFailed(std::exception_ptr error) {
   SceneRootManager::Instance().LoadNextScene(SceneNames::Title);
 }
 
-void TitleLogin::OnLoginSuccess() {
+Routine TitleLogin::OnLoginSuccess() {
   const TutorialManager& tutorial = TutorialManager::Instance();
   if (Users::IsTutorialCompleted()) {
     Events::CompletedTutorialEvent::Get().PublishGlobal();
@@ -88,9 +88,9 @@ void TitleLogin::OnLoginSuccess() {
     if (Users::IsLogin())
       OpenFirstWorld();
     else
-      CreateAccount();
+      co_await CreateAccount();
   } else if (!tutorial.IsFinishedUserNameRegister()) {
-    OpenTutorialTalk();
+    co_await OpenTutorialTalk();
   } else {
     SceneRootManager::Instance().LoadNextScene(SceneNames::Gacha);
   }

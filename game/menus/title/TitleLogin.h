@@ -6,11 +6,11 @@ namespace Radez::QV::UI {
 // The way from the title into the game: makes the account or logs the player in, and leads him to where he left.
 class TitleLogin {
 public:
-  Routine Start();
+  Routine Start();  // to be added to the title: who has left that is led nowhere
 
 private:
   Routine OnStartFailed(std::exception_ptr error);
-  void OnLoginSuccess();
+  Routine OnLoginSuccess();
   Routine CreateAccount();
   static Routine OpenTutorialTalk();
   static void OpenFirstWorld();

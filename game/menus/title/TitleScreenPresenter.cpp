@@ -26,7 +26,7 @@ Routine TitleScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
   co_await ShowWorld();
   SetAccountId();
   SetClientVersion();
-  WhenClicked(startButton, [this] { login.Start(); });
+  WhenClicked(startButton, [this] { login.Start().AddTo(this); });
   WhenClicked(titleMenuButton, [this] { OnClickedTitleMenu(); });
   Media::PlayBuiltin("BGM_009");
   isFinishedEffectInwardTween = effectTweenGroup->IsEmptyInwardTween();

@@ -8,6 +8,7 @@
 #include "game/net/ApiRequest.h"
 #include "game/screens/worldmap/QuestHelperManager.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
+#include "game/screens/worldmap/WorldController.h"
 #include "game/ui/popup/OpenPopup.h"
 #include "protocol/api/Quests.h"
 
@@ -43,9 +44,7 @@ Routine StartStoryQuest(std::uint32_t questId) {
   SceneRootManager::Instance().LoadNextScene(SceneNames::Talk, story);
 }
 
-}  // namespace
-
-Routine QuestSelect(Models::RowPtr<Models::UserQuest> selectQuest) {
+Routine PlayOrPrepare(Models::RowPtr<Models::UserQuest> selectQuest) {
   const auto quest = selectQuest->Quest();
   if (quest->IsMatchQuestType(Protocol::QuestType::Story)) co_return co_await StartStoryQuest(quest->Id);
 
@@ -71,5 +70,9 @@ Routine QuestSelect(Models::RowPtr<Models::UserQuest> selectQuest) {
   SceneRootManager::Instance().NowSceneRoot()->ScreenChanger().ChangeScreen(UI::QuestScreens::Prepare, true,
                                                                             std::make_shared<Screens::SelectQuestArgument>(selectQuest));
 }
+
+}  // namespace
+
+void QuestSelect(const Models::RowPtr<Models::UserQuest>& selectQuest) { PlayOrPrepare(selectQuest).AddTo(WorldController::Instance()); }
 
 }  // namespace Radez::QV::World

@@ -196,6 +196,32 @@ TEST_F(Agents, WalkRoundObstaclesThatStandStill) {
   obstacle->SetEnabled(false);
   Settle();
   EXPECT_TRUE(isOpen());
+
+  // One that lies across all tiles, which are laid one after the other.
+  obstacle->SetBox({0, 1, 1}, {40, 2, 3});
+  obstacle->SetEnabled(true);
+  FrameLoop::Steps(20);
+  EXPECT_FALSE(isOpen());
+  obstacle->SetEnabled(false);
+  Settle();
+  EXPECT_EQ(agent->PathStatus(), PathStatus::Complete) << "who waits before it goes on by himself";
+}
+
+TEST_F(Agents, SetOutFromWhereTheyStoodInTheWay) {
+  const auto obstacle = agent->AddComponent<NavObstacle>();
+  for (const auto& [id, radius] : Navigation::AgentTypes()) {
+    agent->SetAgentType(id);
+    obstacle->SetCapsule({0, radius, 0}, radius, 2 * radius);
+    agent->SetEnabled(false);
+    obstacle->SetEnabled(true);
+    FrameLoop::Steps(60);
+    obstacle->SetEnabled(false);
+    agent->SetEnabled(true);
+    agent->SetNextPosition(start);
+    ASSERT_TRUE(agent->SetDestination({6, 0, -5})) << id;
+    Settle();
+    EXPECT_NEAR(agent->RemainingDistance(), 6, 0.1f) << id;
+  }
 }
 
 TEST_F(Agents, FitTheirMesh) {

@@ -50,6 +50,19 @@ TEST_F(Evening, TwoTapsMakeOneAccountAndAFailedLoginCanBeTriedAgain) {
         expect /users/create == 1)");
 }
 
+TEST_F(Evening, ALoginThatWasLeftLeadsNowhere) {
+  Go(R"(follow common/home
+        restart
+        wait TitleScreen
+        lag 60
+        tap startButton
+        scene TitleScene
+        wait TitleScreen
+        seconds 3
+        wait TitleScreen
+        expect /users/login == 2)");
+}
+
 TEST_F(Evening, TheNextDayTheLoginBonusWaitsBeforeTheHome) {
   Go("follow common/home\nclock 1 day\nrestart\ntap startButton\nwait Reward/LoginBonus");
   EXPECT_FALSE(GlobalMenuUI::Instance()->Header()->IsEnable());

@@ -163,6 +163,13 @@ TEST_F(WorldMap, HelpersAreAskedForOnceAStay) {
   EXPECT_EQ(choose(), 2);
 }
 
+TEST_F(WorldMap, WhoLeavesBeforeHisHelperIsKnownIsNotLedToThePreparation) {
+  Enter({}, "AreaScreen");
+  Go("lag 60");
+  QuestSelect(Models::UserQuests::All().First());
+  Go("scene HomeScene\nwait HomeTopScreen\nseconds 3\nwait HomeTopScreen\nexpect /quests/friends == 1");
+}
+
 TEST_F(WorldMap, AWorldThatCannotBeBuiltLeadsHome) {
   Go(R"(allow "The world map cannot be built"
         set UserLocations[LocationId=1101101].LocationId 1

@@ -1,5 +1,6 @@
 #include "tools/art/figures/Cast.h"
 
+#include "engine/data/Text.h"
 #include "protocol/tables/Heroes.h"
 #include "tools/Tables.h"
 
@@ -17,6 +18,9 @@ void AddHeroes(Cast& cast, const OutputFolder& tables, const FigureBook& book) {
   const auto skins = PackedRows<Protocol::HeroSkin>(tables);
   const auto stages = PackedRows<Protocol::HeroEvolution>(tables);
   for (const Protocol::Hero& row : PackedRows<Protocol::Hero>(tables)) {
+    if (!book.Has("person", row.HeroPersonalId))
+      throw Engine::FormatError("art/figures/heroes.yaml",
+                                Engine::Format("no figure says `person: {0}`, as hero {1} does", row.HeroPersonalId, row.Id));
     const auto add = [&](std::uint32_t boneType, std::uint32_t skinCode, std::uint16_t motionCode, std::uint8_t job) {
       cast.heroes.push_back({row.Id, row.HeroPersonalId, boneType, skinCode, motionCode, job,
                              row.Sex == static_cast<std::uint8_t>(Protocol::Sex::Female), row.CharacterSizeY,

@@ -313,6 +313,13 @@ Figure FigureBook::Find(std::string_view role, std::uint32_t number, std::uint32
   throw Engine::FormatError("art/figures", Engine::Format("no figure says {0}: {1}, and none says {0}: 0", role, number));
 }
 
+bool FigureBook::Has(std::string_view role, std::uint32_t number) const {
+  return std::ranges::any_of(figures, [&](const auto& figure) {
+    const ContentNode* says = figure.second.node.Find(role);
+    return says && says->Says(std::to_string(number));
+  });
+}
+
 std::map<std::string, Figure> FigureBook::Things() const {
   std::map<std::string, Figure> things;
   for (const auto& [name, description] : figures)

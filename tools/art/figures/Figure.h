@@ -73,6 +73,7 @@ public:
 
   // The one that says `person: 3` (or `race`, `weapon`), else the one that says 0, in a variant if it has that.
   Figure Find(std::string_view role, std::uint32_t number, std::uint32_t variant) const;
+  bool Has(std::string_view role, std::uint32_t number) const;
   // Those that no table names: by the bundle that they say they are.
   std::map<std::string, Figure> Things() const;
   // Reads the figures and variants that nobody has asked for, so that their mistakes do not wait for the row that needs them.

@@ -31,19 +31,54 @@ Map ReadMap(const Description& description, const Atlas& atlas) {
   });
 }
 
+// The open ground to which heroes can walk from somewhere, in cells of half a metre.
+class Reach {
+public:
+  explicit Reach(const Island& island) : island(island) {}
+
+  void SpreadFrom(vec2 place) {
+    std::vector<Cell> edge{CellAt(place)};
+    while (!edge.empty()) {
+      const Cell cell = edge.back();
+      edge.pop_back();
+      if (island.ToOpenGround(vec2(cell.first, cell.second) * size) > 0 || !cells.insert(cell).second) continue;
+      const auto [x, z] = cell;
+      edge.insert(edge.end(), {{x - 1, z}, {x + 1, z}, {x, z - 1}, {x, z + 1}});
+    }
+  }
+  bool Has(vec2 place) const { return cells.contains(CellAt(place)); }
+
+private:
+  using Cell = std::pair<int, int>;
+  static constexpr float size = 0.5f;
+  static Cell CellAt(vec2 place) { return {std::lround(place.x / size), std::lround(place.y / size)}; }
+
+  const Island& island;
+  std::set<Cell> cells;
+};
+
 }  // namespace
 
 void Map::CheckGround(const GimmickKit& kit) const {
   // Heroes climb 45 degrees, and are half a metre thick.
   constexpr float steepest = 0.78f, room = 0.5f;
   const Land& land = island.land;
+  Reach reach(island);
+  for (const Gimmick& gimmick : play.gimmicks)
+    if (gimmick.kind == "start" || gimmick.kind == "spring") reach.SpreadFrom(gimmick.places.back());
   Engine::InContentFile(file, [&] {
     for (const Gimmick& gimmick : play.gimmicks) {
       std::vector<vec2> places = gimmick.places;
       if (gimmick.kind == "start") std::ranges::copy(MemberStarts(), std::back_inserter(places));
       for (const vec2& place : places) {
-        if (kit.kinds.at(gimmick.kind).isReached && island.ToOpenGround(place) > -room)
-          gimmick.node.Refuse("this " + gimmick.kind + " is off the walkable ground, at " + Engine::ToText(place));
+        if (kit.kinds.at(gimmick.kind).isReached) {
+          const auto refuse = [&](const std::string& why) {
+            gimmick.node.Refuse("this " + gimmick.kind + ' ' + why + ", at " + Engine::ToText(place));
+          };
+          if (land.ToWalkable(place) > -room) refuse("is off the walkable ground");
+          if (const Placed* prop = island.PropAt(place, room)) refuse("stands in the prop " + prop->prop);
+          if (!reach.Has(place)) refuse("is out of reach: no way leads there from the start");
+        }
         if (gimmick.kind == "wall" && !gimmick.node.Find("short") && island.ToOpenGround(place) < -room / 2)
           gimmick.node.Refuse("there is a way round this wall, at " + Engine::ToText(place));
       }

@@ -97,6 +97,14 @@ std::vector<Engine::Ground> Island::Grounds() const {
   return grounds;
 }
 
+const Placed* Island::PropAt(vec2 point, float room) const {
+  const auto prop = std::ranges::find_if(props, [&](const Placed& placed) {
+    const float foot = FootOf(placed);
+    return foot > 0 && glm::distance(point, placed.Place()) < foot + room;
+  });
+  return prop == props.end() ? nullptr : &*prop;
+}
+
 float Island::ToOpenGround(vec2 point) const {
   float distance = land.ToWalkable(point);
   for (const Placed& placed : props)

@@ -42,6 +42,8 @@ struct Island {
   float FootOf(const Placed& placed) const { return kit->props.at(placed.prop).foot * placed.scale; }
   // From the edge of the ground that one can walk on, obstacles left out; negative on it.
   float ToOpenGround(vec2 point) const;
+  // The prop that leaves less room than that, if any does.
+  const Placed* PropAt(vec2 point, float room) const;
 
   const Kit* kit;
   const Theme* theme;

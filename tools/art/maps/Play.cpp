@@ -37,6 +37,9 @@ public:
       gimmick.triggers = Triggers(gimmick.node, here(kind.triggers), here(kind.usualCondition));
     }
     play.triggers = Triggers(file.Node(), WithArgument(kit.everywhere, file.At("theme"), file.At("theme").line), {});
+    for (const Gimmick& gimmick : play.gimmicks)
+      if (gimmick.kind == "wave" && !gimmick.node.Find("waiting") && !calledWaves.contains(gimmick.id))
+        gimmick.node.Refuse("no trigger starts this wave, as `start: " + gimmick.name + "` would");
     if (!canBeWon) file.Node().Refuse("no trigger wins this map");
     return std::move(play);
   }
@@ -171,12 +174,13 @@ private:
     return task;
   }
 
-  ContentNode IdOf(const std::string& field, const ContentNode& name) const {
+  ContentNode IdOf(const std::string& field, const ContentNode& name) {
     static const std::map<std::string, std::string> kindsByField{{"wallIDs", "wall"},    {"groupIDs", "wave"},  {"spawnerIDs", "enemy"},
                                                                  {"spawnerID", "enemy"}, {"timerIDs", "timer"}, {"playerID", "start"}};
     const std::int32_t id = Choose(ids, name);
     if (const auto wanted = kindsByField.find(field); wanted != kindsByField.end() && play.gimmicks[id - 1].kind != wanted->second)
       name.Refuse(name.text + " is no " + wanted->second);
+    if (field == "groupIDs") calledWaves.insert(id);
     return TextNode(std::to_string(id), name.line);
   }
 
@@ -186,6 +190,7 @@ private:
   const Play::Enemies& enemies;
   Play play;
   std::map<std::string, std::int32_t> ids;
+  std::set<std::int32_t> calledWaves;
   bool canBeWon = false;
 };
 

@@ -71,6 +71,12 @@ Pose Clip::PoseAt(const Rig& rig, float time) const {
   const float eased = flows ? glm::smoothstep(0.0f, 1.0f, share) : Engine::Evaluate(to.ease, share, 1);
   Pose pose = from.pose;
   for (auto& [control, value] : pose) {
+    if (const vec3 wanted = to.pose.at(control);
+        control.starts_with("Eyes") && control.ends_with(".size") && (value.y == 0) != (wanted.y == 0)) {
+      // Open and smiling eyes take turns: two that are half as high show through each other.
+      if (eased >= 0.5f) value = wanted;
+      continue;
+    }
     value = glm::mix(value, to.pose.at(control), eased);
     if (flows) value += (slopeAt(next - 1, control) * rest - slopeAt(next, control) * share) * (share * rest * span);
   }

@@ -60,7 +60,7 @@ public:
     if (hero.job == 0) return;
 
     const std::string battle = Names::CharacterAnimatorOverrideController(Names::AnimatorType::Actor, motion, bones);
-    if (elements.try_emplace(battle, hero.element).first->second != hero.element) TellOfTwoElements("HeroSkins", motion);
+    if (elements.try_emplace(battle, hero.element).first->second != hero.element) TellOfTwoElements("Heroes", hero.id, motion);
     if (!bundles.Has(battle)) Override(battle, "battle", set, writer, AttacksOf(hero.job, set, writer));
     Use(Names::CharacterAnimationController(motion, bones), "display");
     Override(Names::BattleFinishPhaseBCharacterAnimatorController(motion, bones), "victory", set, writer);
@@ -82,7 +82,7 @@ public:
     const auto hits = PackedRows<Protocol::SkillCollider>(tables);
     for (const auto& skill : PackedRows<Protocol::ActiveSkill>(tables)) {
       Motion& motion = motions.try_emplace(skill.SkillMotionId, Motion{.element = skill.IconBg}).first->second;
-      if (motion.element != skill.IconBg) TellOfTwoElements("ActiveSkills", skill.SkillMotionId);
+      if (motion.element != skill.IconBg) TellOfTwoElements("ActiveSkills", skill.Id, skill.SkillMotionId);
       motion.action.skillMotion = skill.SkillMotionId;
       motion.loops = skill.AnimationType != oneShot;
       for (const auto& hit : hits)
@@ -137,9 +137,9 @@ private:
 
   const MotionSet& SetOfHero(const Cast::Hero& hero) const { return SetOfJob(sets, WithoutThousands(hero.motionCode)); }
 
-  void TellOfTwoElements(std::string_view table, std::uint32_t motion) {
+  void TellOfTwoElements(std::string_view table, std::uint32_t row, std::uint32_t motion) {
     problems.insert(
-        Format("tables/{0}.yaml: the motion {1} serves two elements and shows the first; add 1000 for the other", table, motion));
+        Format("tables/{0}.yaml: {1} has the motion {2} of another element, and looks like that; add 1000 for its own", table, row, motion));
   }
 
   void PlanLibrary(const MotionSet& set) {
