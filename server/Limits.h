@@ -33,14 +33,15 @@ inline constexpr auto FarewellTime = 5s;  // when the server ends, for answers t
 inline constexpr std::size_t Connections = 64, WaitingConnections = 1024;
 inline constexpr Rate NewAccounts{60, 1h};
 inline constexpr Rate WrongTransferCodes{5, 10min};
+inline constexpr Rate NewRooms{60, 3min};  // one that nobody opens is forgotten after as long
 
 // --- One player ---
 inline constexpr Rate RoomReaders{30, 10s};  // he needs one for each lobby and each room
 inline constexpr int QuickestWin = 20;       // this part of the time that the quest is meant for
 // To the rooms' broker, in a second. A fighter says twenty things, and a line that comes back says all that it has kept.
 inline constexpr std::int64_t RoomMessages = 2'000, RoomBytes = 1 << 20;
-inline constexpr int RoomLines = 200;   // a phone leaves many behind on a bad day, and the broker notices late
-inline constexpr auto RoomBan = 10min;     // for who says more, or has more
+inline constexpr int RoomLines = 200;     // a phone leaves many behind on a bad day, and the broker notices late
+inline constexpr auto RoomBan = 10min;    // for who says more, or has more
 inline constexpr auto RoomAbsence = 10s;  // without any line; then his game has ended
 
 // --- One room ---
@@ -49,6 +50,7 @@ inline constexpr auto RoomLifetime = 3min;  // after its master has last been he
 
 // --- All together ---
 inline constexpr std::size_t Threads = 512;  // a connection keeps one, and an address leaves half of those that are free to the others
+inline constexpr std::int64_t Rooms = 500;   // at one time, each with its log
 inline constexpr std::uintmax_t BrokerLogSize = 8 << 20;
 }  // namespace Limits
 
@@ -81,7 +83,7 @@ private:
 
 // What was done from each address of late.
 struct Strangers {
-  Allowance NewAccounts{Limits::NewAccounts}, WrongTransferCodes{Limits::WrongTransferCodes};
+  Allowance NewAccounts{Limits::NewAccounts}, WrongTransferCodes{Limits::WrongTransferCodes}, NewRooms{Limits::NewRooms};
 };
 
 }  // namespace Radez::QV::Server

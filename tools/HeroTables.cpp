@@ -244,7 +244,7 @@ void AddReward(const HeroFile& hero, Rows& rows) {
 }
 
 // Every draw for heroes has all of them, the rarest first.
-void AddChances(const Asked& asked, Rows& rows) {
+void AddChances(const Asked& asked, std::vector<HeroRow>& rows) {
   const auto gachas = std::static_pointer_cast<std::vector<Gacha>>(ReadWritten(asked.content, InfoOf<Gacha>()));
   for (const Gacha& gacha : *gachas) {
     if (gacha.RewardKind != static_cast<std::uint8_t>(GachaRewardKind::Hero) ||
@@ -257,24 +257,26 @@ void AddChances(const Asked& asked, Rows& rows) {
         const ContentNode nothing{.form = ContentNode::Form::Map};
         const Entry place(own ? *own : nothing, {"weight", "pose"});
         const std::uint32_t band = 10 * gacha.Id + rarity;
-        rows.push_back(Row()
-                           .With("Id", 100 * band + ++index)
-                           .With("GachaRewardRarityId", band)
-                           .With("GachaRewardId", 10 * hero.id)
-                           .With("Weight", place.Get("weight", 1u))
-                           .With("Preview", place.Get("pose", 0u)));
+        rows.push_back({Row()
+                            .With("Id", 100 * band + ++index)
+                            .With("GachaRewardRarityId", band)
+                            .With("GachaRewardId", 10 * hero.id)
+                            .With("Weight", place.Find("weight") ? place.At("weight") : Cell(1u))
+                            .With("Preview", place.Find("pose") ? place.At("pose") : Cell(0u)),
+                        hero.description->file});
       }
   }
 }
 
-Rows RowsOf(const Asked& asked, const TableInfo& table) {
+std::vector<HeroRow> RowsOf(const Asked& asked, const TableInfo& table) {
   const std::string_view name = table.ShortName;
-  Rows rows;
-  if (name == GachaRewardWeight::ShortName) AddChances(asked, rows);
+  std::vector<HeroRow> all;
+  if (name == GachaRewardWeight::ShortName) AddChances(asked, all);
   const std::vector<ActiveSkill> skills =
       name == HeroEvolutionSkill::ShortName ? ReadRows<ActiveSkill>(asked.content) : std::vector<ActiveSkill>();
   for (const HeroFile& hero : asked.heroes)
     hero.description->Read([&] {
+      Rows rows;
       if (name == Hero::ShortName) AddHero(hero, rows);
       if (name == HeroText::ShortName) AddText(hero, rows);
       if (name == HeroEvolution::ShortName) AddStages(hero, rows);
@@ -286,14 +288,15 @@ Rows RowsOf(const Asked& asked, const TableInfo& table) {
       if (name == HeroToAwakeningItem::ShortName) AddMemoryUse(hero, 2, rows);
       if (name == HeroScenario::ShortName) AddStories(hero, rows);
       if (name == GachaReward::ShortName) AddReward(hero, rows);
+      for (ContentNode& row : rows) all.push_back({std::move(row), hero.description->file});
     });
-  return rows;
+  return all;
 }
 
 }  // namespace HeroFiles
 }  // namespace
 
-std::vector<ContentNode> HeroRows(const Path& content, const Protocol::TableInfo& table) {
+std::vector<HeroRow> HeroRows(const Path& content, const Protocol::TableInfo& table) {
   return HeroFiles::RowsOf({content, HeroFiles::Read(content)}, table);
 }
 

@@ -28,8 +28,12 @@
 
 namespace Radez::QV::Tools {
 
-// The table's rows, each a map of cells. Raises a FormatError that names the hero's file.
-std::vector<Engine::ContentNode> HeroRows(const Path& content, const Protocol::TableInfo& table);
+struct HeroRow {
+  Engine::ContentNode cells;  // a map, with the lines of the hero's file
+  std::string file;
+};
+// The table's rows. Raises a FormatError that names the hero's file.
+std::vector<HeroRow> HeroRows(const Path& content, const Protocol::TableInfo& table);
 // The text of all heroes.
 std::string SourcesOfHeroRows(const Path& content);
 // The heroes as the stories' scripts know them: `sion` is the one of sion.yaml.

@@ -57,7 +57,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   std::ranges::move(Figures::PlanFigures(output, bundles, content, smaller), std::back_inserter(problems));
   bundles.Make();
   CheckScenes(output, content);
-  CheckWorld(output, bundles);
+  CheckWorld(output, bundles, content);
   CheckStories(output, bundles, content);
   output.Finish();
   bundles.Publish();

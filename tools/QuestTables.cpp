@@ -74,7 +74,13 @@ void Derive(const Path& content, std::vector<QuestEnemy>& rows) {
 
 void Derive(const Path& content, std::vector<QuestWinCondition>& rows) {
   const MapKit::Atlas atlas(content);
-  for (const Quest& quest : atlas.battles) Append(rows, {.QuestId = quest.Id, .WinConditionId = atlas.MapOf(quest).play.goal});
+  const std::vector<WinCondition> goals = ReadRows<WinCondition>(content);
+  for (const Quest& quest : atlas.battles) {
+    const MapKit::Map& map = atlas.MapOf(quest);
+    if (std::ranges::count(goals, map.play.goal, &WinCondition::Id) == 0)
+      throw Engine::FormatError(map.file, Engine::Format("its goal {0} is not in WinConditions.yaml", map.play.goal));
+    Append(rows, {.QuestId = quest.Id, .WinConditionId = map.play.goal});
+  }
 }
 
 void Derive(const Path& content, std::vector<TreasureLineup>& rows) {

@@ -54,7 +54,7 @@ bool MayBeNone(const Table& table, std::string_view column) {
 
 class Links {
 public:
-  explicit Links(const Path& content) {
+  explicit Links(const Path& content) : content(content) {
     for (const TableInfo& info : Protocol::AllTables()) {
       tables.push_back({&info, ReadRecords(content, info)});
       const std::string_view record = info.Columns().Name;
@@ -90,7 +90,7 @@ private:
     Numbers known;
     for (std::size_t row = 0; id && row < table.Count(); ++row)
       if (!known.insert(table.Number(*id, row)).second)
-        problems.push_back(std::string(table.Info->Name) + ": two rows have the id " + std::to_string(table.Number(*id, row)));
+        Report(table, row, "an earlier row has the id " + std::to_string(table.Number(*id, row)));
   }
 
   // The table that the column's name speaks of, without the words and figures around it.
@@ -118,7 +118,7 @@ private:
     const Numbers& known = NumbersOf(target, targetColumn);
     for (std::size_t row = 0; row < table.Count(); ++row)
       if (const std::uint64_t id = table.Number(column, row); !known.contains(id) && (id != 0 || !MayBeNone(table, column.Name)))
-        Report(table, row, column.Name, id, target);
+        ReportLink(table, row, column.Name, id, target);
   }
 
   // What is given is named by its kind and the id in the table of that kind.
@@ -135,18 +135,25 @@ private:
         default: continue;
       }
       if (const std::uint64_t present = table.Number(*id, row); !NumbersOf(target, "Id").contains(present))
-        Report(table, row, id->Name, present, target);
+        ReportLink(table, row, id->Name, present, target);
     }
   }
 
-  void Report(const Table& table, std::size_t row, std::string_view column, std::uint64_t id, std::string_view target) {
-    problems.push_back(std::string(table.Info->Name) + ", row " + std::to_string(row + 1) + ": " + std::string(column) + " " +
-                       std::to_string(id) + " is not in " + std::string(target));
+  void ReportLink(const Table& table, std::size_t row, std::string_view column, std::uint64_t id, std::string_view target) {
+    Report(table, row, std::string(column) + " " + std::to_string(id) + " is not in " + std::string(target));
+  }
+  void Report(const Table& table, std::size_t row, const std::string& mistake) {
+    const auto [rows, isNew] = written.try_emplace(table.Info->Name);
+    if (isNew) rows->second = FindWrittenRows(content, *table.Info);
+    const std::string derived = "what follows in " + std::string(table.Info->Name);
+    problems.push_back((row < rows->second.size() ? rows->second[row].place : derived) + ": " + mistake);
   }
 
+  const Path& content;
   std::vector<Table> tables;
   std::map<std::string, std::size_t, std::less<>> byRecord, byName;
   std::map<std::pair<std::string_view, std::string_view>, Numbers> numbers;
+  std::map<std::string_view, std::vector<WrittenRow>> written;  // of tables with a mistake
   std::vector<std::string> problems;
 };
 
@@ -157,7 +164,7 @@ std::vector<std::string> FindLooseEnds(const Path& content) { return Links(conte
 void CheckTables(const Path& content) {
   std::string mistakes;
   for (const std::string& mistake : FindLooseEnds(content)) mistakes += "\n  " + mistake;
-  if (!mistakes.empty()) throw Engine::FormatError("tables", "these rows do not fit together:" + mistakes);
+  if (!mistakes.empty()) throw Engine::FormatError("", "these rows do not fit together:" + mistakes);
 }
 
 }  // namespace Radez::QV::Tools

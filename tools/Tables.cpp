@@ -18,6 +18,8 @@ namespace {
 using Engine::ContentNode;
 using Engine::FieldKind;
 
+std::string FileOf(const Protocol::TableInfo& table) { return "tables/" + std::string(table.Name) + ".yaml"; }
+
 class TableReader {
 public:
   TableReader(const Path& content, const Protocol::TableInfo& table, std::string_view language)
@@ -33,8 +35,7 @@ public:
       if (const std::string& key = group.keys[index]; key != "columns" && key != "all" && key != "rows")
         group.items[index].Refuse("a table has columns, all and rows, but no " + key);
     if (!list) group.Refuse("there are no rows");
-    const std::vector<ContentNode> heroes = list->Says("heroes") ? HeroRows(content, table) : std::vector<ContentNode>();
-    for (const ContentNode& row : list->Says("heroes") ? heroes : list->items) {
+    const auto read = [&](const ContentNode& row, std::string writtenAt) {
       const std::size_t place = table.Rows->Count(rows.get());
       table.Rows->Resize(rows.get(), place + 1);
       void* record = table.Rows->At(rows.get(), place);
@@ -46,10 +47,17 @@ public:
         ReadCells(record, order, row);
       else
         ReadNamed(record, row);
-    }
+      written.push_back({.place = std::move(writtenAt)});
+      if (const Engine::Field* id = columns.Find("Id")) std::memcpy(&written.back().id, id->In(record), id->Type->Size);
+    };
+    if (list->Says("heroes"))
+      for (const HeroRow& hero : HeroRows(content, table)) Engine::InContentFile(hero.file, [&] { read(hero.cells, hero.file); });
+    else
+      for (const ContentNode& row : list->items) read(row, FileOf(table) + ':' + std::to_string(row.line));
   }
 
   const std::shared_ptr<void>& Records() const { return rows; }
+  const std::vector<WrittenRow>& Written() const { return written; }
 
 private:
   const Engine::Field& ColumnOf(const std::string& name, const ContentNode& at) const {
@@ -98,18 +106,13 @@ private:
   std::string_view language;
   const Engine::RecordType& columns;
   std::shared_ptr<void> rows;
+  std::vector<WrittenRow> written;
 };
 
-Path FileOf(const Path& content, const Protocol::TableInfo& table) { return content / "tables" / (std::string(table.Name) + ".yaml"); }
-
-}  // namespace
-
-std::shared_ptr<void> ReadWritten(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
-  const Path file = FileOf(content, table);
+TableReader ReadFileOf(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
   TableReader reader(content, table, language);
-  if (std::filesystem::exists(file)) {
-    const std::string name = "tables/" + file.filename().string();
-    const ContentNode node = Engine::ParseContent(Engine::ReadText(file), name);
+  if (const std::string name = FileOf(table); std::filesystem::exists(content / name)) {
+    const ContentNode node = Engine::ParseContent(Engine::ReadText(content / name), name);
     Engine::InContentFile(name, [&] {
       if (node.IsList())
         for (const ContentNode& group : node.items) reader.ReadGroup(group);
@@ -117,7 +120,17 @@ std::shared_ptr<void> ReadWritten(const Path& content, const Protocol::TableInfo
         reader.ReadGroup(node);
     });
   }
-  return reader.Records();
+  return reader;
+}
+
+}  // namespace
+
+std::shared_ptr<void> ReadWritten(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
+  return ReadFileOf(content, table, language).Records();
+}
+
+std::vector<WrittenRow> FindWrittenRows(const Path& content, const Protocol::TableInfo& table) {
+  return ReadFileOf(content, table, Engine::Localization::Languages[0]).Written();
 }
 
 std::shared_ptr<void> ReadRecords(const Path& content, const Protocol::TableInfo& table, std::string_view language) {
@@ -137,7 +150,7 @@ Bytes ReadTable(const Path& content, const Protocol::TableInfo& table, std::stri
 void PlanTables(OutputFolder& output, const Path& content) {
   std::set<std::string, std::less<>> known;
   for (const Protocol::TableInfo& table : Protocol::AllTables()) {
-    const Path file = FileOf(content, table);
+    const Path file = content / FileOf(table);
     known.insert(file.filename());
     const std::string text = std::filesystem::exists(file) ? Engine::ReadText(file) : "";
     const bool hasTexts =

@@ -28,6 +28,12 @@ template <class Row>
 std::vector<Row> ReadRows(const Path& content, std::string_view language = "en") {
   return std::move(*std::static_pointer_cast<std::vector<Row>>(ReadRecords(content, Protocol::InfoOf<Row>(), language)));
 }
+// The first rows of a table, for whoever finds one of them wrong. Those behind them follow from others, and are written nowhere.
+struct WrittenRow {
+  std::uint64_t id = 0;
+  std::string place;  // "tables/Quests.yaml:17", "heroes/rio.yaml"
+};
+std::vector<WrittenRow> FindWrittenRows(const Path& content, const Protocol::TableInfo& table);
 // The same as the server sends them.
 Bytes ReadTable(const Path& content, const Protocol::TableInfo& table, std::string_view language = "en");
 

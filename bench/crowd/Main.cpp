@@ -49,8 +49,8 @@ public:
     std::vector<double> sorted = std::exchange(waits, {});
     if (sorted.empty()) return "none";
     std::ranges::sort(sorted);
-    return Engine::Format("{0:F0} a second, {1:F1} ms, 99 of 100 within {2:F1} ms", static_cast<double>(sorted.size()) / during.count(),
-                          sorted[sorted.size() / 2], sorted[sorted.size() * 99 / 100]);
+    return Engine::Format("{0}, {1:F0} a second, {2:F1} ms, 99 of 100 within {3:F1} ms", sorted.size(),
+                          static_cast<double>(sorted.size()) / during.count(), sorted[sorted.size() / 2], sorted[sorted.size() * 99 / 100]);
   }
 
 private:
@@ -90,8 +90,8 @@ public:
         Ask(*all[said % all.size()], Protocol::ProfilesCommentRequest{std::to_string(said)});
       }
       for (Player* member : all)
-        Ask(*member, Protocol::PveCompleteRequest{
-                         .ClearTime = 60, .Gold = 400, .AccountIds = accounts, .AccountTotalDamages = {4, 3, 2, 1}});
+        Ask(*member,
+            Protocol::PveCompleteRequest{.ClearTime = 60, .Gold = 400, .AccountIds = accounts, .AccountTotalDamages = {4, 3, 2, 1}});
       ++battles;
       return true;
     }
@@ -240,8 +240,9 @@ private:
     members.front()->CreateRoom(name);
     isOpen = isOpen && Await([&] { return members.front()->InRoom(); });
     for (RoomService* member : members) member->JoinRoom(name);
-    isOpen = isOpen && all(&RoomService::InRoom) &&
-             Await([&] { return std::ranges::all_of(members, [](const RoomService* each) { return each->Members().size() == sizeOfParty; }); });
+    isOpen = isOpen && all(&RoomService::InRoom) && Await([&] {
+               return std::ranges::all_of(members, [](const RoomService* each) { return each->Members().size() == sizeOfParty; });
+             });
     if (!isOpen) throw std::runtime_error(name + " has not filled");
     for (RoomService* member : members) {
       const auto talker = Engine::NewObject("talker")->AddComponent<Talker>();
@@ -259,6 +260,7 @@ private:
 
 void Play() {
   Rooms rooms;
+  std::cout << "All have come" << std::endl;
   std::vector<std::jthread> threads;
   for (std::size_t count = 0; count < options.Parties; ++count) threads.emplace_back(Fight);
   threads.emplace_back(Flood);

@@ -148,7 +148,8 @@ public:
   void Stop(std::uint32_t id, Seconds fade) override {
     const int channel = ChannelOf(id);
     if (channel < 0) return;
-    if (fade > Seconds(0))
+    const bool isHeard = Mix_Volume(channel, -1) > 0 && !Mix_Paused(channel);  // the mixer never ends a fade of anything else
+    if (isHeard && fade > Seconds(0))
       Mix_FadeOutChannel(channel, static_cast<int>(fade.count() * 1000));
     else
       Mix_HaltChannel(channel);

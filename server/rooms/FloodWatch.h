@@ -9,6 +9,7 @@ public:
   // As the broker's own account.
   explicit FloodWatch(const Engine::BrokerLogin& login);
 
+  bool IsBroken() const { return connection.IsBroken(); }
   struct Flooder {
     std::string Account, Key;  // the key that his token names
   };

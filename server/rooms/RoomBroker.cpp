@@ -52,8 +52,11 @@ Engine::Path FindBroker() {
 
 Protocol::RoomsLoginResponse LogInToRooms(Call& call, const Protocol::RoomsLoginRequest& request) {
   if (!call.Broker) Refuse("NoRooms");
-  const Engine::BrokerLogin login =
-      call.Broker->Admit(call.Account, request.Room, {{Protocol::RoomProperties::MemberName, call.One<Protocol::UserProfile>().Name}});
+  const bool isNew = !call.Address.empty() && !call.Broker->Knows(request.Room);
+  Engine::BrokerLogin login;
+  if (!isNew || call.database.Strangers().NewRooms.Grants(call.Address, call.Now))
+    login =
+        call.Broker->Admit(call.Account, request.Room, {{Protocol::RoomProperties::MemberName, call.One<Protocol::UserProfile>().Name}});
   Protocol::RoomsLoginResponse response;
   response.Payload.Login = Engine::Pack(
       Protocol::RoomsLogin{.Address = login.Address, .Token = login.Token, .Seconds = static_cast<std::uint32_t>(login.Lifetime.count())});
@@ -68,39 +71,39 @@ std::string UrlOf(const std::string& scheme, const std::string& host, int port) 
 }
 
 RoomBroker::RoomBroker(Settings given) : settings(std::move(given)), keys(NameIn(settings.Folder)) {
-  Start();
+  Start({});
   thread = std::jthread([this](const std::stop_token& stop) { Serve(stop); });
 }
 
 // It may run for the first time, or again over the rooms that are still there.
-void RoomBroker::Start() {
+void RoomBroker::Start(const std::stop_token& stop) {
+  floodWatch.reset();  // it comes last: until then the broker does not run
   const Engine::Path file = settings.Folder / "broker.conf";
   // Without headers: with one a player could pass for the broker, and say that the others' line has failed.
-  Engine::WriteFile(file, keys.BrokerSettings(withdrawnKeys) + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
-                              "\nno_header_support: true\nauthorization: {timeout: 5}\n" +
-                              "jetstream: {max_memory_store: 256MB, max_file_store: 8GB}\n");
-  std::vector<std::string> arguments{"--config",         file,
-                                     "--store_dir",      settings.Folder,
-                                     "--ports_file_dir", settings.Folder,
-                                     "--addr",           settings.Where.ListensOn(),
-                                     "--port",           std::to_string(settings.Port == 0 ? -1 : settings.Port)};
+  Engine::WriteFile(
+      file, keys.BrokerSettings(withdrawnKeys) + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
+                "\nno_header_support: true\nauthorization: {timeout: 5}\n" +
+                "jetstream: {max_memory_store: 256MB, max_file_store: " + std::to_string(Limits::Rooms * Limits::RoomLogSize) + "}\n");
+  std::vector<std::string> arguments{"--config", file, "--store_dir", settings.Folder, "--addr", settings.Where.ListensOn()};
+  if (settings.Port == 0)
+    arguments.insert(arguments.end(), {"--port", "-1", "--ports_file_dir", settings.Folder});
+  else
+    arguments.insert(arguments.end(), {"--port", std::to_string(settings.Port)});
   if (settings.Where.IsSecure())
     arguments.insert(arguments.end(), {"--tls", "--tlscert", settings.Where.Certificate, "--tlskey", settings.Where.Key});
   process.reset();
   process.emplace(FindBroker(), arguments, settings.Folder / "broker.log");
   processId = process->Id();
-  AwaitPort();
-
-  connection.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.ServerToken()},
-                     Engine::BrokerConnection::Trust{.IsOwnProcess = true});
+  Connect(stop);
   wishesToRead = connection->Subscribe(Subjects::Read("*", "*", "*"));
   cards = connection->Subscribe(Subjects::Card("*", "*"));
   connection->AddStream(roomCards);
+  const auto held = connection->Streams();
   floodWatch.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.SystemToken()});
   const std::lock_guard lock(desk->Mutex);
   desk->OnLineAt.clear();  // all have lost their lines, and some may be cut off
   streams.clear();
-  for (const auto& [stream, subjects] : connection->Streams()) {
+  for (const auto& [stream, subjects] : held) {
     if (!stream.starts_with(logPrefix)) continue;
     streams.insert(stream);
     Room& room = desk->Rooms[stream.substr(logPrefix.size())];
@@ -109,18 +112,26 @@ void RoomBroker::Start() {
   }
 }
 
-void RoomBroker::AwaitPort() {
-  const Engine::Path file = settings.Folder / ("nats-server_" + std::to_string(process->Id()) + ".ports");
-  const auto end = std::chrono::steady_clock::now() + 60s;
-  for (; !process->ExitCode() && std::chrono::steady_clock::now() < end; std::this_thread::sleep_for(10ms)) {
-    const std::string text = std::filesystem::exists(file) ? Engine::ReadText(file) : "";
-    if (!text.ends_with('}')) continue;
-    const std::string address = Engine::FromJson<BrokerPorts>(text).nats.at(0);
-    if (settings.Port == 0) settings.Port = Engine::Parse<int>(address.substr(address.rfind(':') + 1)).value();
-    Engine::DeleteIfThere(file);
-    return;
-  }
+// It reads the rooms that are there before it listens, and that takes as long as it takes.
+void RoomBroker::Connect(const std::stop_token& stop) {
+  for (; !process->ExitCode() && !stop.stop_requested(); std::this_thread::sleep_for(10ms)) try {
+      if (settings.Port == 0) settings.Port = GivenPort();
+      if (settings.Port == 0) continue;
+      connection.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.ServerToken()},
+                         Engine::BrokerConnection::Trust{.IsOwnProcess = true});
+      return;
+    } catch (const Engine::BrokerError&) {}
   throw std::runtime_error("The broker did not start; see " + (settings.Folder / "broker.log").native());
+}
+
+// 0: it has not written it yet.
+int RoomBroker::GivenPort() {
+  const Engine::Path file = settings.Folder / ("nats-server_" + std::to_string(process->Id()) + ".ports");
+  const std::string text = std::filesystem::exists(file) ? Engine::ReadText(file) : "";
+  if (!text.ends_with('}')) return 0;
+  Engine::DeleteIfThere(file);
+  const std::string address = Engine::FromJson<BrokerPorts>(text).nats.at(0);
+  return Engine::Parse<int>(address.substr(address.rfind(':') + 1)).value();
 }
 
 std::string RoomBroker::AddressAt(const std::string& host) const {
@@ -129,6 +140,7 @@ std::string RoomBroker::AddressAt(const std::string& host) const {
 
 Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& name, const Engine::PropertyTable& vouched) const {
   Engine::BrokerLogin login{AddressAt(settings.Where.Address), "", settings.LoginLifetime};
+  if (!IsPlain(name)) return login;  // else it would be good for more than that one
   const std::string player = std::to_string(account);
   const std::lock_guard lock(desk->Mutex);
   if (const auto banned = desk->BannedUntil.find(player);
@@ -146,11 +158,15 @@ Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& 
   return login;
 }
 
+bool RoomBroker::Knows(const std::string& room) const {
+  const std::lock_guard lock(desk->Mutex);
+  return room.empty() || desk->Rooms.contains(room);
+}
+
 bool RoomBroker::HaveMet(const std::vector<std::uint64_t>& accounts) const {
   const std::lock_guard lock(desk->Mutex);
   return std::ranges::any_of(desk->Rooms, [&](const auto& room) {
-    return std::ranges::all_of(accounts,
-                               [&](std::uint64_t account) { return room.second.Admitted.contains(std::to_string(account)); });
+    return std::ranges::all_of(accounts, [&](std::uint64_t account) { return room.second.Admitted.contains(std::to_string(account)); });
   });
 }
 
@@ -164,11 +180,12 @@ void RoomBroker::Dismiss(std::uint64_t account) const {
 void RoomBroker::Serve(const std::stop_token& stop) {
   while (!stop.stop_requested()) {
     try {
-      while (!stop.stop_requested() && !connection->IsBroken()) ServePlayers();
+      while (!stop.stop_requested() && floodWatch && !floodWatch->IsBroken() && !connection->IsBroken()) ServePlayers();
       if (stop.stop_requested()) return;
       Engine::Log::Warn("The broker has ended, and is started again");
-      Start();
+      Start(stop);
     } catch (const std::exception& error) {
+      if (stop.stop_requested()) return;
       Engine::Log::Warn("The rooms' broker: {}", error.what());
       std::this_thread::sleep_for(1s);
     }
@@ -176,15 +193,7 @@ void RoomBroker::Serve(const std::stop_token& stop) {
 }
 
 void RoomBroker::ServePlayers() {
-  const auto wish = wishesToRead->Next(100ms);
-  AnnounceAdmitted();  // who asks for a log has been let in before
-  if (wish) ServeReader(*wish);
-  while (const auto card = cards->Next()) HearCard(*card);
-  ForgetEndedRooms();
-  // It writes a line for each order that it forbids.
-  const Engine::Path log = settings.Folder / "broker.log";
-  if (std::error_code error; std::filesystem::file_size(log, error) > Limits::BrokerLogSize && !error)
-    std::filesystem::resize_file(log, 0, error);
+  // First, since a flood of wishes or cards can break off what follows.
   for (const FloodWatch::Flooder& flooder : floodWatch->Look()) PutOut(flooder);
   ForgetEndedGames();
   std::vector<std::uint64_t> dismissed;
@@ -193,6 +202,24 @@ void RoomBroker::ServePlayers() {
     dismissed.swap(desk->Dismissed);
   }
   for (const std::uint64_t account : dismissed) Withdraw(BrokerKeys::PlayerKey(account));
+  ForgetEndedRooms();
+  // It writes a line for each order that it forbids.
+  const Engine::Path log = settings.Folder / "broker.log";
+  if (std::error_code error; std::filesystem::file_size(log, error) > Limits::BrokerLogSize && !error)
+    std::filesystem::resize_file(log, 0, error);
+
+  constexpr int mostOfATurn = 100;
+  for (int count = 0; count < mostOfATurn; ++count) {
+    const auto wish = wishesToRead->Next(count == 0 ? 100ms : 0ms);
+    AnnounceAdmitted();  // who asks for a log has been let in before
+    if (!wish) break;
+    ServeReader(*wish);
+  }
+  for (int count = 0; count < mostOfATurn; ++count) {
+    const auto card = cards->Next();
+    if (!card) break;
+    HearCard(*card);
+  }
 }
 
 // His line ends, he gets no other for a while, and the members of his room hear that he is not one of them any more.
@@ -229,25 +256,28 @@ void RoomBroker::PutOut(const FloodWatch::Flooder& flooder) {
       desk->Admissions.emplace_back(name, Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Banned, .Method = flooder.Account});
 }
 
+// One at a time: where the broker refuses a room, the others still open.
 void RoomBroker::AnnounceAdmitted() {
-  std::vector<std::pair<std::string, Engine::RoomEvent>> announced;
-  {
-    const std::lock_guard lock(desk->Mutex);
-    announced.swap(desk->Admissions);
-  }
-  for (const auto& [room, event] : announced) {
+  for (;;) {
+    std::unique_lock lock(desk->Mutex);
+    if (desk->Admissions.empty()) return;
+    const auto [room, event] = std::move(desk->Admissions.front());
+    desk->Admissions.pop_front();
+    lock.unlock();
     const Engine::BrokerStream log = LogOf(room);
-    if (streams.insert(log.Name).second) connection->AddStream(log);
+    if (!streams.contains(log.Name)) connection->AddStream(log);
+    streams.insert(log.Name);
     connection->Publish(Subjects::Log(room, Engine::RoomDoorkeeper), Engine::WriteRoomMessage(event));
   }
 }
 
 void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
   const std::vector<std::string> words = Subjects::Words(wish.Subject);
-  if (words.size() != 4 || !std::ranges::all_of(words, IsPlain) ||
-      !readers.Grants(words[3], std::chrono::steady_clock::now().time_since_epoch() / 1s))
-    return;
+  if (words.size() != 4 || !std::ranges::all_of(words, IsPlain)) return;
   const std::string inbox = Subjects::Inbox(words[2], words[3]);
+  const std::int64_t now = std::chrono::steady_clock::now().time_since_epoch() / 1s;
+  // While many wait, most have repeated their wish before its turn comes.
+  if (readInboxes.IsSpent(inbox, now) || !readers.Grants(words[3], now)) return;
   const std::string which(Engine::AsText(wish.Body));
   if (words[1] == Subjects::AllCards) {
     if (which.empty()) return connection->AddReader(roomCards.Name, Subjects::Lobby(openCards, "*", "*"), inbox);
@@ -257,7 +287,9 @@ void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
   }
   const auto after = Engine::Parse<std::uint64_t>(which);
   const Engine::BrokerStream log = LogOf(words[1]);
-  if (streams.contains(log.Name)) connection->AddReader(log.Name, log.Subjects, inbox, after.value_or(0));
+  if (!streams.contains(log.Name)) return;
+  connection->AddReader(log.Name, log.Subjects, inbox, after.value_or(0));
+  readInboxes.Count(inbox);
 }
 
 // Only who has been let into a room can show a card of it.

@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <mutex>
 #include <thread>
 
@@ -37,6 +38,7 @@ public:
   // For the lobby, or for one room by its name in subjects. Without a token when that room is closed to him. What is vouched for there
   // stands in place of what he says of himself.
   Engine::BrokerLogin Admit(std::uint64_t account, const std::string& room = "", const Engine::PropertyTable& vouched = {}) const;
+  bool Knows(const std::string& room) const;
   bool HaveMet(const std::vector<std::uint64_t>& accounts) const;  // whether all have been let into one room
   // The logins that he has are good no longer.
   void Dismiss(std::uint64_t account) const;
@@ -53,13 +55,14 @@ private:
   struct Desk {
     std::mutex Mutex;
     std::map<std::string, Room> Rooms;  // by their names in subjects
-    std::vector<std::pair<std::string, Engine::RoomEvent>> Admissions;
+    std::deque<std::pair<std::string, Engine::RoomEvent>> Admissions;
     std::map<std::string, std::chrono::steady_clock::time_point> BannedUntil, OnLineAt;  // by account
     std::vector<std::uint64_t> Dismissed;
   };
 
-  void Start();
-  void AwaitPort();
+  void Start(const std::stop_token& stop);
+  void Connect(const std::stop_token& stop);
+  int GivenPort();
   std::string AddressAt(const std::string& host) const;
   void Serve(const std::stop_token& stop);
   void ServePlayers();
@@ -83,6 +86,7 @@ private:
   std::optional<FloodWatch> floodWatch;
   BrokerKeys::Withdrawn withdrawnKeys;
   Allowance readers{Limits::RoomReaders};  // each costs the broker much more than the wish for it costs a player
+  Allowance readInboxes{{1, Limits::RoomReaders.Period}};
   std::jthread thread;
 };
 

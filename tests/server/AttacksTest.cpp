@@ -184,6 +184,13 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
            ASSERT_EQ(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = ""}), "");
          EXPECT_THAT(Complaint(UsersCreateRequest{.Name = "a", .GachaToken = ""}), HasSubstr("Too many new games"));
        }},
+      {"rooms without end",
+       [&] {
+         int opened = 0;
+         for (int count = 0; count < 2 * Limits::NewRooms.Most; ++count)
+           opened += !Opened(Ask(RoomsLoginRequest{std::to_string(count)})).Token.empty();
+         EXPECT_EQ(opened, Limits::NewRooms.Most);
+       }},
       {"orders to the rooms' broker: of a stranger, and forbidden ones of a player",
        [&] {
          const RoomsLogin login = Opened(Ask(RoomsLoginRequest{}));

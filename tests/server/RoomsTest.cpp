@@ -170,6 +170,10 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
     stranger.Flush(30s);
     EXPECT_FALSE(heard->Next(1500ms) || live->Next());
   }
+  // A name that would be a pattern, or more than a name, opens none; nor does it close the others.
+  for (const std::string pattern : {"*", "a.b", "a\",\"log.>"}) EXPECT_EQ(Opened(Send(RoomsLoginRequest{pattern})).Token, "");
+  EXPECT_NE(broker->Admit(8, Hex(AsBytes("1/t"))).Token, "");
+
   host->SetOpen(false);
   std::uint64_t late = 100;
   ASSERT_TRUE(players.Until([&] { return broker->Admit(++late, room).Token.empty(); }));
@@ -247,6 +251,25 @@ TEST_F(BrokerTest, WhoFloodsHisRoomIsPutOutAndTheOthersPlayOn) {
   Converse(100, 0s);
 }
 
+// Faster than the server can look at them.
+TEST_F(BrokerTest, WhoFloodsTheServerWithCardsIsPutOutToo) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  const std::string room = Hex(AsBytes("1/r"));
+  const Bytes card = WriteRoomMessage(RoomCard{.Name = "r", .MemberCount = 4, .MaxMembers = 4});
+  std::atomic<int> out = 0;
+  std::list<std::jthread> lines;
+  for (int count = 0; count < 4; ++count)
+    lines.emplace_back(
+        [&, line = std::make_shared<BrokerConnection>(broker->Admit(9, room), BrokerConnection::Trust{})](const std::stop_token& stop) {
+          try {
+            while (!stop.stop_requested()) line->Publish(RoomSubjects::Card(room, "9"), card);
+          } catch (const BrokerError&) { ++out; }
+        });
+  ASSERT_TRUE(players.Until([&] { return out == 4; }));
+  Converse(100, 0s);
+}
+
 TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {
   Start();
   ASSERT_NO_FATAL_FAILURE(Meet());
@@ -261,6 +284,12 @@ TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {
   int logs = 0;
   while (const auto message = inboxes->Next(300ms)) logs += message->Number == 1;
   EXPECT_LT(logs, 100);
+}
+
+TEST_F(BrokerTest, HundredsOfRoomsAreOpenAtOnce) {
+  Start();
+  for (std::uint64_t count = 100; count < 400; ++count) broker->Admit(count, std::to_string(count));
+  ASSERT_NO_FATAL_FAILURE(Meet());
 }
 
 TEST_F(BrokerTest, NobodyTakesAnothersRoomOutOfTheLobby) {

@@ -65,14 +65,15 @@ TEST_F(Checks, NameThePlaceOfEachMistake) {
       {"maps/VillagePath.yaml", "Maps/FirstWalk", "Maps/FirstWlk", "maps/VillagePath.yaml:31: no file of texts/ has Maps/FirstWlk"},
   });
   ExpectToBeTold({
-      {"heroes/rio.yaml", "speed:", "speed: -1 #", "tables/HeroEvolutions.yaml: 10 Rio needs a MoveSpeed above 0"},
+      {"heroes/rio.yaml", "speed:", "speed: -1 #", "heroes/rio.yaml: 10 Rio needs a MoveSpeed above 0"},
       {"tables/Quests.yaml", "[110110101, 1101101, 0", "[110110101, 1101101, 120210301",
-       "tables/Quests.yaml: 110110101 First Walk can never be reached"},
-      {"tables/Quests.yaml", "120210301, 4, 1006,", "120210301, 4, 1999,",
-       "tables/Quests.yaml: 120210302 has no storyassets/talkscripts/"},
-      {"tables/SkillTexts.yaml", "[101, 101,", "[101, 102,", "tables/Skills.yaml: 101 Swallow Slash has no row in SkillTexts"},
-      {"tables/PassiveSkillEffects.yaml", "[1121, 112,", "[1121, 111,", "tables/PassiveSkills.yaml: 112 does nothing"},
+       "tables/Quests.yaml:18: 110110101 First Walk can never be reached"},
+      {"tables/Quests.yaml", "120210301, 4, 1006,", "120210301, 4, 1999,", "tables/Quests.yaml:99: 120210302 tells the story 1999"},
+      {"heroes/sion.yaml", "stories: [2051]", "stories: [2999]", "heroes/sion.yaml: 51 tells the story 2999"},
+      {"tables/SkillTexts.yaml", "[101, 101,", "[101, 102,", "tables/Skills.yaml:6: 101 Swallow Slash has no row in SkillTexts"},
+      {"tables/PassiveSkillEffects.yaml", "[1121, 112,", "[1121, 111,", "tables/PassiveSkills.yaml:5: 112 does nothing"},
   });
+  ExpectToBeTold({{"heroes/rio.yaml", "cost: 4", "cost: four", "heroes/rio.yaml:13: expected a whole number"}});
   const std::string road = "stories/road/", anotherPage = '"' + std::string(60, 'W') + '"';
   ExpectToBeTold({
       {road + "1001-a-lantern-goes-out.lua", "toto:enters()", "tooto:enters()", "1001-a-lantern-goes-out.lua:6: there is no tooto"},

@@ -21,6 +21,7 @@ protected:
   MapKitTest() {
     for (const char* file : {"maps/kit/Props.yaml", "maps/kit/Themes.yaml", "maps/kit/Gimmicks.yaml", "tables/Enemies.yaml"})
       Engine::WriteFile(content / file, Engine::ReadText(houseContent / file));
+    Engine::WriteFile(content / "tables/WinConditions.yaml", "rows: [{Id: 3}]");
     Engine::WriteFile(content / "tables/Quests.yaml", R"(
 columns: [Id, Difficulty, MinionBrokenLevel, MinionLevel, KeyLevel]
 all: {QuestType: 2, ThemeNo: 1, GeographyNo: 1, GraphicNo: 1, TimezoneNo: 1}

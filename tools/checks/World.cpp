@@ -30,25 +30,40 @@ namespace {
 
 using namespace Models;
 
-// A row that is being looked at: "tables/Quests.yaml: 110110101 First Walk has no missions".
+class RowFindings : public Findings {
+public:
+  explicit RowFindings(const Path& content) : content(content) {}
+  // Where the row is written.
+  std::string PlaceOf(std::string_view table, std::uint64_t id) {
+    const auto [rows, isNew] = written.try_emplace(table);
+    if (isNew) rows->second = FindWrittenRows(content, *std::ranges::find(Protocol::AllTables(), table, &Protocol::TableInfo::Name));
+    const auto row = std::ranges::find(rows->second, id, &WrittenRow::id);
+    return row == rows->second.end() ? Engine::Format("tables/{0}.yaml", table) : row->place;
+  }
+
+private:
+  const Path& content;
+  std::map<std::string_view, std::vector<WrittenRow>> written;  // of tables with a mistake
+};
+
+// A row that is being looked at: "tables/Quests.yaml:17: 110110101 First Walk has no missions".
 class Look {
 public:
-  template <class Id>
-  Look(Findings& findings, std::string_view table, Id id, const std::string& name = "")
-      : findings(findings),
-        file(Engine::Format("tables/{0}.yaml", table)),
-        row(Engine::Format("{0}{1}", id, name.empty() ? "" : " " + name)) {}
+  Look(RowFindings& findings, std::string_view table, std::uint64_t id, std::string name = "")
+      : findings(findings), table(table), id(id), name(std::move(name)) {}
 
   void Need(bool isSound, std::string_view sentence) const {
-    if (!isSound) findings.Add(file, row + ' ' + std::string(sentence));
+    if (!isSound) findings.Add(findings.PlaceOf(table, id), Engine::Format("{0}{1} {2}", id, name.empty() ? "" : ' ' + name, sentence));
   }
   void NeedMoreThanNothing(std::initializer_list<std::pair<const char*, float>> columns) const {
     for (const auto& [column, value] : columns) Need(value > 0, Engine::Format("needs a {0} above 0", column));
   }
 
 private:
-  Findings& findings;
-  std::string file, row;
+  RowFindings& findings;
+  std::string_view table;
+  std::uint64_t id;
+  std::string name;
 };
 
 // Whether the way to it begins at a quest that a new player has, or at a shrine: those open with their place.
@@ -62,7 +77,7 @@ bool CanBeReached(RowPtr<Quest> quest) {
   return UserQuests::First<&UserQuest::QuestId>(quest->Id) || (place && place->IsMatchLocationType(Protocol::LocationType::Shrine));
 }
 
-void CheckQuests(Findings& findings) {
+void CheckQuests(RowFindings& findings) {
   for (const auto quest : Quests::All()) {
     if (quest->IsMatchQuestType(Protocol::QuestType::Story)) continue;
     const Look look(findings, "Quests", quest->Id, quest->Name);
@@ -70,12 +85,23 @@ void CheckQuests(Findings& findings) {
     look.Need(!quest->WinConditionText().empty(), "has no goal: its map says `goal`");
     look.Need(quest->HasMission(), "needs three different missions");
     look.Need(isOpening || !quest->QuestRewards().empty(), "has no reward");
-    look.Need(!quest->QuestEnemies().empty(), "has no enemies");
     look.Need(quest->LocationId == 0 || CanBeReached(quest), "can never be reached: see its FromQuestId");
   }
 }
 
-void CheckEnemies(Findings& findings) {
+// Who taps on it would find a broken story.
+void CheckStoryCodes(RowFindings& findings, const BundleBuild& bundles) {
+  const auto check = [&](std::string_view table, std::uint32_t id, std::uint32_t story) {
+    Look(findings, table, id)
+        .Need(bundles.Has(AssetManagements::AssetNamingConventions::TalkScript(story)),
+              Engine::Format("tells the story {0}, which no file of stories/ has", story));
+  };
+  for (const auto scenario : HeroScenarios::All()) check("HeroScenarios", scenario->Id, scenario->StoryCode);
+  for (const auto quest : Quests::All())
+    if (quest->IsMatchQuestType(Protocol::QuestType::Story)) check("Quests", quest->Id, quest->StoryCode);
+}
+
+void CheckEnemies(RowFindings& findings) {
   constexpr std::uint32_t woodenBox = 1;
   std::set<std::uint32_t> met;
   for (const auto row : QuestEnemies::All())
@@ -102,7 +128,7 @@ bool HasStep(const Rows& rows, int step) {
       rows.First([step](const auto& row) { return row.CombinationIndex == step && row.HitTarget == 1 && row.HitType == 1; }));
 }
 
-void CheckHeroes(Findings& findings) {
+void CheckHeroes(RowFindings& findings) {
   for (const auto stage : HeroEvolutions::All()) {
     const RowPtr<Hero> hero = stage->Hero();
     const Look look(findings, "HeroEvolutions", stage->Id, stage->Name);
@@ -132,7 +158,7 @@ void CheckHeroes(Findings& findings) {
   }
 }
 
-void CheckSkills(Findings& findings) {
+void CheckSkills(RowFindings& findings) {
   constexpr int firstEffectOfBattle = 70;  // those below change a stat
   for (const auto skill : Skills::All())
     Look(findings, "Skills", skill->Id, skill->Name).Need(static_cast<bool>(skill->SkillText()), "has no row in SkillTexts");
@@ -168,7 +194,7 @@ bool TakesSteps(const Items& items, int levels) {
   return !items.empty() && items[0]->Amount > 0 && items[0]->Amount < levels && levels % items[0]->Amount == 0;
 }
 
-void CheckGrowth(Findings& findings) {
+void CheckGrowth(RowFindings& findings) {
   std::set<std::uint32_t> won;
   for (const auto source : ItemSources::All()) won.insert(source->ItemId);
   using enum Protocol::ItemType;
@@ -190,7 +216,7 @@ void CheckGrowth(Findings& findings) {
   }
 }
 
-void CheckNewPlayer(Findings& findings) {
+void CheckNewPlayer(RowFindings& findings) {
   if (UserDefaultParties::All().empty()) return;
   const RowPtr<UserParty> party = UserParties::GetDefaultParty();
   float cost = 0;
@@ -207,22 +233,19 @@ void CheckNewPlayer(Findings& findings) {
 // A whole player's content must be there, or the game greets him with an error.
 class Bundles {
 public:
-  Bundles(Findings& findings, const BundleBuild& bundles) : findings(findings), bundles(bundles) {}
+  Bundles(RowFindings& findings, const BundleBuild& bundles) : findings(findings), bundles(bundles) {}
   void Need(std::string_view table, std::uint32_t id, std::initializer_list<std::string> names) const {
     for (const std::string& name : names)
       if (!name.empty() && !bundles.Has(name)) Look(findings, table, id).Need(false, "has no " + name);
   }
 
 private:
-  Findings& findings;
+  RowFindings& findings;
   const BundleBuild& bundles;
 };
 
 void CheckBundles(const Bundles& bundles) {
   using Names = AssetManagements::AssetNamingConventions;
-  for (const auto quest : Quests::All())
-    if (quest->IsMatchQuestType(Protocol::QuestType::Story)) bundles.Need("Quests", quest->Id, {Names::TalkScript(quest->StoryCode)});
-  for (const auto story : HeroScenarios::All()) bundles.Need("HeroScenarios", story->Id, {Names::TalkScript(story->StoryCode)});
   for (const auto hero : Heroes::All())
     bundles.Need("Heroes", hero->Id,
                  {hero->DefaultRightWeaponModelAssetBundleName(), hero->DefaultLeftWeaponModelAssetBundleName(),
@@ -264,15 +287,16 @@ void CheckBundles(const Bundles& bundles) {
 
 }  // namespace
 
-void CheckWorld(OutputFolder& output, const BundleBuild& bundles) {
+void CheckWorld(OutputFolder& output, const BundleBuild& bundles, const Path& content) {
   Recipe recipe = CheckRecipe("world");
   for (const Protocol::TableInfo& table : Protocol::AllTables())
     if (const std::string file = Protocol::TableFileName(table.ShortName); output.IsPlanned(file)) recipe.Add(output.HashOf(file));
   recipe.Add(bundles.Names());
   output.Plan("checks/world", std::move(recipe), [&] {
     const Device device(output);
-    Findings findings;
+    RowFindings findings(content);
     for (const auto check : {CheckQuests, CheckEnemies, CheckHeroes, CheckSkills, CheckGrowth, CheckNewPlayer}) check(findings);
+    CheckStoryCodes(findings, bundles);
     CheckBundles(Bundles(findings, bundles));
     findings.Raise();
     return Bytes();

@@ -8,7 +8,7 @@ namespace Engine {
 namespace {
 
 constexpr Seconds connectPatience = 5s, writePatience = 5s, pingPause = 1s;
-constexpr int mostPingsUnanswered = 6;
+constexpr int mostPingsUnanswered = 6, mostOfOwnProcess = 15;  // whoever runs the broker would end all its lines
 // A newcomer is sent the whole log of an old room at once.
 constexpr int mostWaitingMessages = 1'000'000, mostWaitingBytes = 128 << 20;
 
@@ -108,7 +108,7 @@ BrokerConnection::BrokerConnection(const BrokerLogin& login, const Trust& trust)
   Succeed(natsOptions_SetTimeout(options, InMilliseconds(connectPatience)));
   Succeed(natsOptions_SetWriteDeadline(options, InMilliseconds(writePatience)));
   Succeed(natsOptions_SetPingInterval(options, InMilliseconds(pingPause)));
-  Succeed(natsOptions_SetMaxPingsOut(options, mostPingsUnanswered));
+  Succeed(natsOptions_SetMaxPingsOut(options, trust.IsOwnProcess ? mostOfOwnProcess : mostPingsUnanswered));
   Succeed(natsOptions_SetSendAsap(options, true));
   Succeed(natsOptions_SetNoEcho(options, true));
   // Else it prints them; those that matter show where an inbox is read.
@@ -190,6 +190,7 @@ void BrokerConnection::AddReader(const std::string& stream, const std::string& s
   config.DeliverPolicy = after == 0 ? js_DeliverAll : js_DeliverByStartSequence;
   if (after != 0) config.OptStartSeq = after + 1;
   config.AckPolicy = js_AckNone;
+  config.MemoryStorage = true;  // a new start of the broker ends its lines, and would take longer with each reader that there was
   Succeed(js_AddConsumer(nullptr, handles->Streams().get(), stream.c_str(), &config, nullptr, nullptr));
 }
 

@@ -44,7 +44,8 @@ struct BrokerStream {
   bool OutlivesBroker = false;
 };
 
-// It is not made anew when it breaks, and it finds out within 7 s that the broker has fallen silent.
+// It is not made anew when it breaks, and it finds out within 7 s that the broker has fallen silent
+// (16 s for whoever runs it).
 class BrokerConnection {
 public:
   struct Trust {

@@ -24,7 +24,7 @@ constexpr std::size_t MostUnseenBytes = 16 << 20;
 // What was not seen for so long goes in any case: it belongs to another place.
 constexpr std::uint64_t FramesToRemember = 600;
 
-// Programs come in a row, as a place appears. So long after the last one, the compiler rests.
+// Programs come in a row, as a place appears. So long after the last one, those are made that are sure to come; then the compiler rests.
 constexpr std::uint64_t FramesToCompile = 10;
 
 // OGRE's own log: what went wrong goes to ours, the rest nowhere.
@@ -41,33 +41,47 @@ struct Stay {
   std::uint64_t lastFrame = 0;  // that showed it
 };
 
+// Data that is new in every frame, each with the layout in which programs read it. The card may still be reading that of the last two.
+// A layout keeps its buffer: after a few changes, a driver without a graphics card would compile its programs anew.
+class FrameData {
+public:
+  // Gives a layout like that one, in which the buffer of that number is new.
+  template <class T>
+  Ogre::VertexData& Write(std::span<const T> data, std::uint64_t frame, const Ogre::VertexData& like, unsigned short number) {
+    auto part = std::ranges::find_if(parts, [frame](const Part& each) { return each.lastFrame + 3 <= frame; });
+    if (part == parts.end()) part = parts.emplace(part);
+    if (part->room < data.size()) {
+      part->room = std::bit_ceil(std::max<std::size_t>(data.size(), 16));
+      part->buffer = HardwareBufferManager::getSingleton().createVertexBuffer(sizeof(T), part->room, Ogre::HBU_CPU_TO_GPU);
+      part->layout.reset(like.clone(false));
+      part->layout->vertexBufferBinding->setBinding(number, part->buffer);
+      if (number == Instances) {
+        part->buffer->setIsInstanceData(true);
+        part->buffer->setInstanceDataStepRate(1);
+      }
+    }
+    std::memcpy(part->buffer->lock(0, data.size_bytes(), Ogre::HardwareBuffer::HBL_NO_OVERWRITE), data.data(), data.size_bytes());
+    part->buffer->unlock();
+    part->lastFrame = frame;
+    return *part->layout;
+  }
+
+  static constexpr unsigned short Vertices = 0, Instances = 1;
+
+private:
+  struct Part {
+    std::unique_ptr<Ogre::VertexData> layout;
+    HardwareVertexBufferSharedPtr buffer;
+    std::size_t room = 0;
+    std::uint64_t lastFrame = 0;  // that showed it
+  };
+  std::vector<Part> parts;
+};
+
 struct Mesh {
   std::unique_ptr<Ogre::VertexData> vertices;
   std::unique_ptr<Ogre::IndexData> triangles;
-};
-
-// Data that is new in every frame. The card may still be reading that of the last two.
-class FrameBuffer {
-public:
-  template <class T>
-  const HardwareVertexBufferSharedPtr& Write(std::span<const T> data) {
-    Ring& ring = rings[next++ % rings.size()];
-    if (ring.room < data.size()) {
-      ring.room = std::bit_ceil(std::max<std::size_t>(data.size(), 16));
-      ring.buffer = HardwareBufferManager::getSingleton().createVertexBuffer(sizeof(T), ring.room, Ogre::HBU_CPU_TO_GPU);
-    }
-    std::memcpy(ring.buffer->lock(0, data.size_bytes(), Ogre::HardwareBuffer::HBL_NO_OVERWRITE), data.data(), data.size_bytes());
-    ring.buffer->unlock();
-    return ring.buffer;
-  }
-
-private:
-  struct Ring {
-    HardwareVertexBufferSharedPtr buffer;
-    std::size_t room = 0;
-  };
-  std::array<Ring, 3> rings;
-  std::size_t next = 0;
+  FrameData instances;
 };
 
 struct Texture {
@@ -79,13 +93,17 @@ struct Texture {
   Stay stay;              // no bytes for targets and letters: they remain
 };
 
-// The forms that the shaders take: a bit for each of the words that make them so. Each is compiled when something first needs it.
+// The forms that the shaders take: a bit for each of the words that make them so.
 using Form = unsigned;
 namespace Forms {
 constexpr Form Mesh = 1, World = 2, Lit = 4, Plain = 8, Holes = 16, Corners = 32, Toon = 64, Rim = 128, Skinned = 256, Distances = 512,
                Circles = 1024;
 constexpr std::array<std::string_view, 11> Words{"MESH", "WORLD", "LIT",     "PLAIN",     "HOLES",  "CORNERS",
                                                  "TOON", "RIM",   "SKINNED", "DISTANCES", "CIRCLES"};
+// What every game needs sooner or later: scenery, figures with their lines, pictures and letters.
+constexpr Form Model = Mesh | World, Figure = Model | Lit | Corners | Toon, Line = Model | Corners | Rim;
+constexpr std::array<Form, 12> Usual{Model | Corners, Model | Lit | Corners, 0,    Distances,      Plain, Distances | Circles,
+                                     Figure,          Figure | Skinned,      Line, Line | Skinned, World, Model | Lit};
 }  // namespace Forms
 
 // Where programs find the sheet of bones; the picture is at 0.
@@ -119,7 +137,8 @@ struct Card::Inside {
   ~Inside();
 
   Shader Load(Form form);
-  const Mesh* Find(MeshId id, int level);
+  void RestCompiler();
+  Mesh* Find(MeshId id, int level);
   const Texture* Find(TextureId id);
   void Forget();
   void DropUnseen();
@@ -154,17 +173,17 @@ struct Card::Inside {
   std::unordered_map<MeshId, MeshLevels> meshes;
   std::unordered_map<TextureId, Texture> textures;
   std::uint64_t frame = 0;
-  bool hasGrown = false;  // in this frame
-  std::uint64_t lastCompilation = 0;
+  bool hasGrown = false;              // in this frame
+  std::uint64_t lastCompilation = 0;  // for something that was drawn
+  bool isCompilerAwake = false;
   Texture none, spot;
   Ogre::TexturePtr boneSheet;       // a row of three pixels for each bone of the frame
   Ogre::SamplerPtr samplers[2][2];  // smooth, repeating
 
-  std::vector<FrameBuffer> instances;  // one for each call of a frame
-  std::size_t usedInstances = 0;
   struct QuadStream {
-    std::unique_ptr<Ogre::VertexData> vertices;
-    FrameBuffer buffer;
+    std::unique_ptr<Ogre::VertexData> layout;
+    FrameData data;
+    Ogre::VertexData* vertices = nullptr;  // of the frame
   };
   std::array<QuadStream, 3> quads;
   std::unique_ptr<Ogre::IndexData> quadCorners;
@@ -323,7 +342,6 @@ Card::Inside::~Inside() {
   spot = {};
   boneSheet.reset();
   shaders.clear();
-  instances.clear();
   quads = {};
   quadCorners.reset();
   for (auto& pair : samplers)
@@ -357,6 +375,18 @@ Shader Card::Inside::Load(Form form) {
   return shader;
 }
 
+// One program in a frame: each takes a millisecond, but the first after a rest twenty.
+void Card::Inside::RestCompiler() {
+  if (!isCompilerAwake || frame < lastCompilation + FramesToCompile) return;
+  const auto next = std::ranges::find_if(Forms::Usual, [this](Form form) { return !shaders.contains(form); });
+  if (next != Forms::Usual.end()) {
+    shaders[*next] = Load(*next);
+    return;
+  }
+  isCompilerAwake = false;
+  if (driver.ReleaseCompiler) driver.ReleaseCompiler();
+}
+
 void Card::Resize(glm::ivec2 size, int bar) {
   // OGRE follows only windows that it opened itself.
   struct Window : Ogre::RenderWindow {
@@ -383,7 +413,6 @@ void Card::Begin(const DrawResources& resources, std::span<const Picture::Vertex
   inside->FillQuads(Stream::Painter, painter);
   inside->FillBones(bones);
   ++inside->frame;
-  inside->usedInstances = 0;
   inside->waitingTriangles = 0;
   inside->shader = nullptr;
   inside->shown = nullptr;
@@ -397,7 +426,7 @@ void Card::End() {
   Aim(0, {vec2(0), vec2(1)});
   inside->system->_endFrame();
   if (std::exchange(inside->hasGrown, false)) inside->DropUnseen();
-  if (inside->frame == inside->lastCompilation + FramesToCompile && inside->driver.ReleaseCompiler) inside->driver.ReleaseCompiler();
+  inside->RestCompiler();
 }
 
 Pixels Card::Photograph(const std::function<void()>& paint) {
@@ -448,7 +477,7 @@ void Card::Inside::WipeWindow() {
   system->clearFrameBuffer(Ogre::FBT_COLOUR, Ogre::ColourValue::Black);
 }
 
-const Mesh* Card::Inside::Find(MeshId id, int level) {
+Mesh* Card::Inside::Find(MeshId id, int level) {
   const DrawResources::MeshEntry* entry = resources->FindMesh(id);
   if (!entry) return nullptr;
   MeshLevels& held = meshes[id];
@@ -497,16 +526,16 @@ const Texture* Card::Inside::Find(TextureId id) {
 void Card::Inside::FillQuads(Stream stream, std::span<const Picture::Vertex> vertices) {
   QuadStream& store = quads[static_cast<int>(stream)];
   if (vertices.empty()) return;
-  if (!store.vertices) {
-    store.vertices = std::make_unique<Ogre::VertexData>();
-    Ogre::VertexDeclaration& layout = *store.vertices->vertexDeclaration;
+  if (!store.layout) {
+    store.layout = std::make_unique<Ogre::VertexData>();
+    Ogre::VertexDeclaration& layout = *store.layout->vertexDeclaration;
     layout.addElement(0, offsetof(Picture::Vertex, position), Ogre::VET_FLOAT3, Ogre::VES_POSITION);
     layout.addElement(0, offsetof(Picture::Vertex, uv), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 0);
     layout.addElement(0, offsetof(Picture::Vertex, grow), Ogre::VET_FLOAT2, Ogre::VES_TEXTURE_COORDINATES, 1);
     layout.addElement(0, offsetof(Picture::Vertex, colour), Ogre::VET_UBYTE4_NORM, Ogre::VES_DIFFUSE);
   }
+  store.vertices = &store.data.Write(vertices, frame, *store.layout, FrameData::Vertices);
   store.vertices->vertexCount = vertices.size();
-  store.vertices->vertexBufferBinding->setBinding(0, store.buffer.Write(vertices));
 
   if (quadRoom >= vertices.size() / 4) return;
   quadRoom = std::bit_ceil(vertices.size() / 4);
@@ -573,6 +602,7 @@ void Card::Inside::Use(Form form, const State& state, const Texture& texture, ve
   if (!shader->vertex) {
     *shader = Load(form);
     lastCompilation = frame;
+    isCompilerAwake = true;
   }
   const Ogre::GpuProgramParametersSharedPtr& light = isAtCorners ? shader->vertexValues : shader->fragmentValues;
   const vec4 wanted(state.adds ? 0 : 1, sheet, 0);
@@ -620,14 +650,9 @@ void Card::Inside::Render(const Ogre::RenderOperation& operation) {
 }
 
 void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const DrawList::Instance> instances) {
-  const Mesh* mesh = inside->Find(id, state.program == Program::Rim ? HullLevel : level);
+  Mesh* mesh = inside->Find(id, state.program == Program::Rim ? HullLevel : level);
   const Texture* texture = inside->Find(state.texture);
   if (!mesh || !texture) return;
-  if (inside->usedInstances == inside->instances.size()) inside->instances.emplace_back();
-  const HardwareVertexBufferSharedPtr& buffer = inside->instances[inside->usedInstances++].Write(instances);
-  buffer->setIsInstanceData(true);
-  buffer->setInstanceDataStepRate(1);
-  mesh->vertices->vertexBufferBinding->setBinding(1, buffer);
 
   Form form = Forms::Mesh | Forms::World;
   if (state.isSkinned) form |= Forms::Skinned;
@@ -640,7 +665,7 @@ void Card::DrawMesh(const State& state, MeshId id, int level, std::span<const Dr
     form |= Forms::Holes;
   inside->Use(form, state, *texture, vec2(0));
   Ogre::RenderOperation operation;
-  operation.vertexData = mesh->vertices.get();
+  operation.vertexData = &mesh->instances.Write(instances, inside->frame, *mesh->vertices, FrameData::Instances);
   operation.indexData = mesh->triangles.get();
   operation.numberOfInstances = instances.size();
   inside->Render(operation);
@@ -665,7 +690,7 @@ void Card::DrawQuads(const State& state, Stream stream, std::uint32_t first, std
   corners.indexStart = first * 6;
   corners.indexCount = count * 6;
   Ogre::RenderOperation operation;
-  operation.vertexData = inside->quads[static_cast<int>(stream)].vertices.get();
+  operation.vertexData = inside->quads[static_cast<int>(stream)].vertices;
   operation.indexData = &corners;
   if (clip) {
     const int left = inside->viewport->getActualLeft(), top = inside->viewport->getActualTop();

@@ -135,5 +135,20 @@ TEST_F(SoundCardTest, ACrowdOfLoudSoundsStaysBelowTheTop) {
   EXPECT_EQ(std::ranges::max(Listen()), 0);
 }
 
+TEST_F(SoundCardTest, WhatWasStoppedUnheardLeavesItsChannel) {
+  CueBank bank{.Cues = std::vector<Cue>(1)};
+  bank.Cues[0].File = WaveFile(Samples(cardRate / 2, 10'000));
+  const auto sheet = std::make_shared<const CueSheet>("sheet", std::move(bank));
+  for (std::uint32_t id = 1; id <= 100; ++id) {  // more than there are channels
+    const bool isMuted = id % 2 == 0;
+    card->Start(id, sheet, sheet->Cues()[0], true, isMuted ? 0 : 1);
+    card->Pause(id, !isMuted);
+    card->Stop(id, Seconds(0.01));
+    card->FreeUnused();
+  }
+  card->Start(101, sheet, sheet->Cues()[0], true, 1);
+  EXPECT_GT(std::ranges::max(Listen()), 0);
+}
+
 }  // namespace
 }  // namespace Engine
