@@ -242,7 +242,7 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
     EXPECT_LT(Clock::now() - since, 2s);
     lines.clear();
   }
-  EXPECT_LT(PeakMemory() - memory, std::size_t{300} << 20);  // sanitizers take twice what it needs
+  EXPECT_LT(PeakMemory() - memory, std::size_t{400} << 20);  // sanitizers take twice what it needs, and keep what was freed
 }
 
 TEST_F(AttacksTest, AHouseFullOfGamesIsServedBehindOneAddress) {

@@ -95,7 +95,9 @@ TEST_F(Terrain, APitSwallowsEnemiesAndGivesHeroesBack) {
   const auto pit = Engine::FindObject<GimmickBehaviorDeathArea>();
   const std::vector<vec2>& edge = pit->Polygon().Contour.Vertices;
   const vec2 middle = std::accumulate(edge.begin(), edge.end(), vec2(0)) / static_cast<float>(edge.size());
-  const vec3 depth(middle.x, pit->GetComponent<Engine::Collider>()->Bounds().centre.y, middle.y);
+  // Whoever falls passes its upper side.
+  const Engine::Bounds bounds = pit->GetComponent<Engine::Collider>()->Bounds();
+  const vec3 depth(middle.x, bounds.centre.y + bounds.extents.y - 0.5f, middle.y);
 
   // A flier hovers until it is knocked down.
   const Ref<Actor> walker = Call(false), flier = Call(true);
