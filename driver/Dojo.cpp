@@ -24,8 +24,6 @@
 namespace Radez::QV::Roads {
 namespace {
 
-constexpr std::string_view dojoQuest = "quest 110110101";
-
 // Each with the weapon that his job begins with.
 void FormParty(Server::Call& call, const std::vector<std::uint32_t>& stages) {
   const std::uint64_t partyId = call.One<Protocol::UserDefaultParty>().UserPartyId;
@@ -106,10 +104,10 @@ const Step afflictStep("afflict", [](Driver&, const Words& words) {
 
 }  // namespace
 
-Dojo::Dojo(Driver& driver, const std::vector<std::uint32_t>& heroStages) : driver(driver) {
+Dojo::Dojo(Driver& driver, const std::vector<std::uint32_t>& heroStages, const std::string& quest) : driver(driver) {
   if (!driver.IsRunning()) Follow(driver, "common/home");
   driver.ChangePlayer([&](Server::Call& call) { FormParty(call, heroStages); });
-  Go(driver, dojoQuest);
+  Go(driver, "quest " + quest);
   driver.WaitUntil(
       "the battle's start", [] { return Hero() && Maps::MapStatus::IsPlaying() && StateOf(Hero()) == State::Move; }, Seconds(60));
   AI::AIScheduler::GetScheduler()->SetPaused(true);

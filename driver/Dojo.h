@@ -17,7 +17,7 @@ public:
   enum class Build { Sturdy, AsInItsRow };
 
   // Starts the game if need be, and returns when the hero is free to act.
-  Dojo(Driver& driver, const std::vector<std::uint32_t>& heroStages);
+  Dojo(Driver& driver, const std::vector<std::uint32_t>& heroStages, const std::string& quest = "110110101");
   explicit Dojo(Driver& driver) : driver(driver) {}  // one that is open already
 
   static Ref<Actor> Hero();

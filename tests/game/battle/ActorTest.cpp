@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "driver/Dojo.h"
+#include "driver/Road.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
 #include "engine/maths/Vectors.h"
@@ -34,8 +35,8 @@ namespace Arguments = ActorControllers::State;
 
 class Actors : public testing::Test {
 protected:
-  void Open(const std::vector<std::uint32_t>& heroStages) {
-    dojo.emplace(driver, heroStages);
+  void Open(const std::vector<std::uint32_t>& heroStages, const std::string& quest = "110110101") {
+    dojo.emplace(driver, heroStages, quest);
     hero = Dojo::Hero();
     dummy = dojo->Dummy(1.5f);
   }
@@ -192,6 +193,21 @@ TEST_F(Actors, ThreeSmallOnesDoNotHoldARunner) {
 }
 
 // A guest may judge a light smash before he has heard of the killing blow.
+TEST_F(Actors, AShotHurtsWhoeverTowersOverIt) {
+  for (const char* bossQuest : {"110110301", "110210301", "120210301"}) {
+    Open({20, 30, 50, 110}, bossQuest);
+    for (const PartyMemberPtr& member : Environment::Instance().MyParty()->Members()) {
+      CallIn(member);
+      dojo->LineUp(dummy, 5);
+      const std::int32_t life = dummy->Status()->RemainHP();
+      dojo->Tap();
+      dojo->Await(hero, State::Move);
+      EXPECT_LT(dummy->Status()->RemainHP(), life) << member->Status()->Name() << " before " << dummy->Status()->Name();
+    }
+    Roads::Go(driver, "scene HomeScene\nwait HomeTopScreen");
+  }
+}
+
 TEST_F(Actors, ABeatenEnemyLeavesWhateverComesLate) {
   Open({10});
   dummy->StatusController()->Damage(1, 0);

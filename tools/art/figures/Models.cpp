@@ -59,10 +59,9 @@ public:
 
   void PlanEnemy(const Cast::Enemy& enemy) {
     const Protocol::Enemy& row = enemy.row;
-    const vec3 size(row.EnemySizeX, row.EnemySizeY, row.EnemySizeZ), middle(0, size.y / 2, 0);
+    const vec3 size(row.EnemySizeX, row.EnemySizeY, row.EnemySizeZ);
     const float across = (size.x + size.z) / 2;
-    std::string components = "SizeHolder: {hitboxSize: " + Written(size) + ", hitboxOffset: " + Written(middle) +
-                             ", navMeshSize: " + Written(across) +
+    std::string components = "SizeHolder: {hitboxSize: " + Written(size) + ", navMeshSize: " + Written(across) +
                              "}, TargetAttacher: {parameter: {Properties: [{Radius: " + Written(across / 2) + "}]}}";
     if (const std::string rage = ActionEffect("rage", "red"); enemy.IsBoss() && bundles.Has(rage))
       components += ", SkeletonEffectHolder: {settings: [{bone: Efl_Rage, effect: {template: " + rage + "}}]}";

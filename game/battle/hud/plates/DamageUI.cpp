@@ -30,7 +30,19 @@ void DamageUI::SetProperty(const Ref<Actor>& receiver, const Events::Battle::Dam
   const vec2 half = digitSize * vec2(digits, 1) * number->Transform()->LocalScale().x / 2.0f;
   ownRoom = {-half - vec2(0, wordHeight), half + vec2(0, value.IsCritical ? criticalHeight : 0)};
   PlaceOver(receiver->Transform()->Position(), Engine::Random::InUnitCircle() * randomPosition);
+  KeepWordsInPicture();
   PlayWordTweenAsObservable().Subscribe([this] { Remove(); }).AddTo(use);
+}
+
+// Over somebody at the side they move inwards. Those of one who is out of the picture stay there with him.
+void DamageUI::KeepWordsInPicture() {
+  constexpr float margin = 8;
+  const Engine::Rect picture = Engine::RectTransform::Of(Transform()->Parent())->Rect(), room = Room();
+  vec2 inwards(0);
+  if (room.min.x < picture.max.x && picture.min.x < room.max.x)
+    inwards.x = std::max(picture.min.x + margin - room.min.x, 0.0f) + std::min(picture.max.x - margin - room.max.x, 0.0f);
+  words->SetLocalPosition(vec3(inwards, 0));
+  ownRoom = {ownRoom.min + inwards, ownRoom.max + inwards};
 }
 
 Engine::Rect DamageUI::Room() const {

@@ -12,7 +12,8 @@ namespace Radez::QV::Battle::UI {
 // The number of one hit: it springs up where the hit one stands, and goes by itself.
 class DamageUI : public PoolableHudPart {
   FIELDS(DamageUI, (Ref<Engine::Label>, number), (std::string, pattern, "{0}"), (Ref<Engine::Graphic>, critical),
-         (std::vector<Ref<TweenGroup>>, tweenGroups), (float, randomPosition),  // how far it may stray
+         (std::vector<Ref<TweenGroup>>, tweenGroups), (Ref<Engine::Transform>, words),  // all that is written
+         (float, randomPosition),                                                        // how far it may stray
          // The room that it needs: for a digit at scale 1, for a word below the digits, and for the critical mark above them.
          (vec2, digitSize), (float, wordHeight), (float, criticalHeight))
 
@@ -22,6 +23,7 @@ public:
   Engine::Rect Room() const;
 
 private:
+  void KeepWordsInPicture();
   Observable<Unit> PlayWordTweenAsObservable() const;
 
   Engine::Rect ownRoom;  // about its place

@@ -173,24 +173,50 @@ TEST_F(Hud, ThePanelShowsALossInRedWarnsOfDangerAndFillsAfterAContinue) {
   EXPECT_TRUE(Sight::Shows('"' + std::to_string(hero->Status()->RemainHP()) + '"'));
 }
 
-TEST_F(Hud, NumbersThatComeTogetherDoNotCoverEachOther) {
-  Open({10});
-  const Ref<Actor> dummy = dojo->Dummy(2);
-  for (int hit = 0; hit < 6; ++hit) Dojo::Deal(Dojo::Blow(1), hero, dummy);
-  driver.Pass(0.3s);
-
+// Where the digits of all damage numbers are seen.
+std::vector<Engine::Rect> WrittenNumbers() {
   std::vector<Engine::Rect> written;
   for (const Ref<DamageUI>& number : Engine::FindObjects<DamageUI>()) {
     const Ref<Engine::Label> label = number->GetComponentInChildren<Engine::Label>();
     const vec2 size = vec2(label->PreferredSize().x, label->FontSize() * 0.75f) * label->Transform()->LocalScale().x;
     written.push_back(Engine::Rect::Sized(Sight::ScreenPointOf(*label->Host()) - size / 2.0f, size));
   }
+  return written;
+}
+
+TEST_F(Hud, NumbersThatComeTogetherDoNotCoverEachOther) {
+  Open({10});
+  const Ref<Actor> dummy = dojo->Dummy(2);
+  for (int hit = 0; hit < 6; ++hit) Dojo::Deal(Dojo::Blow(1), hero, dummy);
+  driver.Pass(0.3s);
+
+  const std::vector<Engine::Rect> written = WrittenNumbers();
   ASSERT_EQ(written.size(), 6u);
   for (std::size_t one = 0; one < written.size(); ++one)
     for (std::size_t other = 0; other < one; ++other) {
       const vec2 shared = glm::min(written[one].max, written[other].max) - glm::max(written[one].min, written[other].min);
       EXPECT_LE(std::min(shared.x, shared.y), 0) << one << " and " << other;
     }
+}
+
+TEST_F(Hud, NoNumberIsCutOffAtTheSideOfThePicture) {
+  Open({10});
+  const Ref<Actor> dummy = dojo->Dummy(2);
+  const vec3 middle = dummy->Transform()->Position();
+  for (float aside = -7; aside <= 7; ++aside) {
+    dummy->Transform()->SetPosition(middle + Engine::Axis::Right * aside);
+    Dojo::Deal(Dojo::Blow(1000), hero, dummy);
+  }
+  driver.Pass(0.3s);
+  int seen = 0;
+  const auto width = static_cast<float>(Engine::Screen::Width());
+  for (const Engine::Rect& number : WrittenNumbers()) {
+    if (number.max.x < 0 || number.min.x > width) continue;
+    ++seen;
+    EXPECT_GE(number.min.x, 0);
+    EXPECT_LE(number.max.x, width);
+  }
+  EXPECT_GT(seen, 4);
 }
 
 TEST_F(Hud, WhatFollowsAnEnemyComesAndGoesWithHim) {
