@@ -37,6 +37,7 @@ inline constexpr Rate NewRooms{60, 3min};  // one that nobody opens is forgotten
 
 // --- One player ---
 inline constexpr Rate RoomReaders{30, 10s};  // he needs one for each lobby and each room
+inline constexpr Rate RoomLogins{60, 10s};   // a line that is mended asks once a second
 inline constexpr int QuickestWin = 20;       // this part of the time that the quest is meant for
 // To the rooms' broker, in a second. A fighter says twenty things, and a line that comes back says all that it has kept.
 inline constexpr std::int64_t RoomMessages = 2'000, RoomBytes = 1 << 20;

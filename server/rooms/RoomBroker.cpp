@@ -146,6 +146,8 @@ Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& 
   if (const auto banned = desk->BannedUntil.find(player);
       banned != desk->BannedUntil.end() && banned->second > std::chrono::steady_clock::now())
     return login;
+  // Each is a line in the room's log, and any open room lets him in.
+  if (!desk->Logins.Grants(player, std::chrono::steady_clock::now().time_since_epoch() / 1s)) return login;
   if (!name.empty()) {
     Room& room = desk->Rooms[name];
     if (!room.IsOpen && !room.Admitted.contains(player)) return login;

@@ -58,6 +58,7 @@ private:
     std::deque<std::pair<std::string, Engine::RoomEvent>> Admissions;
     std::map<std::string, std::chrono::steady_clock::time_point> BannedUntil, OnLineAt;  // by account
     std::vector<std::uint64_t> Dismissed;
+    Allowance Logins{Limits::RoomLogins};
   };
 
   void Start(const std::stop_token& stop);

@@ -187,9 +187,14 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
       {"rooms without end",
        [&] {
          int opened = 0;
-         for (int count = 0; count < 2 * Limits::NewRooms.Most; ++count)
+         for (int count = 0; count < 2 * Limits::NewRooms.Most; ++count) {
+           if (count % 30 == 0) Register();
            opened += !Opened(Ask(RoomsLoginRequest{std::to_string(count)})).Token.empty();
+         }
          EXPECT_EQ(opened, Limits::NewRooms.Most);
+         int entered = 0;
+         for (int count = 0; count < 2 * Limits::RoomLogins.Most; ++count) entered += !Opened(Ask(RoomsLoginRequest{"1"})).Token.empty();
+         EXPECT_LT(entered, 2 * Limits::RoomLogins.Most) << "each is told to all in the room";
        }},
       {"orders to the rooms' broker: of a stranger, and forbidden ones of a player",
        [&] {
