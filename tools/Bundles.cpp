@@ -80,21 +80,19 @@ BundleBuild::BundleBuild(OutputFolder& output, const Path& content) : output(out
 }
 
 void BundleBuild::AddFolder(const Path& folder, const std::string& prefix) {
-  if (!std::filesystem::exists(folder)) return;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-    if (!entry.is_regular_file()) continue;
-    const std::string name = prefix + entry.path().lexically_relative(folder).string();
+  for (const Path& file : Engine::FilesBelow(folder)) {
+    const std::string name = prefix + file.lexically_relative(folder).string();
     if (name.ends_with(".yaml")) {
       const std::string bundle = name.substr(0, name.size() - 5);
       if (Has(bundle)) continue;
-      AddContent(bundle, Engine::ReadText(entry.path()));
-      contents.at(bundle).file = entry.path().lexically_relative(folder.parent_path());
+      AddContent(bundle, Engine::ReadText(file));
+      contents.at(bundle).file = file.lexically_relative(folder.parent_path());
     } else if (name.ends_with(".glb")) {
-      const Bytes bytes = Engine::ReadFile(entry.path());
+      const Bytes bytes = Engine::ReadFile(file);
       AddFile(Path(name).replace_extension(".mesh"), Recipe("model").Add(Engine::Hash128::Of(bytes)),
               [bytes, name] { return Engine::WriteMesh(ReadDeliveredModel(bytes, name).PaintedOnVertices()); });
     } else {
-      const Bytes bytes = Engine::ReadFile(entry.path());
+      const Bytes bytes = Engine::ReadFile(file);
       AddFile(name, Recipe("file").Add(Engine::Hash128::Of(bytes)), [bytes, name] {
         if (name.ends_with(".png")) CheckDeliveredPicture(bytes, name);
         return bytes;

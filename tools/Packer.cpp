@@ -26,9 +26,8 @@ namespace {
 
 // The game reads these where they lie, before those that the packer makes.
 void CheckBuiltInPictures(const Path& content) {
-  if (!std::filesystem::exists(content / "resources")) return;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(content / "resources"))
-    if (entry.path().extension() == ".png") CheckDeliveredPicture(Engine::ReadFile(entry.path()), entry.path().lexically_relative(content));
+  for (const Path& file : Engine::FilesBelow(content / "resources", ".png"))
+    CheckDeliveredPicture(Engine::ReadFile(file), file.lexically_relative(content));
 }
 
 }  // namespace

@@ -94,10 +94,7 @@ void CheckCue(const Tune& tune, const ContentNode& node) {
 Bytes MakeSheet(const std::vector<Tune>& tunes) { return Engine::Pack(MakeBank(tunes, MakeFile)); }
 
 void PlanSounds(OutputFolder& output, BundleBuild& bundles, const Path& content) {
-  if (!std::filesystem::exists(content / "sounds")) return;
-  for (const auto& entry : std::filesystem::recursive_directory_iterator(content / "sounds")) {
-    const Path& file = entry.path();
-    if (file.extension() != ".yaml") continue;
+  for (const Path& file : Engine::FilesBelow(content / "sounds", ".yaml")) {
     const std::string text = Engine::ReadText(file), name = file.lexically_relative(content);
     Engine::AssetSet set;
     const ContentNode node = Engine::ParseContent(text, name);

@@ -8,14 +8,6 @@
 namespace Radez::QV::Tools {
 namespace {
 
-std::set<Path> ScriptsIn(const Path& folder) {
-  std::set<Path> scripts;
-  if (std::filesystem::exists(folder))
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-      if (entry.path().extension() == ".lua") scripts.insert(entry.path());
-  return scripts;
-}
-
 std::string TextOfPackage(const Path& content, const Path& script) {
   return Engine::ReadText(script) + (script.filename() == "4-cast.lua" ? CastOfStories(content) : "");
 }
@@ -24,7 +16,7 @@ std::string TextOfPackage(const Path& content, const Path& script) {
 
 std::vector<Story> StoriesIn(const Path& content) {
   std::vector<Story> stories;
-  for (const Path& script : ScriptsIn(content / "stories")) {
+  for (const Path& script : Engine::FilesBelow(content / "stories", ".lua")) {
     if (script.parent_path() == content / "stories/common") continue;
     const std::string name = script.filename(), file = script.lexically_relative(content);
     const auto code = Engine::Parse<std::uint32_t>(name.substr(0, name.find('-')));
@@ -38,7 +30,7 @@ std::vector<Story> StoriesIn(const Path& content) {
 // As TalkScriptPackage joins them.
 std::string PackageOfStories(const Path& content) {
   std::string package;
-  for (const Path& script : ScriptsIn(content / "stories/common")) package += TextOfPackage(content, script) + '\n';
+  for (const Path& script : Engine::FilesBelow(content / "stories/common", ".lua")) package += TextOfPackage(content, script) + '\n';
   return package;
 }
 
@@ -52,7 +44,7 @@ void PlanStories(BundleBuild& bundles, const Path& content) {
     });
   };
   std::string package = "type: TalkScriptPackage\ncontents:\n";
-  for (const Path& script : ScriptsIn(content / "stories/common")) {
+  for (const Path& script : Engine::FilesBelow(content / "stories/common", ".lua")) {
     const std::string bundle = "storyassets/talkscripts/common/" + script.filename().string() + ".txt";
     package += "  - " + bundle + '\n';
     add(bundle, TextOfPackage(content, script));

@@ -235,14 +235,29 @@ void DeleteTree(const Path& folder) {
   Check(folder, error);
 }
 
-std::vector<Path> FilesIn(const Path& folder) {
+namespace {
+
+template <class Entries, class Condition>
+std::vector<Path> FilesAmong(const Path& folder, Condition isWanted) {
   std::vector<Path> files;
   std::error_code error;
-  for (std::filesystem::directory_iterator entry(folder, error), end; !error && entry != end; entry.increment(error))
-    if (entry->path().filename().native()[0] != '.' && entry->is_regular_file(error)) files.push_back(entry->path());
+  for (Entries entry(folder, error), end; !error && entry != end; entry.increment(error))
+    if (entry->path().filename().native()[0] != '.' && isWanted(entry->path()) && entry->is_regular_file(error))
+      files.push_back(entry->path());
   if (error && error != std::errc::no_such_file_or_directory) Fail(folder, error.value());
   std::sort(files.begin(), files.end());
   return files;
+}
+
+}  // namespace
+
+std::vector<Path> FilesIn(const Path& folder) {
+  return FilesAmong<std::filesystem::directory_iterator>(folder, [](const Path&) { return true; });
+}
+
+std::vector<Path> FilesBelow(const Path& folder, std::string_view extension) {
+  return FilesAmong<std::filesystem::recursive_directory_iterator>(
+      folder, [extension](const Path& file) { return extension.empty() || file.extension().native() == extension; });
 }
 
 std::string RandomName() { return Hex(RandomBytes(8)); }

@@ -63,6 +63,8 @@ bool DeleteIfThere(const Path& file);
 void DeleteTree(const Path& folder);
 // The files of a folder by name, without subfolders and hidden files. A folder that is not there has none.
 std::vector<Path> FilesIn(const Path& folder);
+// Those of its subfolders too, which end like ".yaml".
+std::vector<Path> FilesBelow(const Path& folder, std::string_view extension = {});
 // For a temporary file: 16 digits and letters.
 std::string RandomName();
 

@@ -19,13 +19,9 @@ Description Description::Of(const Path& content, const std::string& file) {
 }
 
 std::vector<Description> ReadDescriptions(const Path& content, const std::string& folder, Subfolders subfolders) {
-  std::set<Path> paths;
-  if (std::filesystem::exists(content / folder))
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(content / folder))
-      if (subfolders == Subfolders::Too || entry.path().parent_path() == content / folder) paths.insert(entry.path());
   std::vector<Description> descriptions;
-  for (const Path& path : paths)
-    if (path.extension() == ".yaml" && !path.filename().native().starts_with('.'))
+  for (const Path& path : Engine::FilesBelow(content / folder, ".yaml"))
+    if (subfolders == Subfolders::Too || path.parent_path() == content / folder)
       descriptions.push_back(Description::Of(content, path.lexically_relative(content)));
   return descriptions;
 }

@@ -13,16 +13,6 @@
 namespace Radez::QV::Tools {
 namespace {
 
-// The content files below a folder, in order of their paths.
-std::vector<Path> ContentIn(const Path& folder) {
-  std::vector<Path> files;
-  if (std::filesystem::exists(folder))
-    for (const auto& entry : std::filesystem::recursive_directory_iterator(folder))
-      if (entry.path().extension() == ".yaml") files.push_back(entry.path());
-  std::ranges::sort(files);
-  return files;
-}
-
 template <class Action>
 void Attempt(const std::string& file, Findings& findings, Action action) {
   try {
@@ -65,7 +55,7 @@ void ForEachMatch(const Path& file, const std::regex& pattern, Action action) {
 // What a map says is only looked up when somebody says it.
 void CheckMapTerms(const Path& content, Findings& findings) {
   static const std::regex term("\\b(Maps/\\w+)");
-  for (const Path& file : ContentIn(content / "maps"))
+  for (const Path& file : Engine::FilesBelow(content / "maps", ".yaml"))
     ForEachMatch(file, term, [&](const std::string& said, int line) {
       if (!Engine::Localization::Find(said))
         findings.Add(file.lexically_relative(content).native() + ':' + std::to_string(line), "no file of texts/ has " + said);
@@ -101,7 +91,7 @@ void ReadAll(const Path& content) {
     for (const std::string_view language : Engine::Localization::Languages)
       Attempt("texts", findings, [&] { Engine::Localization::Use(language); });
   for (const char* folder : {"resources", "templates"})
-    for (const Path& file : ContentIn(content / folder)) {
+    for (const Path& file : Engine::FilesBelow(content / folder, ".yaml")) {
       const std::string name = file.lexically_relative(content);
       Attempt(name, findings, [&] {
         const auto made = Engine::BuiltIn::Load<Engine::Object>(file.lexically_relative(content / folder).replace_extension().native());
@@ -109,7 +99,7 @@ void ReadAll(const Path& content) {
         if (const auto object = made.As<Engine::SceneObject>()) CheckTerms(*object, name, findings);
       });
     }
-  for (const Path& file : ContentIn(content / "scenes")) {
+  for (const Path& file : Engine::FilesBelow(content / "scenes", ".yaml")) {
     const std::string name = file.stem();
     const auto loading = Engine::Scenes::Load(name);
     while (!loading.IsDone()) Engine::FrameLoop::Step();
@@ -135,7 +125,8 @@ void ReadAll(const Path& content) {
 void CheckScenes(OutputFolder& output, const Path& content) {
   Recipe recipe = CheckRecipe("scenes");
   for (const char* folder : {"scenes", "templates", "resources", "texts", "sprites", "sounds", "maps"})
-    for (const Path& file : ContentIn(content / folder)) recipe.Add(file.lexically_relative(content).native()).Add(Engine::ReadText(file));
+    for (const Path& file : Engine::FilesBelow(content / folder, ".yaml"))
+      recipe.Add(file.lexically_relative(content).native()).Add(Engine::ReadText(file));
   if (std::filesystem::exists(content / "theme.yaml")) recipe.Add(Engine::ReadText(content / "theme.yaml"));
   output.Plan("checks/scenes", std::move(recipe), [&] {
     const Device device(output);  // some look up the player

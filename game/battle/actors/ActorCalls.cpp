@@ -19,14 +19,14 @@ bool IsPossibleValue(const Engine::CallValue& value) {
 
 }  // namespace
 
-Actor* ActorOf(const Engine::SceneObject& object) { return object.GetComponent<Actor>().Get(); }
+Actor* ActorOf(const Engine::SceneObject* object) { return object ? object->GetComponent<Actor>().Get() : nullptr; }
 
 bool Add(std::string_view name, Right right, Engine::RemoteCalls::Caller caller) {
   using Engine::RemoteCalls::WrongArguments;
   return Engine::RemoteCalls::Add(
       name, [right, caller = std::move(caller)](const Engine::SceneObject& object, const auto& values, const auto& sender) {
         if (!sender.IsLocal()) {
-          const Actor* actor = ActorOf(object);
+          const Actor* actor = ActorOf(&object);
           if (!actor) return false;
           if (!HasRight(sender, right, *actor)) throw WrongArguments("it is not his to make");
           if (!std::ranges::all_of(values, IsPossibleValue)) throw WrongArguments("it holds a number that cannot be");

@@ -16,12 +16,12 @@ bool Add(std::string_view name, Right right, Engine::RemoteCalls::Caller caller)
 // No place, force or time of a battle is larger, and sums of such numbers stay finite.
 inline bool IsPossible(float number) { return std::abs(number) <= 1e6f; }
 
-Actor* ActorOf(const Engine::SceneObject& object);  // or none
+Actor* ActorOf(const Engine::SceneObject* object);  // or none
 
 template <class... Values>
 Engine::RemoteCalls::Caller AnswerOf(void (*answer)(Actor&, Values...)) {
   return [answer](const Engine::SceneObject& object, const std::vector<Engine::CallValue>& values, const Engine::RoomMember&) {
-    Actor* actor = ActorOf(object);
+    Actor* actor = ActorOf(&object);
     if (!actor) return false;
     if (values.size() != sizeof...(Values)) throw Engine::RemoteCalls::WrongArguments("it takes another number of arguments");
     Engine::RoomStream received(values);

@@ -3,6 +3,7 @@
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/ActorSynchronizer.h"
 #include "game/battle/models/CharacterModel.h"
 #include "game/battle/runtime/BattleManager.h"
@@ -16,13 +17,12 @@
 namespace Radez::QV::CharacterControllers {
 namespace {
 
-Ref<Actor> ActorOf(const Ref<SceneObject>& object) { return object ? object->GetComponent<Actor>() : nullptr; }
 Ref<Battle::ActorBuilder> BuilderOf(const Ref<Actor>& actor) { return actor->GetComponent<Battle::ActorBuilder>(); }
 
 }  // namespace
 
 Ref<Actor> CharacterSpawner::SpawnAllyActor(std::uint64_t accountId) {
-  const Ref<Actor> actor = ActorOf(Engine::RoomService::Get().Create(ActorPrefabName, vec3(0)));
+  const Ref<Actor> actor = ActorCalls::ActorOf(Engine::RoomService::Get().Create(ActorPrefabName, vec3(0)).Get());
   if (actor) BuilderOf(actor)->Setup(true, accountId, 0, 0);
   return actor;
 }
@@ -42,7 +42,8 @@ void CharacterSpawner::UpdateEnemyQueue(int spawnCount) {
 }
 
 Ref<Actor> CharacterSpawner::DoSpawnEnemyActor(const Battle::EnemySpawnParams& spawn) {
-  const Ref<Actor> actor = ActorOf(Engine::RoomService::Get().CreateRoomObject(ActorPrefabName, spawn.Position, spawn.Rotation));
+  const Ref<Actor> actor =
+      ActorCalls::ActorOf(Engine::RoomService::Get().CreateRoomObject(ActorPrefabName, spawn.Position, spawn.Rotation).Get());
   if (actor) BuilderOf(actor)->Setup(false, 0, spawn.SpawnerId, spawn.InternalId);
   return actor;
 }

@@ -95,6 +95,9 @@ TEST_F(FilesTest, AFolderListsItsFilesByName) {
   EXPECT_TRUE(FilesIn(folder).empty());
   for (const char* name : {"b", "a", "inner/c"}) WriteFile(folder / name, "");
   EXPECT_EQ(FilesIn(folder), (std::vector<Path>{folder / "a", folder / "b"}));
+  EXPECT_EQ(FilesBelow(folder), (std::vector<Path>{folder / "a", folder / "b", folder / "inner/c"}));
+  WriteFile(folder / "inner/d.yaml", "");
+  EXPECT_EQ(FilesBelow(folder, ".yaml"), (std::vector<Path>{folder / "inner/d.yaml"}));
   DeleteTree(folder);
   EXPECT_TRUE(FilesIn(folder).empty());
 }
