@@ -32,6 +32,15 @@ bool MayBreakBetween(char32_t left, char32_t right) {
   return IsWide(left) || IsWide(right) || left == U'-';
 }
 
+// Where a reader would take a breath: behind a space or a mark, or where the next word follows a particle.
+bool BeginsPhrase(char32_t left, char32_t right) {
+  const auto isHiragana = [](char32_t letter) { return letter >= U'ぁ' && letter <= U'ゖ'; };
+  constexpr std::u32string_view marks = U"、。！？", honorifics = U"おご";
+  if (!MayBreakBetween(left, right)) return false;
+  if (IsSpace(left) || marks.find(left) != marks.npos) return true;
+  return isHiragana(left) && !isHiragana(right) && honorifics.find(left) == honorifics.npos;
+}
+
 }  // namespace
 
 void TextLayout::Make(const RichText::Text& text, std::span<const Ref<Sprite>> sprites, Font& font, const Settings& settings) {
@@ -61,6 +70,22 @@ void TextLayout::Measure(const RichText::Text& text, std::span<const Ref<Sprite>
 }
 
 void TextLayout::Break(const RichText::Text& text, float width) {
+  // A last line of two or three letters looks forgotten: the phrase before it comes along.
+  const auto endParagraph = [&](int begin, int end) {
+    constexpr int forgotten = 3;
+    AddLine(text, begin, end);
+    const auto isBreak = [&text](int index) { return text.Letters[index].Character == U'\n'; };
+    if (begin == end || begin == 0 || isBreak(begin - 1) || end - begin - isBreak(end - 1) > forgotten) return;
+    const Line last = lines.back(), before = lines[lines.size() - 2];
+    for (int at = begin - 1; at > (before.Begin + before.End) / 2; --at) {
+      if (!BeginsPhrase(text.Letters[at - 1].Character, text.Letters[at].Character)) continue;
+      if (last.Width > letters[at].X) return;  // there would not be room
+      lines.resize(lines.size() - 2);
+      AddLine(text, before.Begin, at);
+      return AddLine(text, at, end);
+    }
+  };
+
   lines.clear();
   const int count = static_cast<int>(letters.size());
   int begin = 0, opportunity = -1;
@@ -69,7 +94,7 @@ void TextLayout::Break(const RichText::Text& text, float width) {
     const char32_t character = text.Letters[i].Character;
     if (i > begin && MayBreakBetween(text.Letters[i - 1].Character, character)) opportunity = i;
     if (character == U'\n') {
-      AddLine(text, begin, i + 1);
+      endParagraph(begin, i + 1);
       begin = i + 1;
       opportunity = -1;
       x = 0;
@@ -85,7 +110,7 @@ void TextLayout::Break(const RichText::Text& text, float width) {
     x = 0;
     i = next - 1;
   }
-  AddLine(text, begin, count);
+  endParagraph(begin, count);
 }
 
 void TextLayout::AddLine(const RichText::Text& text, int begin, int end) {

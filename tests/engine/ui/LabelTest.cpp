@@ -73,11 +73,18 @@ TEST_F(Labels, BreakLinesAsReadersExpect) {
     const char* lines;
   };
   const Case cases[] = {
-      {"漢字漢字漢字", 4, "漢字漢字|漢字"},       {"漢字漢字。漢字", 4, "漢字漢|字。漢字"},  // no line begins with a full stop,
-      {"漢字漢ちょっと", 4, "漢字漢|ちょっと"},                                              // nor with a small letter,
-      {"漢字漢「字」", 4, "漢字漢|「字」"},                                                  // none ends with a bracket
-      {"漢字\n\n漢字\n", 4, "漢字\n|\n|漢字\n|"}, {"the quick brown fox", 5, "the quick |brown fox"},
+      {"漢字漢字漢字", 4, "漢字漢字|漢字"},
+      {"漢字漢字。漢字", 4, "漢字漢|字。漢字"},  // no line begins with a full stop,
+      {"漢字漢ちょっと", 4, "漢字漢|ちょっと"},  // nor with a small letter,
+      {"漢字漢「字」", 4, "漢字漢|「字」"},      // none ends with a bracket
+      {"漢字\n\n漢字\n", 4, "漢字\n|\n|漢字\n|"},
+      {"the quick brown fox", 5, "the quick |brown fox"},
       {"Extraordinary", 3, "Extra|ordin|ary"},
+      // Nothing is left alone on the last line,
+      {"水を飲んだ鳥は、水を多くためこみます。", 17, "水を飲んだ鳥は、水を|多くためこみます。"},
+      {"赤のヒーローによくなじむ経験のしずく。\n次", 16, "赤のヒーローによくなじむ|経験のしずく。\n|次"},
+      {"see where to find it.", 8.5f, "see where to |find it."},
+      {"漢字漢字漢字の。", 7, "漢字漢字漢字|の。"},  // unless nobody would pause before it
   };
   for (const Case& each : cases) EXPECT_EQ(Lines(each.text, each.letters), each.lines);
 }
