@@ -43,11 +43,16 @@ PoolableParticleSimulator& PoolableEffect::Simulator() {
 }
 
 Observable<Unit> PoolableEffect::ReturnByTimer(Seconds seconds, Engine::Scheduler& scheduler) {
-  const auto timer = Engine::Timer(seconds, &scheduler).AsUnit().TakeUntilDestroyed(this).Share();
-  timer.Subscribe([this, use = returns] {
-    if (use == returns && !IsPooledInstance()) ReturnToPool();
-  });
-  return timer;
+  const Engine::Subject<Unit> due;
+  scheduler
+      .Schedule(seconds,
+                [this, due, use = returns] {
+                  if (use == returns && !IsPooledInstance()) ReturnToPool();
+                  due.OnNext();
+                  due.OnCompleted();
+                })
+      .AddTo(this);
+  return due;
 }
 
 void PoolableEffect::OnDisableByObjectPool() {
