@@ -44,14 +44,12 @@ PoolableParticleSimulator& PoolableEffect::Simulator() {
 
 Observable<Unit> PoolableEffect::ReturnByTimer(Seconds seconds, Engine::Scheduler& scheduler) {
   const Engine::Subject<Unit> due;
-  scheduler
-      .Schedule(seconds,
-                [this, due, use = returns] {
-                  if (use == returns && !IsPooledInstance()) ReturnToPool();
-                  due.OnNext();
-                  due.OnCompleted();
-                })
-      .AddTo(this);
+  scheduler.Schedule(seconds, [effect = Ref<PoolableEffect>(this), due, use = returns] {
+    if (!effect) return;
+    if (use == effect->returns && !effect->IsPooledInstance()) effect->ReturnToPool();
+    due.OnNext();
+    due.OnCompleted();
+  });
   return due;
 }
 
