@@ -287,10 +287,11 @@ TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {
   EXPECT_LT(logs, 100);
 }
 
-TEST_F(BrokerTest, HundredsOfRoomsAreOpenAtOnce) {
+TEST_F(BrokerTest, HundredsOfRoomsAreOpenAtOnceAndThereIsALogForEach) {
   Start();
-  for (std::uint64_t count = 100; count < 400; ++count) broker->Admit(count, std::to_string(count));
+  for (std::uint64_t count = 1; count < Limits::Rooms; ++count) broker->Admit(100 + count, std::to_string(count));
   ASSERT_NO_FATAL_FAILURE(Meet());
+  EXPECT_EQ(broker->Admit(3, "another").Token, "");
 }
 
 TEST_F(BrokerTest, NobodyTakesAnothersRoomOutOfTheLobby) {
