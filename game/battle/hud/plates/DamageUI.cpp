@@ -36,7 +36,7 @@ void DamageUI::SetProperty(const Ref<Actor>& receiver, const Events::Battle::Dam
 
 // Over somebody at the side they move inwards. Those of one who is out of the picture stay there with him.
 void DamageUI::KeepWordsInPicture() {
-  constexpr float margin = 8;
+  const float margin = digitSize.x;  // they slam in larger than they stay
   const Engine::Rect picture = Engine::RectTransform::Of(Transform()->Parent())->Rect(), room = Room();
   vec2 inwards(0);
   if (room.min.x < picture.max.x && picture.min.x < room.max.x)
