@@ -50,13 +50,13 @@ Engine::Rect DamageUI::Room() const {
   return {place + ownRoom.min, place + ownRoom.max};
 }
 
-Observable<Unit> DamageUI::PlayWordTweenAsObservable() const {
-  std::vector<Observable<Unit>> comingAndGoing;
-  for (const Ref<TweenGroup>& group : tweenGroups) {
-    group->ForceCompleteOutwardTweens(true);  // takes back how its last use ended
-    comingAndGoing.push_back(group->PlayInwardTweens().Then([group] { return group->PlayOutwardTweens(); }));
+Observable<Unit> DamageUI::PlayWordTweenAsObservable() {
+  if (!appearance.IsActive()) {
+    appearance = Engine::NewSequence();
+    for (const Ref<TweenGroup>& group : tweenGroups) group->JoinWayInAndOut(appearance);
+    appearance.Keep().BoundTo(this);
   }
-  return Engine::WhenAll(comingAndGoing).AsUnit();
+  return appearance.Restart().Completed();
 }
 
 void DamageUISpawner::OnCreated() {
