@@ -78,7 +78,7 @@ TEST_F(PackerTest, OnlyWhatChangedHasANewHash) {
   const std::string first = Pack();
   EXPECT_EQ(Pack(), first);
   EXPECT_EQ(Tools::Pack(content, packed, "1").MadeCount, 0u);
-  EXPECT_EQ(Tools::Pack(content, Engine::Folders::Data() / "other", "2").MadeCount, 8u);
+  EXPECT_EQ(Tools::Pack(content, Engine::Folders::Data() / "other", "2").MadeCount, 9u);
   EXPECT_EQ(Engine::ReadText(Engine::Folders::Data() / "other/assetbundles/key"), first) << "the same input gives the same bytes";
 
   Write("bundles/a.asset.yaml", "{type: Thing, text: changed}");
