@@ -26,6 +26,8 @@ endfunction()
 # The sources of one folder are compiled as one unit: their headers are read once. So their private names must differ. A unit names its
 # sources from the house's root, and so is the same in every copy of the house.
 function(house_units variable)
+  set(names "")  # not the caller's
+  set(units "")
   foreach(source ${ARGN})
     file(RELATIVE_PATH source ${CMAKE_SOURCE_DIR} ${source})
     cmake_path(GET source PARENT_PATH folder)
@@ -83,6 +85,7 @@ function(house_test name)
 endfunction()
 
 function(house_test_program name sources)
+  house_units(sources ${sources})
   add_executable(${name} ${sources})
   target_link_libraries(${name} PRIVATE ${ARGN})
   house_compile(${name} tests)
@@ -117,7 +120,8 @@ function(house_roads)
   house_test(together python3 tests/together.py ${CMAKE_BINARY_DIR})
   set_tests_properties(together PROPERTIES PROCESSORS 3)
   # The longest begin first.
-  set_tests_properties(road_whole-game test_game_battle test_game_maps test_game_roads PROPERTIES COST 1000)
+  set_tests_properties(test_tools test_game_battle test_game_maps road_whole-game road_outmatched together test_game_roads test_server test_engine
+    PROPERTIES COST 1000)
 endfunction()
 
 # Has every screen and popup been opened by a road, or by a test of the game? Asked for alone, it has those run first.

@@ -75,7 +75,7 @@ void Driver::Start(std::string_view firstScene) {
     Engine::Http::SetTransport([this](const Engine::HttpRequest& request) { return Carry(request); });
   }
   Engine::Screen::Set(screenSize.x, screenSize.y);
-  Engine::Audio::PlayOn(std::make_unique<Ear>());
+  Engine::Audio::PlayOn(std::make_unique<Ear>(speed));
   Booting::BootLoader::Start(firstScene);
   // A player who has read the notices of all days to come is spared the important ones too.
   if (Serialization::PlayerPrefsSerializer::GetString(Serialization::PrefsKeys::NextShowAnnounceTime) == lastOfAllDays)

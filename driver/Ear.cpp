@@ -65,7 +65,7 @@ void Ear::CheckLevel() {
     level += sound.height * sound.volume * (isFresh ? 1 : frame - sound.start <= framesToTellApart ? 0.4f : 0.2f);
     if (isFresh) names += ' ' + sound.name;
   }
-  if (level > mostAtOnce)
+  if (level > mostAtOnce * speed)
     Engine::Log::Error("flaw for the ear: {0} full waves at once:{1} ({2})", std::lround(level), names, Sight::Whereabouts());
 }
 

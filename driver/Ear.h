@@ -7,6 +7,9 @@ namespace Radez::QV::Roads {
 
 class Ear final : public Engine::SoundDevice {
 public:
+  // Beside others whose time runs faster than the wall's, what they do in so many frames is heard in one.
+  explicit Ear(double speed) : speed(static_cast<float>(speed)) {}
+
   void Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine::Cue& cue, bool loops, float volume) override;
   void SetVolume(std::uint32_t id, float volume) override;
   void Pause(std::uint32_t id, bool isPaused) override;
@@ -26,9 +29,10 @@ private:
   float HeightOf(const Engine::Cue& cue);
   void CheckLevel();
 
+  const float speed;
   std::vector<Sound> sounds;
   std::map<std::string, float> heights;  // of every cue that was heard
-  Seconds silence{0};  // how long there has been no music
+  Seconds silence{0};                    // how long there has been no music
 };
 
 }  // namespace Radez::QV::Roads

@@ -43,15 +43,18 @@ inline constexpr int QuickestWin = 20;       // this part of the time that the q
 inline constexpr std::int64_t RoomMessages = 2'000, RoomBytes = 1 << 20;
 inline constexpr int RoomLines = 200;     // a phone leaves many behind on a bad day, and the broker notices late
 inline constexpr auto RoomBan = 10min;    // for who says more, or has more
+inline constexpr auto RoomSilence = 5s;   // on his line; then it is cut. A game finds out after 6 s, and closes it
 inline constexpr auto RoomAbsence = 10s;  // without any line; then his game has ended
 
 // --- One room ---
-inline constexpr std::int64_t RoomLogSize = 64 << 20;
 inline constexpr auto RoomLifetime = 3min;  // after its master has last been heard of: all may lose their line at once
 
 // --- All together ---
 inline constexpr std::size_t Threads = 512;  // a connection keeps one, and an address leaves half of those that are free to the others
-inline constexpr std::int64_t Rooms = 500;   // at one time, each with its log
+inline constexpr std::size_t Rooms = 450;
+// What their logs may take of the disk. The broker sets it aside for each as the room opens: a part of what is left. That is 64 MB at
+// first, for hours of battles, 30 MB for the hundredth room, and the least behind the 350th; so there is some for all.
+inline constexpr std::int64_t RoomLogs = 8LL << 30, PartForARoom = 128, LeastForARoom = 4 << 20;
 inline constexpr std::uintmax_t BrokerLogSize = 8 << 20;
 }  // namespace Limits
 

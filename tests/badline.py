@@ -33,6 +33,13 @@ def cut(player, seconds):
     later(seconds, lambda: setattr(player.line, "is_cut", False))
 
 
+def flap(player):
+    """Between two cuts the line stands for a moment, in which the old one is closed and no new one opened."""
+    for seconds in (12, 15):
+        cut(player, seconds)
+        time.sleep(seconds + 0.05)
+
+
 def freeze(player, seconds):
     """As when a call comes in."""
     os.kill(player.process.pid, signal.SIGSTOP)
@@ -110,6 +117,7 @@ CONDITIONS = {
     "host cut for 3 s": in_battle(lambda server, host, guest: cut(host, 3)),
     "guest cut for 12 s": in_battle(lambda server, host, guest: cut(guest, 12)),
     "host cut for 12 s": in_battle(lambda server, host, guest: cut(host, 12)),
+    "guest cut for 12 s and again for 15": in_battle(lambda server, host, guest: flap(guest)),
     "guest cut for 30 s": in_battle(lambda server, host, guest: cut(guest, 30)),
     "host cut for 30 s": in_battle(lambda server, host, guest: cut(host, 30)),
     "guest cut for 12 s while it loads": while_loading(lambda server, host, guest: cut(guest, 12)),

@@ -20,8 +20,9 @@
 //   awakening: {hp: [215, 310, 450], ...}  # what one level of awakening adds, in each stage
 //   stories: [2051]            # one for each phase that has one, in their order
 //
-// Further keys: `skillsOf: 5` lends him another hero's skills, until he has his own; `memory` and `memoryText` name the item that awakens him otherwise than after him; `isDrawn: false` keeps him out of the
-// draws; `draws: {festival: {weight: 2, pose: 1}}` changes how he stands in one.
+// Further keys: `skillsOf: 5` lends him another hero's skills, until he has his own; `memory` and `memoryText` name the item that awakens
+// him otherwise than after him; `isDrawn: false` keeps him out of the draws; `draws: {festival: {weight: 2, pose: 1}}` changes how he
+// stands in one.
 #include "engine/data/content/ContentNode.h"
 #include "protocol/tables/Table.h"
 #include "tools/OutputFolder.h"

@@ -47,14 +47,15 @@ void HitJudgedAndApplied(benchmark::State& state) {
   const Ref<Actor> hero = Dojo::Hero(), dummy = dojo.Dummy(2);
   hero->StatusController()->SetIgnoreFever(true);
   constexpr int hitsAtOnce = 8;
+  // By hand: to pause the benchmark's own clock takes about as long as a hit.
   while (state.KeepRunningBatch(hitsAtOnce)) {
+    const Engine::Stopwatch hits;
     for (int hit = 0; hit < hitsAtOnce; ++hit) Dojo::Deal(Dojo::Blow(1), hero, dummy);
-    state.PauseTiming();
+    state.SetIterationTime(hits.Elapsed().count());
     driver.Frames(40);
-    state.ResumeTiming();
   }
 }
-BENCHMARK(HitJudgedAndApplied)->Unit(benchmark::kMicrosecond)->Iterations(800);
+BENCHMARK(HitJudgedAndApplied)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(800);
 
 // A whole frame, without its picture, in which a hero and so many enemies strike as fast as they can. `grown_MB` is the memory that the
 // measured frames have added: the least of some seconds, since sparks and numbers come and go.

@@ -114,12 +114,16 @@ private:
       std::ptrdiff_t place = -1;  // none
     };
     static std::array<Answer, 32> answers;
-    Answer& answer = answers[reinterpret_cast<std::uintptr_t>(component.info) / sizeof(ClassInfo) % answers.size()];
-    if (answer.about != component.info) {
+    const std::size_t home = reinterpret_cast<std::uintptr_t>(component.info) / sizeof(ClassInfo);
+    Answer* answer = &answers[home % answers.size()];
+    // Where another class stands already, it is one of the next three.
+    for (std::size_t next = 1; next < 4 && answer->about && answer->about != component.info; ++next)
+      answer = &answers[(home + next) % answers.size()];
+    if (answer->about != component.info) {
       const T* fitting = dynamic_cast<T*>(&component);
-      answer = {component.info, fitting ? reinterpret_cast<const char*>(fitting) - reinterpret_cast<const char*>(&component) : -1};
+      *answer = {component.info, fitting ? reinterpret_cast<const char*>(fitting) - reinterpret_cast<const char*>(&component) : -1};
     }
-    return answer.place < 0 ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(&component) + answer.place);
+    return answer->place < 0 ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(&component) + answer->place);
   }
   template <class T>
   void Collect(std::vector<Ref<T>>& found) const {

@@ -80,17 +80,17 @@ void World::EnterAll(std::span<SceneObject* const> entering, std::int32_t scene)
     if (SceneData* data = isNew && !root->transform->Parent() ? FindScene(scene) : nullptr) data->roots.push_back(root->transform);
   }
   // All are there before the first of them is told.
-  const std::function<void(SceneObject&)> collect = [&](SceneObject& object) {
+  const auto collect = [&](const auto& collectChild, SceneObject& object) -> void {
     object.activeInHierarchy = true;
     starting.objects.push_back(&object);
     for (Transform* child : object.transform->Children())
-      if (child->Host()->activeSelf) collect(*child->Host());
+      if (child->Host()->activeSelf) collectChild(collectChild, *child->Host());
   };
   for (SceneObject* root : entering) {
     const SceneObject* parent = root->ParentObject();
     const bool isActive = root->activeSelf && (!parent || parent->activeInHierarchy);
     if (isActive && !root->activeInHierarchy)
-      collect(*root);
+      collect(collect, *root);
     else if (!isActive && root->activeInHierarchy)
       TurnOff(*root);
   }
@@ -111,24 +111,26 @@ void World::TurnOn(const std::vector<SceneObject*>& starting) {
 
 void World::Created(Component& component) {
   if (component.isLeaving) return;
-  if (!component.wasCreated) {
-    component.wasCreated = true;
-    if (component.info->HasFrame) withFrame.push_back(&component);
-    if (component.info->HasLateFrame)
-      EveryLateFrame(component.LateFrameOrder())
-          .Subscribe([&component] {
-            if (component.isOn && component.wasStarted && !component.host->isLeaving) component.OnLateFrame();
-          })
-          .AddTo(&component);
-    if (component.info->HasPhysicsStep)
-      EveryPhysicsStep()
-          .Subscribe([&component] {
-            if (component.isOn && component.wasStarted && !component.host->isLeaving) component.OnPhysicsStep();
-          })
-          .AddTo(&component);
-    Guarded([&] { component.OnCreated(); });
-  }
+  if (!component.wasCreated) TellCreated(component);
   if (component.isEnabled && component.host->activeInHierarchy) Enable(component);
+}
+
+void World::TellCreated(Component& component) {
+  component.wasCreated = true;
+  if (component.info->HasFrame) withFrame.push_back(&component);
+  if (component.info->HasLateFrame)
+    EveryLateFrame(component.LateFrameOrder())
+        .Subscribe([&component] {
+          if (component.isOn && component.wasStarted && !component.host->isLeaving) component.OnLateFrame();
+        })
+        .AddTo(&component);
+  if (component.info->HasPhysicsStep)
+    EveryPhysicsStep()
+        .Subscribe([&component] {
+          if (component.isOn && component.wasStarted && !component.host->isLeaving) component.OnPhysicsStep();
+        })
+        .AddTo(&component);
+  Guarded([&] { component.OnCreated(); });
 }
 
 void World::EnabledChanged(Component& component) {

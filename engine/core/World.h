@@ -61,6 +61,7 @@ private:
   };
   void TurnOn(const std::vector<SceneObject*>& objects);
   void TurnOff(SceneObject& object);
+  void TellCreated(Component& component);
   void Enable(Component& component);
   void Disable(Component& component);
   void Bury();

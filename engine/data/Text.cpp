@@ -112,6 +112,7 @@ std::string Write(const Detail::TextValue& value, std::string_view pattern) {
   if (std::holds_alternative<std::monostate>(value)) return {};
   if (const auto* text = std::get_if<std::string_view>(&value)) return std::string(*text);
   if (const auto* flag = std::get_if<bool>(&value)) return *flag ? "True" : "False";
+  if (const auto* number = std::get_if<std::int64_t>(&value); number && pattern.empty()) return std::to_string(*number);
   return Detail::FormatNumber(pattern, value);
 }
 

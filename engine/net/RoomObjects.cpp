@@ -17,7 +17,7 @@ std::unordered_multimap<std::string_view, RemoteCalls::Caller>& Calls() {
 
 }  // namespace
 
-void RoomService::Call(int view, std::string_view method, RpcTarget target, std::vector<CallValue> arguments) {
+void RoomService::Call(int view, std::string_view method, RpcTarget target, CallValues arguments) {
   if (!InRoom()) return;
   const bool isHere = target == RpcTarget::All || (target == RpcTarget::Master && local->isMaster);
   // It is sent before it runs here: what it sets off must reach the others behind it.
@@ -25,7 +25,7 @@ void RoomService::Call(int view, std::string_view method, RpcTarget target, std:
     stay->Say({.What = RoomEvent::Kind::Call,
                .View = view,
                .Method = std::string(method),
-               .Arguments = arguments,
+               .Arguments = {arguments.begin(), arguments.end()},
                .Target = static_cast<std::uint8_t>(target)});
   if (isHere || (isOffline && target == RpcTarget::AllInOrder)) RemoteCalls::Run(FindView(view), method, arguments, *local);
 }
@@ -112,8 +112,11 @@ bool RemoteCalls::Add(std::string_view name, Caller caller) {
   return true;
 }
 
-void RemoteCalls::Run(const Ref<NetworkView>& view, std::string_view method, const std::vector<CallValue>& arguments,
-                      const RoomMember& sender) {
+void RemoteCalls::CheckCount(CallValues values, std::size_t wanted) {
+  if (values.size() != wanted) throw WrongArguments("it takes another number of arguments");
+}
+
+void RemoteCalls::Run(const Ref<NetworkView>& view, std::string_view method, CallValues arguments, const RoomMember& sender) {
   if (!view) return;  // a client that still loads, or an object that has gone
   const Ref<SceneObject> object = view->Host();
   const auto [first, last] = Calls().equal_range(method);

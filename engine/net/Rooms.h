@@ -25,6 +25,7 @@ using PropertyTable = std::map<std::string, PropertyValue, std::less<>>;
 // What travels with a remote call. Texts and lists may be none.
 using CallValue = std::variant<std::monostate, std::uint8_t, bool, std::int32_t, std::int64_t, float, std::string, Bytes,
                                std::vector<std::int32_t>, vec3>;
+using CallValues = std::span<const CallValue>;
 
 class RoomMember {
 public:
@@ -202,7 +203,10 @@ public:
   RoomMemberPtr Master() const;
 
   void Listen(const Ref<Component>& listener);
-  void Call(int view, std::string_view method, RpcTarget target, std::vector<CallValue> arguments);
+  void Call(int view, std::string_view method, RpcTarget target, CallValues arguments);
+  void Call(int view, std::string_view method, RpcTarget target, std::initializer_list<CallValue> arguments) {
+    Call(view, method, target, CallValues(arguments));
+  }
   int NextViewId() { return ++lastView; }
   // Its own copies: the scene's views belong to the game's service, and what a service makes belongs to that one.
   Ref<NetworkView> FindView(int id) const;
@@ -289,12 +293,23 @@ private:
 // Wrong arguments are dropped and logged.
 namespace RemoteCalls {
 // False: the object has no component of its class.
-using Caller = std::function<bool(const SceneObject&, const std::vector<CallValue>&, const RoomMember& sender)>;
+using Caller = std::function<bool(const SceneObject&, CallValues, const RoomMember& sender)>;
 bool Add(std::string_view name, Caller caller);  // a name that stays
-void Run(const Ref<NetworkView>& view, std::string_view method, const std::vector<CallValue>& arguments, const RoomMember& sender);
+void Run(const Ref<NetworkView>& view, std::string_view method, CallValues arguments, const RoomMember& sender);
 struct WrongArguments : std::runtime_error {
   using std::runtime_error::runtime_error;
 };
+// For who answers a call: what does not fit is a WrongArguments error.
+void CheckCount(CallValues values, std::size_t wanted);
+template <class T>
+T Argument(CallValues values, std::size_t index) {
+  const CallValue& value = values[index];
+  if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, Bytes> || std::is_same_v<T, std::vector<std::int32_t>>) {
+    if (std::holds_alternative<std::monostate>(value)) return T();
+  }
+  if (const T* fitting = std::get_if<T>(&value)) return *fitting;
+  throw WrongArguments("argument " + std::to_string(index + 1) + " is of another type");
+}
 }  // namespace RemoteCalls
 
 template <class T>
@@ -312,23 +327,16 @@ T RoomStream::Read() {
 namespace Detail {
 template <class T, class Result, class Owner, class... Parameters>
 RemoteCalls::Caller RemoteCaller(Result (Owner::*method)(Parameters...)) {
-  return [method](const SceneObject& object, const std::vector<CallValue>& values, const RoomMember& sender) {
+  return [method](const SceneObject& object, CallValues values, const RoomMember& sender) {
     T* target = object.GetComponent<T>().Get();
     if (!target) return false;
-    constexpr std::size_t wanted = (0 + ... + (std::is_same_v<std::decay_t<Parameters>, RoomMember> ? 0 : 1));
-    if (values.size() != wanted) throw RemoteCalls::WrongArguments("it takes another number of arguments");
+    RemoteCalls::CheckCount(values, (0 + ... + (std::is_same_v<std::decay_t<Parameters>, RoomMember> ? 0 : 1)));
     std::size_t index = 0;
     const auto read = [&]<class P>(std::type_identity<P>) -> decltype(auto) {
-      if constexpr (std::is_same_v<P, RoomMember>) {
+      if constexpr (std::is_same_v<P, RoomMember>)
         return (sender);
-      } else {
-        const CallValue& value = values[index++];
-        if constexpr (std::is_same_v<P, std::string> || std::is_same_v<P, Bytes> || std::is_same_v<P, std::vector<std::int32_t>>) {
-          if (std::holds_alternative<std::monostate>(value)) return P();
-        }
-        if (const P* fitting = std::get_if<P>(&value)) return P(*fitting);
-        throw RemoteCalls::WrongArguments("argument " + std::to_string(index) + " is of another type");
-      }
+      else
+        return RemoteCalls::Argument<P>(values, index++);
     };
     // Braces keep the order.
     const std::tuple<decltype(read(std::type_identity<std::decay_t<Parameters>>()))...> arguments{

@@ -775,18 +775,18 @@ private:
 
 class DeferSource final : public Source {
 public:
-  explicit DeferSource(Function factory) : factory(ToShared(std::move(factory))) {}
+  explicit DeferSource(Function factory) : factory(std::move(factory)) {}
   void Connect(Node& receiver) override {
+    const Handle<Source> kept(this);
     SourceHandle made;
     try {
-      const FunctionHandle kept = factory;
-      (*kept)(nullptr, &made);
+      factory(nullptr, &made);
     } catch (...) { return receiver.Error(std::current_exception()); }
     ConnectTo(made, receiver);
   }
 
 private:
-  FunctionHandle factory;
+  Function factory;
 };
 
 // One run for all receivers. The run keeps it, and is kept by its sources alone: when these go without a word, all of it goes.

@@ -55,10 +55,7 @@ float Camera::Aspect() const {
   return size.x / std::max(size.y, 1.0f);
 }
 
-mat4 Camera::ToCamera() const {
-  const mat4 place = glm::translate(mat4(1), Transform()->Position()) * glm::mat4_cast(Transform()->Rotation());
-  return glm::inverse(place);
-}
+mat4 Camera::ToCamera() const { return glm::translate(glm::mat4_cast(glm::conjugate(Transform()->Rotation())), -Transform()->Position()); }
 
 mat4 Camera::Projection() const {
   if (seesCanvas) {

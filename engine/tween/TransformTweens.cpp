@@ -65,8 +65,9 @@ std::vector<vec3> Swings(const Shaking& shaking) {
 template <class Move>
 Tween Shake(const Ref<Transform>& target, const Shaking& shaking, Move move) {
   const auto write = [shaking, move, swings = std::vector<vec3>()](float share) mutable {
+    if (share >= 1) return move(vec3(0));                        // at rest
     if (swings.empty() || share == 0) swings = Swings(shaking);  // each run has its own
-    const float place = std::clamp(share, 0.0f, 1.0f) * static_cast<float>(swings.size() - 1);
+    const float place = std::max(share, 0.0f) * static_cast<float>(swings.size() - 1);
     const auto last = std::min(static_cast<std::size_t>(place), swings.size() - 2);
     vec3 offset = Lerp(swings[last], swings[last + 1], Evaluate(Ease::InOutSine, place - static_cast<float>(last), 1));
     if (shaking.IsSnapping) offset = glm::round(offset);

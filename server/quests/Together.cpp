@@ -64,10 +64,10 @@ std::uint64_t PartyOf(const Call& member, std::uint64_t named) {
   return isHis ? named : member.One<UserDefaultParty>().UserPartyId;
 }
 
-// One member who has come so far takes the others along. A master could name a strong player who has never been with him.
+// One member who has come so far takes the others along. A master could name a strong player who is not with him.
 void LineUp(Call& host, Gathering& gathering) {
   const std::vector<std::uint64_t>& accounts = gathering.AccountIds;
-  if (host.Broker && !host.Broker->HaveMet(accounts)) Refuse("NoSuchPlayer", ErrorAction::Arena);
+  if (host.Broker && !host.Broker->AreTogether(accounts)) Refuse("NoSuchPlayer", ErrorAction::Arena);
   const Quest* quest = host.Masters.Find<Quest>(gathering.QuestId);
   if (!quest || quest->QuestType != NumberOf(QuestType::Pve) ||
       std::ranges::none_of(accounts, [&](std::uint64_t account) { return IsOpen(host.As(account), *quest); }))

@@ -31,7 +31,8 @@ void FloodWatch::Ask(const std::string& question) { connection.Publish("$SYS.REQ
 
 std::vector<FloodWatch::Flooder> FloodWatch::Look() {
   std::vector<Flooder> flooders;
-  if (const auto now = std::chrono::steady_clock::now(); now >= nextLook) {
+  const auto now = std::chrono::steady_clock::now();
+  if (now >= nextLook) {
     nextLook = now + pause;
     Ask(R"({"limit":100000})");
   }
@@ -62,17 +63,14 @@ std::vector<FloodWatch::Flooder> FloodWatch::Look() {
     uses = std::move(seen);
     std::erase_if(owners, [this](const auto& owner) { return !uses.contains(owner.first); });
     players.erase("");  // the server itself
-    for (const auto& [account, his] : players)
+    std::erase_if(heardAt, [&](const auto& each) { return !players.contains(each.first); });
+    for (const auto& [account, his] : players) {
+      if (his.Messages > 0) heardAt[account] = now;
       if (his.Messages > Limits::RoomMessages || his.Bytes > Limits::RoomBytes || his.Lines > Limits::RoomLines)
         flooders.push_back({account, keys[account]});
+    }
   }
   return flooders;
-}
-
-std::set<std::string> FloodWatch::Players() const {
-  std::set<std::string> players;
-  for (const auto& [line, owner] : owners) players.insert(owner.Account);
-  return players;
 }
 
 void FloodWatch::Withdraw(const std::string& account, const std::string& settings) {

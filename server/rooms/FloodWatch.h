@@ -14,7 +14,8 @@ public:
     std::string Account, Key;  // the key that his token names
   };
   std::vector<Flooder> Look();
-  std::set<std::string> Players() const;  // who has a line, by account
+  // Who has a line, by account, and when he last said something over it.
+  const std::map<std::string, std::chrono::steady_clock::time_point>& Players() const { return heardAt; }
   // Ends the connections of all whose keys these settings of the players' account withdraw.
   void Withdraw(const std::string& account, const std::string& settings);
 
@@ -29,6 +30,7 @@ private:
   std::unique_ptr<Engine::BrokerInbox> answers;
   std::map<std::uint64_t, Use> uses;        // by connection
   std::map<std::uint64_t, Flooder> owners;  // of those whom the broker has named
+  std::map<std::string, std::chrono::steady_clock::time_point> heardAt;
   std::chrono::steady_clock::time_point nextLook{};
 };
 

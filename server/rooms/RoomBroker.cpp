@@ -21,8 +21,8 @@ constexpr const char *openCards = "open", *privateCards = "private";
 
 // Each room has a log of its own, so that nobody can fill another's.
 constexpr std::string_view logPrefix = "room-";
-Engine::BrokerStream LogOf(const std::string& room) {
-  return {std::string(logPrefix) + room, Subjects::Log(room, "*"), 12h, Limits::RoomLogSize, 200'000, true};
+Engine::BrokerStream LogOf(const std::string& room, std::int64_t mostBytes = 0) {
+  return {std::string(logPrefix) + room, Subjects::Log(room, "*"), 12h, mostBytes, 200'000, true};
 }
 
 bool IsPlain(const std::string& word) {
@@ -80,10 +80,9 @@ void RoomBroker::Start(const std::stop_token& stop) {
   floodWatch.reset();  // it comes last: until then the broker does not run
   const Engine::Path file = settings.Folder / "broker.conf";
   // Without headers: with one a player could pass for the broker, and say that the others' line has failed.
-  Engine::WriteFile(
-      file, keys.BrokerSettings(withdrawnKeys) + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
-                "\nno_header_support: true\nauthorization: {timeout: 5}\n" +
-                "jetstream: {max_memory_store: 256MB, max_file_store: " + std::to_string(Limits::Rooms * Limits::RoomLogSize) + "}\n");
+  Engine::WriteFile(file, keys.BrokerSettings(withdrawnKeys) + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
+                              "\nno_header_support: true\nauthorization: {timeout: 5}\n" +
+                              "jetstream: {max_memory_store: 256MB, max_file_store: " + std::to_string(Limits::RoomLogs) + "}\n");
   std::vector<std::string> arguments{"--config", file, "--store_dir", settings.Folder, "--addr", settings.Where.ListensOn()};
   if (settings.Port == 0)
     arguments.insert(arguments.end(), {"--port", "-1", "--ports_file_dir", settings.Folder});
@@ -102,13 +101,16 @@ void RoomBroker::Start(const std::stop_token& stop) {
   floodWatch.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.SystemToken()});
   const std::lock_guard lock(desk->Mutex);
   desk->OnLineAt.clear();  // all have lost their lines, and some may be cut off
-  streams.clear();
-  for (const auto& [stream, subjects] : held) {
+  logs.clear();
+  for (const auto& [stream, content] : held) {
     if (!stream.starts_with(logPrefix)) continue;
-    streams.insert(stream);
-    Room& room = desk->Rooms[stream.substr(logPrefix.size())];
+    logs[stream] = content.MostBytes;
+    const auto [known, isNew] = desk->Rooms.try_emplace(stream.substr(logPrefix.size()));
+    Room& room = known->second;
     room.SeenAt = std::chrono::steady_clock::now();
-    for (const std::string& subject : subjects) room.Admitted.insert(Subjects::Words(subject).back());
+    if (!isNew) continue;
+    for (const std::string& subject : content.Subjects) room.Admitted.insert(Subjects::Words(subject).back());
+    room.Present = room.Admitted;  // who has gone on to another room will be let in there anew
   }
 }
 
@@ -149,9 +151,12 @@ Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& 
   // Each is a line in the room's log, and any open room lets him in.
   if (!desk->Logins.Grants(player, std::chrono::steady_clock::now().time_since_epoch() / 1s)) return login;
   if (!name.empty()) {
+    if (!desk->Rooms.contains(name) && desk->Rooms.size() >= Limits::Rooms) return login;
     Room& room = desk->Rooms[name];
     if (!room.IsOpen && !room.Admitted.contains(player)) return login;
+    for (auto& [other, left] : desk->Rooms) left.Present.erase(player);
     room.Admitted.insert(player);
+    room.Present.insert(player);
     if (const auto known = desk->OnLineAt.find(player); known != desk->OnLineAt.end()) known->second = std::chrono::steady_clock::now();
     desk->Admissions.emplace_back(name,
                                   Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Vouched, .Properties = vouched, .Method = player});
@@ -165,10 +170,10 @@ bool RoomBroker::Knows(const std::string& room) const {
   return room.empty() || desk->Rooms.contains(room);
 }
 
-bool RoomBroker::HaveMet(const std::vector<std::uint64_t>& accounts) const {
+bool RoomBroker::AreTogether(const std::vector<std::uint64_t>& accounts) const {
   const std::lock_guard lock(desk->Mutex);
   return std::ranges::any_of(desk->Rooms, [&](const auto& room) {
-    return std::ranges::all_of(accounts, [&](std::uint64_t account) { return room.second.Admitted.contains(std::to_string(account)); });
+    return std::ranges::all_of(accounts, [&](std::uint64_t account) { return room.second.Present.contains(std::to_string(account)); });
   });
 }
 
@@ -232,12 +237,16 @@ void RoomBroker::Withdraw(const std::string& key) {
   floodWatch->Withdraw(keys.Name(), keys.PlayersSettings(withdrawnKeys));
 }
 
-// A line that is cut stays open here, and one that breaks is opened again within seconds. When none is left his game has ended, and the
-// others need not keep his place.
+// A game that ends speaks until its last line closes, and the others need not keep its place. Over a line that was cut nothing has come for
+// a while when it closes: he may find another yet, and his room waits for him by itself.
 void RoomBroker::ForgetEndedGames() {
   const auto now = std::chrono::steady_clock::now();
   const std::lock_guard lock(desk->Mutex);
-  for (const std::string& player : floodWatch->Players()) desk->OnLineAt[player] = now;
+  for (const auto& [player, heardAt] : floodWatch->Players())
+    if (now - heardAt < Limits::RoomSilence)
+      desk->OnLineAt[player] = now;
+    else
+      desk->OnLineAt.erase(player);
   std::erase_if(desk->OnLineAt, [&](const auto& each) {
     const auto& [player, seenAt] = each;
     if (now - seenAt < Limits::RoomAbsence) return false;
@@ -266,11 +275,17 @@ void RoomBroker::AnnounceAdmitted() {
     const auto [room, event] = std::move(desk->Admissions.front());
     desk->Admissions.pop_front();
     lock.unlock();
-    const Engine::BrokerStream log = LogOf(room);
-    if (!streams.contains(log.Name)) connection->AddStream(log);
-    streams.insert(log.Name);
+    if (!logs.contains(LogOf(room).Name)) AddLog(room);
     connection->Publish(Subjects::Log(room, Engine::RoomDoorkeeper), Engine::WriteRoomMessage(event));
   }
+}
+
+void RoomBroker::AddLog(const std::string& room) {
+  std::int64_t left = Limits::RoomLogs;
+  for (const auto& [name, mostBytes] : logs) left -= mostBytes;
+  const Engine::BrokerStream log = LogOf(room, std::max(left / Limits::PartForARoom, Limits::LeastForARoom));
+  connection->AddStream(log);
+  logs[log.Name] = log.MostBytes;
 }
 
 void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
@@ -289,7 +304,7 @@ void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
   }
   const auto after = Engine::Parse<std::uint64_t>(which);
   const Engine::BrokerStream log = LogOf(words[1]);
-  if (!streams.contains(log.Name)) return;
+  if (!logs.contains(log.Name)) return;
   connection->AddReader(log.Name, log.Subjects, inbox, after.value_or(0));
   readInboxes.Count(inbox);
 }
@@ -324,7 +339,7 @@ void RoomBroker::ForgetEndedRooms() {
                   [&](const auto& room) { return room.second.SeenAt < oldest && (ended.push_back(LogOf(room.first).Name), true); });
   }
   for (const std::string& stream : ended)
-    if (streams.erase(stream) > 0) connection->RemoveStream(stream);
+    if (logs.erase(stream) > 0) connection->RemoveStream(stream);
 }
 
 }  // namespace Radez::QV::Server

@@ -39,7 +39,7 @@ public:
   // stands in place of what he says of himself.
   Engine::BrokerLogin Admit(std::uint64_t account, const std::string& room = "", const Engine::PropertyTable& vouched = {}) const;
   bool Knows(const std::string& room) const;
-  bool HaveMet(const std::vector<std::uint64_t>& accounts) const;  // whether all have been let into one room
+  bool AreTogether(const std::vector<std::uint64_t>& accounts) const;  // whether all are present in one room
   // The logins that he has are good no longer.
   void Dismiss(std::uint64_t account) const;
   int ProcessId() const { return processId; }
@@ -47,7 +47,7 @@ public:
 private:
   // A room as its masters' cards tell of it. Who has been in may come back, also when it has closed behind him.
   struct Room {
-    std::set<std::string> Admitted;  // accounts
+    std::set<std::string> Admitted, Present;  // accounts; present is who was let into no other room since
     bool IsOpen = true, IsPrivate = false;
     std::chrono::steady_clock::time_point SeenAt = std::chrono::steady_clock::now();
   };
@@ -68,6 +68,7 @@ private:
   void Serve(const std::stop_token& stop);
   void ServePlayers();
   void AnnounceAdmitted();
+  void AddLog(const std::string& room);
   void ServeReader(const Engine::BrokerMessage& wish);
   void HearCard(const Engine::BrokerMessage& card);
   void ForgetEndedRooms();
@@ -83,7 +84,7 @@ private:
   std::optional<ChildProcess> process;
   std::optional<Engine::BrokerConnection> connection;
   std::unique_ptr<Engine::BrokerInbox> wishesToRead, cards;
-  std::set<std::string> streams;
+  std::map<std::string, std::int64_t> logs;  // by their streams' names, with what each may hold
   std::optional<FloodWatch> floodWatch;
   BrokerKeys::Withdrawn withdrawnKeys;
   Allowance readers{Limits::RoomReaders};  // each costs the broker much more than the wish for it costs a player

@@ -1,5 +1,6 @@
 // Rooms over a real broker.
 #include <arpa/inet.h>
+#include <sys/wait.h>
 #include <unistd.h>
 
 #include <csignal>
@@ -286,10 +287,11 @@ TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {
   EXPECT_LT(logs, 100);
 }
 
-TEST_F(BrokerTest, HundredsOfRoomsAreOpenAtOnce) {
+TEST_F(BrokerTest, HundredsOfRoomsAreOpenAtOnceAndThereIsALogForEach) {
   Start();
-  for (std::uint64_t count = 100; count < 400; ++count) broker->Admit(count, std::to_string(count));
+  for (std::uint64_t count = 1; count < Limits::Rooms; ++count) broker->Admit(100 + count, std::to_string(count));
   ASSERT_NO_FATAL_FAILURE(Meet());
+  EXPECT_EQ(broker->Admit(3, "another").Token, "");
 }
 
 TEST_F(BrokerTest, NobodyTakesAnothersRoomOutOfTheLobby) {
@@ -321,21 +323,27 @@ TEST_F(BrokerTest, ARoomOutlastsItsLogins) {
   EXPECT_EQ(witness->Heard.Take(), "cannot connect:Refused disconnected");
 }
 
-TEST_F(BrokerTest, AMasterWhoFallsSilentIsGoneAndAQuietGuestIsNot) {
+TEST_F(BrokerTest, AMasterWhoseGameEndsIsGoneAndWhoIsQuietOrCutOffIsNot) {
   Start();
   ASSERT_NO_FATAL_FAILURE(Meet({.Delay = 50ms}));
   RoomService& third = players.Add(*broker, 3);
   ASSERT_TRUE(players.Settle());
   third.JoinRoom("r");
   ASSERT_TRUE(players.Settle());
+  // The fourth's line is cut. When it closes at last, he may still find another.
+  std::optional<BrokerConnection> cut(std::in_place, broker->Admit(4, Hex(AsBytes("1/r"))), BrokerConnection::Trust{});
+  cut->Publish(RoomSubjects::Log(Hex(AsBytes("1/r")), "4"), WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Joined, .Number = 1}));
   const Stopwatch together;
-  ASSERT_TRUE(players.Until([&] { return together.Elapsed() > 4s; })) << "the server looks once a second who is there";
+  ASSERT_TRUE(players.Until([&] { return together.Elapsed() > 7s; }));
+  cut.reset();
+  ASSERT_TRUE(players.Until([&] { return together.Elapsed() > 9s; })) << "the server looks once a second who is there";
   players.Clients.pop_front();  // without a word
   const Stopwatch sinceHisEnd;
-  ASSERT_TRUE(players.Until([&] { return guest->Members().size() == 2 && third.Members().size() == 2; }));
+  ASSERT_TRUE(players.Until([&] { return guest->Members().size() == 3 && third.Members().size() == 3; }));
   EXPECT_LT(sinceHisEnd.Elapsed(), 20s) << "they wait for him as for one who may come back";
   EXPECT_TRUE(guest->LocalMember()->IsMaster() && third.Master()->AccountId() == "2");
   EXPECT_FALSE(RoomPlaces::IsResting(*third.Members()[0], third));
+  EXPECT_EQ(third.Members().back()->AccountId(), "4");
 }
 
 TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {
@@ -343,7 +351,10 @@ TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {
   ASSERT_NO_FATAL_FAILURE(Meet());
   const Ref<Witness> witness = WitnessOf(*guest);
   for (const int signal : {SIGSTOP, SIGKILL}) {
+    const auto process = static_cast<id_t>(broker->ProcessId());
     kill(broker->ProcessId(), signal);
+    siginfo_t end;
+    waitid(P_PID, process, &end, WSTOPPED | WEXITED | WNOWAIT);  // else what follows may still pass
     host->SetLocal({{"said", std::int32_t(signal)}});
     ASSERT_TRUE(
         players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == signal && !RoomPlaces::IsReconnecting(*guest); }));
@@ -353,6 +364,7 @@ TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {
   const int port = std::stoi(broker->Admit(1).Address.substr(std::string("nats://127.0.0.1:").size()));
   broker.reset();
   Start({.Port = port});
+  EXPECT_TRUE(broker->AreTogether({1, 2}));
   host->SetLocal({{"said", std::int32_t(0)}});
   ASSERT_TRUE(players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == 0 && !RoomPlaces::IsReconnecting(*host); }));
   EXPECT_EQ(witness->Heard.Take(), "");

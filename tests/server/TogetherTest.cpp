@@ -124,15 +124,16 @@ TEST_F(TogetherTest, ABadStartCostsNothingAndLeavesTheBattleToTheOthers) {
   EXPECT_FALSE(Shows(rewarded, Display::HeadcountBonus) || IsMvp(rewarded));
 }
 
-TEST_F(TogetherTest, OnASharedServerNobodyIsTakenAlongWhoWasNeverInTheRoom) {
+TEST_F(TogetherTest, OnASharedServerNobodyIsTakenAlongWhoIsNotInTheRoom) {
   const RoomBroker broker({.Folder = Engine::Folders::Data() / "broker"});
   settings.Broker = &broker;
   server.emplace(settings);
   broker.Admit(accounts[Master], "a");
-  broker.Admit(accounts[Guest], "b");
   EXPECT_EQ(Refusal(SendAs(Master, order)), "NoSuchPlayer");
-  broker.Admit(accounts[Guest], "a");
-  EXPECT_EQ(Refusal(SendAs(Master, order)), "");
+  for (const std::string room : {"a", "b"}) broker.Admit(accounts[Guest], room);
+  EXPECT_EQ(Refusal(SendAs(Master, order)), "NoSuchPlayer") << "he was there, and has gone on";
+  for (const std::string next : {"b", ""}) broker.Admit(accounts[Master], next);
+  EXPECT_EQ(Refusal(SendAs(Master, order)), "") << "the master has followed him, and looked into the lobby";
 }
 
 TEST_F(TogetherTest, WhoHasLostHisLineSharesAVictoryThatHeWasThereForMostOf) {

@@ -29,4 +29,11 @@ private:
   std::uint32_t version = 0;
 };
 
+template <class Row>
+std::vector<std::uint64_t> Ids(const Models::RowList<Row>& rows) {
+  std::vector<std::uint64_t> ids;
+  for (const auto& row : rows) ids.push_back(row->Id);
+  return ids;
+}
+
 }  // namespace Radez::QV

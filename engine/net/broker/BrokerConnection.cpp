@@ -162,12 +162,12 @@ void BrokerConnection::RemoveStream(const std::string& name) {
   Succeed(js_DeleteStream(handles->Streams().get(), name.c_str(), nullptr, nullptr));
 }
 
-std::map<std::string, std::vector<std::string>> BrokerConnection::Streams() {
+std::map<std::string, BrokerConnection::StreamContent> BrokerConnection::Streams() {
   const auto context = handles->Streams();
   jsOptions options;
   jsOptions_Init(&options);
   options.Stream.Info.SubjectsFilter = ">";
-  std::map<std::string, std::vector<std::string>> streams;
+  std::map<std::string, StreamContent> streams;
   jsStreamNamesList* names = nullptr;
   const natsStatus status = js_StreamNames(&names, context.get(), nullptr, nullptr);
   if (status == NATS_NOT_FOUND) return streams;
@@ -175,9 +175,10 @@ std::map<std::string, std::vector<std::string>> BrokerConnection::Streams() {
   const Owned<jsStreamNamesList, jsStreamNamesList_Destroy> owner(names);
   for (const char* name : std::span(names->List, static_cast<std::size_t>(names->Count))) {
     const auto info = Made<Owned<jsStreamInfo, jsStreamInfo_Destroy>>(js_GetStreamInfo, context.get(), name, &options, nullptr);
-    std::vector<std::string>& subjects = streams[name];
+    StreamContent& content = streams[name];
+    content.MostBytes = info->Config->MaxBytes;
     if (const jsStreamStateSubjects* held = info->State.Subjects)
-      for (const auto& each : std::span(held->List, static_cast<std::size_t>(held->Count))) subjects.emplace_back(each.Subject);
+      for (const auto& each : std::span(held->List, static_cast<std::size_t>(held->Count))) content.Subjects.emplace_back(each.Subject);
   }
   return streams;
 }

@@ -63,8 +63,11 @@ public:
   // For whoever runs the broker.
   void AddStream(const BrokerStream& stream);
   void RemoveStream(const std::string& name);
-  // The subjects that each stream holds, by its name.
-  std::map<std::string, std::vector<std::string>> Streams();
+  struct StreamContent {
+    std::vector<std::string> Subjects;
+    std::int64_t MostBytes = 0;
+  };
+  std::map<std::string, StreamContent> Streams();  // by their names
   // Has what the stream holds of these subjects behind a place, and all that follows, sent to an inbox for as long as somebody listens
   // there.
   void AddReader(const std::string& stream, const std::string& subjects, const std::string& inbox, std::uint64_t after = 0);

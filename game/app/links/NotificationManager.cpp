@@ -37,8 +37,9 @@ public:
     Engine::App::Paused().Subscribe([this](bool isPaused) { isPaused ? HandOver() : TakeBack(); }).AddTo(subscriptions);
   }
 
+  // What is only just due is still told: several may be in one frame.
   const NotificationManager::Queue& Future() {
-    queue.erase(queue.begin(), queue.lower_bound(WallClock::Now()));
+    queue.erase(queue.begin(), queue.lower_bound(WallClock::Now() - 1s));
     return queue;
   }
   bool Add(NotificationPayload payload) {

@@ -20,13 +20,13 @@ Actor* ActorOf(const Engine::SceneObject* object);  // or none
 
 template <class... Values>
 Engine::RemoteCalls::Caller AnswerOf(void (*answer)(Actor&, Values...)) {
-  return [answer](const Engine::SceneObject& object, const std::vector<Engine::CallValue>& values, const Engine::RoomMember&) {
+  return [answer](const Engine::SceneObject& object, Engine::CallValues values, const Engine::RoomMember&) {
     Actor* actor = ActorOf(&object);
     if (!actor) return false;
-    if (values.size() != sizeof...(Values)) throw Engine::RemoteCalls::WrongArguments("it takes another number of arguments");
-    Engine::RoomStream received(values);
-    const std::tuple<Values...> arguments{received.Read<Values>()...};  // braces keep the order
-    std::apply([&](const Values&... each) { answer(*actor, each...); }, arguments);
+    Engine::RemoteCalls::CheckCount(values, sizeof...(Values));
+    [&]<std::size_t... index>(std::index_sequence<index...>) {
+      answer(*actor, Engine::RemoteCalls::Argument<Values>(values, index)...);
+    }(std::index_sequence_for<Values...>());
     return true;
   };
 }

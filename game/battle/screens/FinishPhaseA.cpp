@@ -1,5 +1,6 @@
 #include "game/battle/screens/FinishPhaseA.h"
 
+#include "engine/core/Clock.h"
 #include "engine/maths/Vectors.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -111,12 +112,14 @@ Engine::Tween BattleFinishPhaseAController::CameraTween(const Ref<Actor>& smashe
   // The rig looks at a hero's chest; a boss's is higher.
   constexpr float chestHeight = 1;
   const vec3 focus = smashed->Focus()->Position() + Engine::Axis::Up * std::max(smashed->ColliderSize().y / 2 - chestHeight, 0.0f);
+  const Engine::Sequence dollies = Engine::NewSequence();
+  dollies.Append(move.ToDolly.Shape(cameraController->DollyTo(DollyInDistance(focus, smashed), move.ToDolly.Duration)))
+      .Join(move.ToDolly.Shape(TurnBehindHero(focus, move.ToDolly.Duration)))
+      .Append(move.ToDefault.Shape(cameraController->DollyTo(cameraController->InitialCameramanDistance(), move.ToDefault.Duration)));
   const Engine::Sequence sequence = Engine::NewSequence();
   sequence.Append(move.LookAt.Shape(Engine::MoveTo(cameraController->Cameraman()->Transform(), focus, move.LookAt.Duration)))
-      .Append(move.ToDolly.Shape(cameraController->DollyTo(DollyInDistance(focus, smashed), move.ToDolly.Duration)))
-      .Join(move.ToDolly.Shape(TurnBehindHero(focus, move.ToDolly.Duration)))
-      .Append(move.ToDefault.Shape(cameraController->DollyTo(cameraController->InitialCameramanDistance(), move.ToDefault.Duration)))
-      .Join(move.ToDefault.Shape(FollowFlight(focus, smashed, move.ToDefault.Duration)));
+      .Append(dollies)
+      .Join(FollowFlight(focus, smashed, dollies.Duration()));
   const Engine::Tween playing = cameraController->InvokeSequence(sequence, false);
   cameraController->Effects()->InvokeBattleFinishPhaseAEffect();
   return playing;
@@ -145,17 +148,22 @@ Engine::Tween BattleFinishPhaseAController::TurnBehindHero(vec3 focus, Seconds d
       .BoundTo(rig);
 }
 
-// The smashed enemy is thrown far, and must not leave the picture before he bursts.
+// The smashed enemy is thrown far, and must not leave the picture before he has burst. Then it is the hero's.
 Engine::Tween BattleFinishPhaseAController::FollowFlight(vec3 focus, const Ref<Actor>& smashed, Seconds duration) const {
   const Ref<Engine::Transform> rig = cameraController->Cameraman()->Transform();
-  const vec3 start = smashed->Transform()->Position();
-  return Engine::Animate([] { return 0.0f; },
-                         [rig, focus, start, smashed](float part) {
-                           constexpr float share = 0.7f;  // of his way
-                           if (smashed) rig->SetPosition(focus + (smashed->Transform()->Position() - start) * part * share);
-                         },
-                         1.0f, duration)
-      .BoundTo(rig);
+  const auto follow = [rig, smashed, focus, start = smashed->Transform()->Position(), wanted = focus, velocity = vec3(0),
+                       goneFor = 0.0f](float) mutable {
+    constexpr float share = 0.85f;                                           // of his way
+    constexpr float flightLag = 0.1f, burstIsSeen = 0.25f, homeLag = 0.26f;  // seconds
+    const float frame = Engine::Clock::RealFrameTime();
+    if (smashed)
+      wanted = focus + (smashed->Transform()->Position() - start) * share;
+    else if (const Ref<Actor>& hero = Environment::Instance().Player().Value(); hero && (goneFor += frame) > burstIsSeen)
+      wanted = hero->Transform()->Position();
+    rig->SetPosition(Engine::SmoothDamp(rig->Position(), wanted, velocity, goneFor > burstIsSeen ? homeLag : flightLag,
+                                        std::numeric_limits<float>::infinity(), frame));
+  };
+  return Engine::Animate([] { return 0.0f; }, follow, 1.0f, duration).BoundTo(rig);
 }
 
 // Measured to the enemy's surface, so that a boss fills the picture no more than a slime does.

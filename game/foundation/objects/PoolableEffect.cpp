@@ -43,11 +43,14 @@ PoolableParticleSimulator& PoolableEffect::Simulator() {
 }
 
 Observable<Unit> PoolableEffect::ReturnByTimer(Seconds seconds, Engine::Scheduler& scheduler) {
-  const auto timer = Engine::Timer(seconds, &scheduler).AsUnit().TakeUntilDestroyed(this).Share();
-  timer.Subscribe([this, use = returns] {
-    if (use == returns && !IsPooledInstance()) ReturnToPool();
+  const Engine::Subject<Unit> due;
+  scheduler.Schedule(seconds, [effect = Ref<PoolableEffect>(this), due, use = returns] {
+    if (!effect) return;
+    if (use == effect->returns && !effect->IsPooledInstance()) effect->ReturnToPool();
+    due.OnNext();
+    due.OnCompleted();
   });
-  return timer;
+  return due;
 }
 
 void PoolableEffect::OnDisableByObjectPool() {

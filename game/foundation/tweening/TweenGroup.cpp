@@ -61,6 +61,15 @@ Routine TweenGroup::Run(Engine::Sequence main, Engine::Sequence followUp, bool i
   co_await followUp;
 }
 
+void TweenGroup::JoinWayInAndOut(const Engine::Sequence& whole) {
+  Register();
+  Seconds begin(0);
+  for (const Engine::Sequence& part : {inward.Main, inward.OnComplete, outward.Main, outward.OnComplete}) {
+    whole.Insert(begin, part);
+    begin += part.Duration();
+  }
+}
+
 void TweenGroup::ForceComplete(Sequences& sequences, bool isBackwards) {
   Register();
   if (isBackwards) {

@@ -35,6 +35,9 @@ public:
   Observable<Unit> PlayWayOut(bool isBackwards = false) {
     return IsEmptyOutwardTween() ? PlayInwardTweens(!isBackwards) : PlayOutwardTweens(isBackwards);
   }
+  // The way in and then the way out become a part of that sequence, from its start on. It alone drives the group from then on: for what
+  // comes and goes all the time.
+  void JoinWayInAndOut(const Engine::Sequence& whole);
   // To the end at once, or back to the start.
   void ForceCompleteInwardTweens(bool isBackwards = false) { ForceComplete(inward, isBackwards); }
   void ForceCompleteOutwardTweens(bool isBackwards = false) { ForceComplete(outward, isBackwards); }

@@ -48,7 +48,6 @@ struct ReapingRewardsPopup::Words {
         {&Text::mission, "Words/TutorialClear", "Messages/RewardDescription_TutorialComplete", paid},
         {&Text::scenario, "Words/HeroScenarioClear", "Messages/RewardDescription_HeroScenarioClear", boxed},
         {&Text::awake, "Words/AwakePointGet", "Messages/RewardDescription_AwakePointGet", ""},
-        {&Text::scenario, "Words/HeroScenarioClear", "Messages/RewardDescription_HeroScenarioClear", paid},
     };
     return all[static_cast<std::size_t>(type)];
   }

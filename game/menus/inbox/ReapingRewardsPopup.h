@@ -25,7 +25,6 @@ public:
     TutorialComplete,
     ScenarioComplete,
     AwakePointGet,
-    StoryFirstClear,  // a quest that was read, not fought
   };
   // One of them is shown.
   struct CategoryText {

@@ -37,6 +37,7 @@ void MissionsButton::RefreshMissionUI() {
   missionBadgeIcon.ChangeValue(params->AchievedMissionsCount);
   newMission->SetActive(params->NewMission);
   if (std::exchange(pickupId, params->MissionPickupId) == params->MissionPickupId) return;
+  pickupLoad.Clear();
   pickupMission->SetEnabled(false);
   pickupName->SetText("");
   const auto picture = params->PickupMissionTextureAssetBundleName();

@@ -23,6 +23,8 @@ using SceneManagements::SceneRootManager;
 
 Routine TitleScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
   if (!SceneRootManager::Instance().PreviousSceneName().empty()) Networking::WebAsset::DeleteCache(false);
+  isFinishedEffectInwardTween = false;
+  EndEntranceByTap();
   co_await ShowWorld();
   SetAccountId();
   SetClientVersion();
@@ -32,12 +34,12 @@ Routine TitleScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
   isFinishedEffectInwardTween = effectTweenGroup->IsEmptyInwardTween();
   if (!isFinishedEffectInwardTween)
     effectTweenGroup->PlayInwardTweens().Subscribe([this] { isFinishedEffectInwardTween = true; }).AddTo(this);
-  EndEntranceByTap();
 }
 
-// Who cannot wait taps: the entrance is over, and the next tap starts the game.
+// Who cannot wait taps: the entrance is over, and the next tap starts the game. The first may come while the world still loads.
 Routine TitleScreenPresenter::EndEntranceByTap() {
   co_await Engine::Until{[this] { return isFinishedEffectInwardTween || Engine::Input::Primary().WentDown; }};
+  co_await Engine::Until{[this] { return isFinishedEffectInwardTween || UITweenGroup()->IsPlayingInwardTweens(); }};
   effectTweenGroup->ForceCompleteInwardTweens();
   UITweenGroup()->ForceCompleteInwardTweens();
 }

@@ -8,10 +8,6 @@
 
 namespace Radez::QV::UI {
 
-bool IsStory(const ResultPopupInitializeData& data) {
-  return data.ClearQuest && data.ClearQuest->IsMatchQuestType(Protocol::QuestType::Story);
-}
-
 // --- Steps ---
 
 Routine QuestResultSubView::OnStart() {
@@ -43,19 +39,21 @@ void RewardPopupGroup::Setup(const ResultPopupInitializeData& data, Protocol::Re
   const auto& given = data.Response.Payload.FirstQuestRewards;
   const auto found = std::ranges::find_if(given, [reason](const auto& each) { return Models::IsMember(each.RewardReason, reason); });
   if (found != given.end()) firstClearReward = *found;
-  isForStory = reason == Protocol::RewardReason::QuestFirstClear && IsStory(data);
 }
 
 Routine RewardPopupGroup::WaitForPlaying() {
   if (!firstClearReward) co_return;
   Popup::ReapingRewardsPopupInitializeData data(static_cast<Protocol::RewardReason>(firstClearReward->RewardReason),
                                                 Present::PresentInfoGenerator::Generate(*firstClearReward));
-  if (isForStory) data.RewardType = Popup::ReapingRewardsPopup::RewardType::StoryFirstClear;
   data.IgnoreOpenSE();
   if (!data.PresentInfos.empty()) co_await Popup::Show<Popup::ReapingRewardsPopup>(data);
 }
 
 // --- Views ---
+
+bool QuestResultView::IsStory(const ResultPopupInitializeData& data) {
+  return data.ClearQuest && data.ClearQuest->IsMatchQuestType(Protocol::QuestType::Story);
+}
 
 void QuestResultView::AddSubView(QuestResultSubView& subView, Afterwards afterwards) {
   subViews.push_back(&subView);

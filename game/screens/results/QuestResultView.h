@@ -15,8 +15,6 @@ namespace Radez::QV::UI {
 
 using Popup::ResultPopupInitializeData;
 
-bool IsStory(const ResultPopupInitializeData& data);  // the quest was read, not fought
-
 // One step: a card that comes in, a gauge that fills, a popup that is waited for. A plain member of its view. It is played once.
 class QuestResultSubView {
   FIELDS(QuestResultSubView, (Ref<TweenGroup>, moveInTweenGroup))  // none for a step that shows nothing itself
@@ -59,7 +57,6 @@ protected:
 
 private:
   std::optional<Protocol::FirstQuestRewardViewModelData> firstClearReward;
-  bool isForStory = false;
 };
 
 // Stands on an object with a canvas and a raycaster. A tap, and the back button, start the next step or hurry the running one; behind the
@@ -80,6 +77,7 @@ protected:
 
   void AddSubView(QuestResultSubView& subView, Afterwards afterwards);
   void OnNext();
+  static bool IsStory(const ResultPopupInitializeData& data);  // it was read, not fought
 
 private:
   bool SequenceSubView();

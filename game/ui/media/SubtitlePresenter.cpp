@@ -1,7 +1,7 @@
 #include "game/ui/media/SubtitlePresenter.h"
 
-#include "game/foundation/events/Media.h"
 #include "engine/data/Localization.h"
+#include "game/foundation/events/Media.h"
 
 namespace Radez::QV::Media {
 
@@ -12,7 +12,7 @@ void SubtitlePresenter::OnEnabled() {
       .Receive<Events::Media::Subtitle>()
       .Subscribe([this](const auto& subtitle) {
         const std::string* translated = Engine::Localization::Find(subtitle.Text());
- textRenderer->SetText(translated ? *translated : subtitle.Text());
+        textRenderer->SetText(translated ? *translated : subtitle.Text());
         StartTimer(subtitle.Duration());
       })
       .AddTo(subscriptions);

@@ -19,7 +19,8 @@ public:
   std::int32_t AskForNext() { return ++askedFor; }
 
   // --- What becomes of it, for every player ---
-  void OnComing(std::int32_t number) { askedFor = std::max(askedFor, number); }
+  // They come one by one: a number far ahead, from a master who lies and leaves, must not end the coming of all others.
+  void OnComing(std::int32_t number) { askedFor = std::clamp(number, askedFor, askedFor + 1); }
   void OnSpawned() { askedFor = std::max(askedFor, ++totalSpawned); }
   // Enemies have come before this player's own map wanted any: the master's runs ahead of it.
   bool IsMasterAhead() const { return due == 0 && askedFor > 0; }

@@ -54,12 +54,12 @@ struct Everything : Asset {
 };
 REGISTER(Everything)
 
-struct Row {
-  FIELDS(Row, (Ref<SceneObject>, icon), (std::string, text))
+struct Tab {
+  FIELDS(Tab, (Ref<SceneObject>, icon), (std::string, text))
 };
 struct Panel : Component {
-  FIELDS(Panel, (std::string, title, "none yet"), (Ref<Panel>, closeButton), (Ref<Engine::Transform>, frame), (Row, tab),
-         (std::vector<Row>, rows), (Ref<Near>, near), (Ref<Everything>, settings), (Ref<SceneObject>, cell), (MethodCall, onOpened))
+  FIELDS(Panel, (std::string, title, "none yet"), (Ref<Panel>, closeButton), (Ref<Engine::Transform>, frame), (Tab, tab),
+         (std::vector<Tab>, rows), (Ref<Near>, near), (Ref<Everything>, settings), (Ref<SceneObject>, cell), (MethodCall, onOpened))
 };
 REGISTER(Panel)
 

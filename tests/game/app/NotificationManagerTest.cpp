@@ -72,6 +72,19 @@ TEST_F(Notifications, ComeAtTheirTimeWhileThePlayerIsThere) {
   EXPECT_EQ(badges, 1);
 }
 
+// Buildings that are ready at the same second, or while a frame takes long.
+TEST_F(Notifications, AreToldOneByOneWhenSeveralAreDueTogether) {
+  for (int building = 0; building < 3; ++building) {
+    EXPECT_TRUE(Add(LOCAL_PLACEMENT_CONSTRUCTION, 10s));
+    WallClock::Advance(1ms);
+  }
+  int badges = 0;
+  Postman::GlobalBroker().Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([&] { ++badges; });
+  Pass(10s);
+  for (int frame = 0; frame < 3; ++frame) Pass(33ms);
+  EXPECT_EQ(badges, 3);
+}
+
 // An answer tells whole seconds, so after it the server's clock may be a little behind.
 TEST_F(Notifications, WaitUntilTheServersClockSeesTheWorkDone) {
   Add(LOCAL_PLACEMENT_CONSTRUCTION, 10s);

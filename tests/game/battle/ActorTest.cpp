@@ -192,7 +192,6 @@ TEST_F(Actors, ThreeSmallOnesDoNotHoldARunner) {
   EXPECT_GT(wayOutOf(EnemyRank::Minion), 2.5f);
 }
 
-// A guest may judge a light smash before he has heard of the killing blow.
 TEST_F(Actors, AShotHurtsWhoeverTowersOverIt) {
   for (const char* bossQuest : {"110110301", "110210301", "120210301"}) {
     Open({20, 30, 50, 110}, bossQuest);
@@ -208,6 +207,7 @@ TEST_F(Actors, AShotHurtsWhoeverTowersOverIt) {
   }
 }
 
+// A guest may judge a light smash before he has heard of the killing blow.
 TEST_F(Actors, ABeatenEnemyLeavesWhateverComesLate) {
   Open({10});
   dummy->StatusController()->Damage(1, 0);

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/data/WallClock.h"
 #include "engine/device/App.h"
@@ -28,6 +28,8 @@ namespace {
 using namespace std::chrono_literals;
 using Engine::DateTime;
 using Engine::WallClock;
+using testing::ElementsAre;
+using testing::IsEmpty;
 
 class AccountTest : public testing::Test {
 protected:
@@ -189,18 +191,12 @@ TEST_F(AccountTest, StacksAreListedByWhatTheirItemsAreFor) {
                                    {.Id = 5, .ItemId = 99},
                                    {.Id = 6, .ItemId = 2}});
   tables.Give<Protocol::HeroAwakeningItem>({{.HeroId = 5, .ItemId = 2}, {.HeroId = 5, .ItemId = 8}, {.HeroId = 6, .ItemId = 1}});
-  const auto ids = [](const RowList<UserItem>& stacks) {
-    std::vector<std::uint64_t> list;
-    for (const auto& stack : stacks) list.push_back(stack->Id);
-    return list;
-  };
-  using Ids = std::vector<std::uint64_t>;
-  EXPECT_EQ(ids(UserItems::CommonItems()), (Ids{2, 4}));
-  EXPECT_EQ(ids(UserItems::MaterialItems()), (Ids{3, 6}));
-  EXPECT_EQ(ids(UserItems::HeroEvolveItems()), Ids());
+  EXPECT_THAT(Ids(UserItems::CommonItems()), ElementsAre(2, 4));
+  EXPECT_THAT(Ids(UserItems::MaterialItems()), ElementsAre(3, 6));
+  EXPECT_THAT(Ids(UserItems::HeroEvolveItems()), IsEmpty());
   Hero hero;
   hero.Id = 5;
-  EXPECT_EQ(ids(UserItems::HeroAwakenItems(hero)), (Ids{1, 3, 6}));
+  EXPECT_THAT(Ids(UserItems::HeroAwakenItems(hero)), ElementsAre(1, 3, 6));
 }
 
 TEST_F(AccountTest, TheBagGrowsStepByStep) {

@@ -19,13 +19,6 @@ namespace {
 
 using testing::ElementsAre;
 
-template <class R>
-std::vector<std::uint64_t> Ids(const RowList<R>& rows) {
-  std::vector<std::uint64_t> ids;
-  for (const auto& row : rows) ids.push_back(row->Id);
-  return ids;
-}
-
 Protocol::HeroEvolution StageOf(std::uint32_t id, std::uint16_t hero, std::uint8_t level, std::uint16_t skin = 1) {
   Protocol::HeroEvolution stage;
   stage.Id = id;

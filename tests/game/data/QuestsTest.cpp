@@ -18,13 +18,6 @@ using Engine::DateTime;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-template <class R>
-std::vector<std::uint64_t> Ids(const RowList<R>& rows) {
-  std::vector<std::uint64_t> ids;
-  for (const auto& row : rows) ids.push_back(row->Id);
-  return ids;
-}
-
 class QuestsTest : public testing::Test {
 protected:
   static RowPtr<Quest> QuestOf(std::uint32_t id) { return Quests::First<&Quest::Id>(id); }

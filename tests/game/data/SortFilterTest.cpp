@@ -22,12 +22,6 @@ std::string On(const SortFilterSetting::Filters& filters) {
   for (const auto& [key, isOn] : filters) text += isOn ? std::to_string(key) : "-";
   return text;
 }
-template <class R>
-std::vector<std::uint64_t> Ids(const RowList<R>& rows) {
-  std::vector<std::uint64_t> ids;
-  for (const auto& row : rows) ids.push_back(row->Id);
-  return ids;
-}
 
 TEST(SortFilterSettingTest, TheFirstTapPicksOneAndTheLastOneStays) {
   SortFilterSetting setting;

@@ -94,7 +94,7 @@ TEST_F(TimesOfDay, ChangeFogLightAndSurfaces) {
   const auto street = Engine::Instantiate(Engine::BuiltIn::Load<Engine::SceneObject>("street"));
   const auto window = street->Transform()->Child(0)->GetComponent<Engine::Renderer>();
   Engine::SceneFog::Current().Mode = Engine::FogMode::Exponential;
-  TimeSlots::TimeSlotManager::ChangeToIndex(1);
+  QV::TimeSlots::TimeSlotManager::ChangeToIndex(1);
   EXPECT_TRUE(Engine::SceneFog::Current().Enabled);
   EXPECT_EQ(Engine::SceneFog::Current().End, 40);
   EXPECT_EQ(Engine::SceneFog::Current().Mode, Engine::FogMode::Linear);
@@ -104,7 +104,7 @@ TEST_F(TimesOfDay, ChangeFogLightAndSurfaces) {
   EXPECT_EQ(block.GetFloat(Engine::NameId("_BlendWeight")), 0.5f);
   EXPECT_EQ(block.GetVector(Engine::NameId("_MainTex_ST")).x, 2);
 
-  TimeSlots::TimeSlotManager::ChangeToIndex(0);
+  QV::TimeSlots::TimeSlotManager::ChangeToIndex(0);
   EXPECT_FALSE(Engine::SceneFog::Current().Enabled);
   EXPECT_EQ(Probes(), 5);
 }

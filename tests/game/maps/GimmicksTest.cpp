@@ -108,6 +108,11 @@ TEST(SpawnCountTest, WhoeverBecomesMasterGoesOnWhereTheLastOneEnded) {
   EXPECT_FALSE(endless.IsAnyDue()) << "the ticks are the master's";
   endless.AddTick(true);
   EXPECT_EQ(endless.AskForNext(), 2);
+
+  SpawnCount fooled;
+  fooled.OnComing(std::numeric_limits<std::int32_t>::max());
+  fooled.AddTick(true);
+  EXPECT_EQ(fooled.AskForNext(), 2) << "a false number of the last master's";
 }
 
 TEST_F(OnAMap, AGroupLetsItsSpawnersWaitTheirTime) {

@@ -83,10 +83,10 @@ TEST_F(Terrain, NobodyThrowsAnothersHero) {
   hub.Deliver();
   const std::int32_t springId = Engine::FindObject<GimmickBehaviorSpring>()->ID();
 
-  Engine::RemoteCalls::Run(hero->View(), "SyncGimmickSpringRPC", {springId}, *first->OtherMembers().at(0));
+  Engine::RemoteCalls::Run(hero->View(), "SyncGimmickSpringRPC", std::vector<Engine::CallValue>{springId}, *first->OtherMembers().at(0));
   EXPECT_EQ(Dojo::StateOf(hero), Dojo::State::Move);
   EXPECT_FALSE(hero->Status()->Invincible());
-  Engine::RemoteCalls::Run(hero->View(), "SyncGimmickSpringRPC", {springId}, *stranger->OtherMembers().at(0));
+  Engine::RemoteCalls::Run(hero->View(), "SyncGimmickSpringRPC", std::vector<Engine::CallValue>{springId}, *stranger->OtherMembers().at(0));
   EXPECT_TRUE(hero->Status()->Invincible());
 }
 

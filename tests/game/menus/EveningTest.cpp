@@ -50,6 +50,16 @@ TEST_F(Evening, TwoTapsMakeOneAccountAndAFailedLoginCanBeTriedAgain) {
         expect /users/create == 1)");
 }
 
+TEST_F(Evening, ATapEndsTheTitlesEntranceEvenWhileItsWorldLoads) {
+  Go("follow common/home\nrestart");
+  driver.WaitUntil("the title's button", [] { return Sight::Shows("startButton"); });
+  const Seconds tapped = driver.Played();
+  driver.Press({360, 640});
+  driver.Release();
+  driver.WaitFor("TitleScreen");
+  EXPECT_LT(driver.Played() - tapped, 0.4s);
+}
+
 TEST_F(Evening, ALoginThatWasLeftLeadsNowhere) {
   Go(R"(follow common/home
         restart

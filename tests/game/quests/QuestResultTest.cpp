@@ -103,7 +103,7 @@ TEST_F(QuestResult, AStoryShowsOnlyItsFirstRewardsFromTheQuestToTheArea) {
   for (const RewardReason reason : {RewardReason::AreaFirstClear, RewardReason::QuestFirstClear, RewardReason::StageFirstClear})
     Give(reason);
   Open();
-  Go("wait @Words/HeroScenarioClear\ntap button until @Words/StageClear\ntap button until @Words/AreaClear\n"
+  Go("wait @Messages/RewardDescription_FirstQuestClear\ntap button until @Words/StageClear\ntap button until @Words/AreaClear\n"
      "tap button until QuestScene");
   EXPECT_EQ(finishedViews, 1);
 }

@@ -194,7 +194,16 @@ std::vector<vec2> OutlineOf(const Shape& shape, int fineness) {
 // Lays flat triangles on the surfaces that a mesh has so far.
 class Brush {
 public:
-  Brush(const Shape& shape, int fineness, const MeshData& ground) : shape(shape), fineness(fineness), ground(ground) {}
+  Brush(const Shape& shape, int fineness, const MeshData& ground) : shape(shape), fineness(fineness), ground(ground) {
+    for (std::size_t first = 0; first < ground.triangles.size(); first += 3) {
+      const Triangle corners = CornersFrom(first);
+      const vec2 places[] = {SeenPlace(corners[0]->position), SeenPlace(corners[1]->position), SeenPlace(corners[2]->position)};
+      const vec2 lowest = glm::min(places[0], glm::min(places[1], places[2])),
+                 highest = glm::max(places[0], glm::max(places[1], places[2]));
+      const vec2 margin = (highest - lowest) * 0.01f + 1e-4f;
+      targets.push_back({first, lowest - margin, highest + margin});
+    }
+  }
 
   MeshBuilder Oval() {
     const int sides = (shape.sides > 0 ? shape.sides : 10) * fineness, rings = shape.steps * fineness;
@@ -226,6 +235,19 @@ public:
   }
 
 private:
+  using Triangle = std::array<const MeshVertex*, 3>;
+  // A triangle of the ground, and the least rectangle about it as the brush sees it.
+  struct Target {
+    std::size_t first;
+    vec2 lowest, highest;
+  };
+
+  Triangle CornersFrom(std::size_t first) const {
+    return {&ground.vertices[ground.triangles[first]], &ground.vertices[ground.triangles[first + 1]],
+            &ground.vertices[ground.triangles[first + 2]]};
+  }
+  vec2 SeenPlace(vec3 point) const { return {glm::dot(point, side), glm::dot(point, up)}; }
+
   // All of it is lifted by as much as its largest triangle would cut into what it lies on.
   MeshBuilder Finish() const {
     MeshBuilder paint;
@@ -255,11 +277,12 @@ private:
   std::optional<MeshVertex> Dab(vec2 point) {
     const auto [entry, isNew] = dabs.try_emplace({point.x, point.y});
     if (!isNew) return entry->second;
-    const vec3 way = -Normalized(vec3(shape.place[2])), origin = vec3(shape.place * vec4(point, 0, 1)) - way * 10.0f;
+    const vec3 origin = vec3(shape.place * vec4(point, 0, 1)) - way * 10.0f;
+    const vec2 place = SeenPlace(origin);
     float nearest = std::numeric_limits<float>::max();
-    for (std::size_t first = 0; first < ground.triangles.size(); first += 3) {
-      const MeshVertex* corners[3];
-      for (std::size_t index = 0; index < 3; ++index) corners[index] = &ground.vertices[ground.triangles[first + index]];
+    for (const Target& target : targets) {
+      if (place.x < target.lowest.x || place.y < target.lowest.y || place.x > target.highest.x || place.y > target.highest.y) continue;
+      const Triangle corners = CornersFrom(target.first);
       const vec3 edge = corners[1]->position - corners[0]->position, otherEdge = corners[2]->position - corners[0]->position;
       const vec3 sideways = glm::cross(way, otherEdge), fromCorner = origin - corners[0]->position, upwards = glm::cross(fromCorner, edge);
       const float facing = glm::dot(edge, sideways);
@@ -274,7 +297,7 @@ private:
   }
 
   // On the round surface that the triangle stands for, or paint would sink into the edges between triangles.
-  MeshVertex OnSurface(const MeshVertex* const (&corners)[3], vec3 shares, vec3 hit) const {
+  MeshVertex OnSurface(const Triangle& corners, vec3 shares, vec3 hit) const {
     vec3 normal(0), bulge(0);
     for (int index = 0; index < 3; ++index) {
       normal += corners[index]->normal * shares[index];
@@ -291,6 +314,8 @@ private:
   const Shape& shape;
   int fineness;
   const MeshData& ground;
+  const vec3 way = -Normalized(vec3(shape.place[2])), side = Normalized(glm::cross(way, vec3(shape.place[1]))), up = glm::cross(way, side);
+  std::vector<Target> targets;
   std::map<std::pair<float, float>, std::optional<MeshVertex>> dabs;
   std::vector<std::array<MeshVertex, 3>> triangles;
   float deepestCut = 0;

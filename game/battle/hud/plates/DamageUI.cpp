@@ -36,7 +36,7 @@ void DamageUI::SetProperty(const Ref<Actor>& receiver, const Events::Battle::Dam
 
 // Over somebody at the side they move inwards. Those of one who is out of the picture stay there with him.
 void DamageUI::KeepWordsInPicture() {
-  constexpr float margin = 8;
+  const float margin = digitSize.x;  // they slam in larger than they stay
   const Engine::Rect picture = Engine::RectTransform::Of(Transform()->Parent())->Rect(), room = Room();
   vec2 inwards(0);
   if (room.min.x < picture.max.x && picture.min.x < room.max.x)
@@ -50,13 +50,13 @@ Engine::Rect DamageUI::Room() const {
   return {place + ownRoom.min, place + ownRoom.max};
 }
 
-Observable<Unit> DamageUI::PlayWordTweenAsObservable() const {
-  std::vector<Observable<Unit>> comingAndGoing;
-  for (const Ref<TweenGroup>& group : tweenGroups) {
-    group->ForceCompleteOutwardTweens(true);  // takes back how its last use ended
-    comingAndGoing.push_back(group->PlayInwardTweens().Then([group] { return group->PlayOutwardTweens(); }));
+Observable<Unit> DamageUI::PlayWordTweenAsObservable() {
+  if (!appearance.IsActive()) {
+    appearance = Engine::NewSequence();
+    for (const Ref<TweenGroup>& group : tweenGroups) group->JoinWayInAndOut(appearance);
+    appearance.Keep().BoundTo(this);
   }
-  return Engine::WhenAll(comingAndGoing).AsUnit();
+  return appearance.Restart().Completed();
 }
 
 void DamageUISpawner::OnCreated() {

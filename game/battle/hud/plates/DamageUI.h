@@ -13,7 +13,7 @@ namespace Radez::QV::Battle::UI {
 class DamageUI : public PoolableHudPart {
   FIELDS(DamageUI, (Ref<Engine::Label>, number), (std::string, pattern, "{0}"), (Ref<Engine::Graphic>, critical),
          (std::vector<Ref<TweenGroup>>, tweenGroups), (Ref<Engine::Transform>, words),  // all that is written
-         (float, randomPosition),                                                        // how far it may stray
+         (float, randomPosition),                                                       // how far it may stray
          // The room that it needs: for a digit at scale 1, for a word below the digits, and for the critical mark above them.
          (vec2, digitSize), (float, wordHeight), (float, criticalHeight))
 
@@ -24,9 +24,10 @@ public:
 
 private:
   void KeepWordsInPicture();
-  Observable<Unit> PlayWordTweenAsObservable() const;
+  Observable<Unit> PlayWordTweenAsObservable();
 
-  Engine::Rect ownRoom;  // about its place
+  Engine::Rect ownRoom;         // about its place
+  Engine::Sequence appearance;  // of all groups side by side, played again at each use
 };
 
 class DamageUISpawner : public Engine::Component {

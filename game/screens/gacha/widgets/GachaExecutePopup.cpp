@@ -19,7 +19,9 @@ namespace {
 using Engine::Localize;
 using SceneManagements::GachaAnimationSceneArgument;
 
-void TellWhyNot(std::string message) { CommonPopupUtility::OpenSingleButtonPopup("", std::move(message), Localize("Words/Close")).Subscribe(); }
+void TellWhyNot(std::string message) {
+  CommonPopupUtility::OpenSingleButtonPopup("", std::move(message), Localize("Words/Close")).Subscribe();
+}
 
 bool HasDrawnHeroes() {
   return static_cast<bool>(Models::UserGachaCounts::All().First([](const Models::UserGachaCount& count) {
@@ -30,7 +32,8 @@ bool HasDrawnHeroes() {
 
 void ShowDraw(bool isHero, std::shared_ptr<GachaAnimationSceneArgument> draw) {
   namespace Scenes = SceneManagements::SceneNames;
-  SceneManagements::SceneRootManager::Instance().LoadNextScene(isHero ? Scenes::HeroGachaNormal : Scenes::EquipGachaNormal, std::move(draw));
+  SceneManagements::SceneRootManager::Instance().LoadNextScene(isHero ? Scenes::HeroGachaNormal : Scenes::EquipGachaNormal,
+                                                               std::move(draw));
   GachaAnimationEvent::OnDeleteAllModel::Get().PublishScene();
 }
 
@@ -39,8 +42,8 @@ Routine ExecuteGachaAPI(GachaExecuteInitializeData data) {
   const bool isFirstHeroGacha = isHero && !HasDrawnHeroes();
   const auto answer = co_await GachaRequest::ExecuteLotRequest(*data.GachaPlan);
   if (!answer) co_return;
-  ShowDraw(isHero,
-          std::make_shared<GachaAnimationSceneArgument>(data.GachaPlan, *answer, data.FocusCostBundle, data.CostBundles, isFirstHeroGacha));
+  ShowDraw(isHero, std::make_shared<GachaAnimationSceneArgument>(data.GachaPlan, *answer, data.FocusCostBundle, data.CostBundles,
+                                                                 isFirstHeroGacha));
 }
 
 // The token brings the player his hero when his account is made.
