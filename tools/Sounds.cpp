@@ -50,7 +50,7 @@ Engine::Cue MakeCue(const Tune& tune) {
   return cue;
 }
 
-Engine::CueBank MakeBank(const std::vector<Tune>& tunes, Bytes (*makeFile)(const Tune&)) {
+Engine::CueBank MakeBank(const std::vector<Tune>& tunes, const std::function<Bytes(const Tune&)>& makeFile) {
   Engine::CueBank bank;
   for (const Tune& tune : tunes) {
     bank.Cues.push_back(MakeCue(tune));
@@ -61,20 +61,19 @@ Engine::CueBank MakeBank(const std::vector<Tune>& tunes, Bytes (*makeFile)(const
   return bank;
 }
 
-std::string NameApart(const Tune& music) { return std::string(Engine::MusicFolder) + music.name; }
-
 // A file for each piece of music, and the bank that names them.
-void PlanWithMusicApart(OutputFolder& output, const std::string& name, const Recipe& recipe, const std::vector<Tune>& tunes) {
+void PlanWithMusicApart(OutputFolder& output, const std::string& sheet, const Recipe& recipe, const std::vector<Tune>& tunes) {
+  const auto nameApart = [sheet](const Tune& music) { return std::string(Engine::MusicFolder) + sheet + "/" + music.name; };
   for (const Tune& tune : tunes)
     if (tune.isMusic) {
       Recipe own = Recipe("music").Add(Engine::Pack(tune));
       if (!tune.file.empty()) own.Add(Engine::ReadFile(tune.file));
-      output.Plan(NameApart(tune), own, [tune] { return MakeFile(tune); });
+      output.Plan(nameApart(tune), own, [tune] { return MakeFile(tune); });
     }
-  output.Plan(name, recipe, [tunes] {
-    return Engine::Pack(MakeBank(tunes, [](const Tune& tune) {
+  output.Plan("resources/Sonneta/" + sheet + ".sheet.bytes", recipe, [tunes, nameApart] {
+    return Engine::Pack(MakeBank(tunes, [&](const Tune& tune) {
       if (!tune.isMusic) return MakeFile(tune);
-      const std::string apart = NameApart(tune);
+      const std::string apart = nameApart(tune);
       const auto reference = Engine::AsBytes(apart);
       return Bytes(reference.begin(), reference.end());
     }));
@@ -113,14 +112,11 @@ void PlanSounds(OutputFolder& output, BundleBuild& bundles, const Path& content)
       Engine::InContentFile(name, [&] { CheckCue(tune, Entry(node).List("cues")[number++]); });
       if (!tune.file.empty()) recipe.Add(Engine::Hash128::Of(Engine::ReadFile(tune.file)));
     }
-    const std::string sheet = file.lexically_relative(content / "sounds").replace_extension(".sheet.bytes");
-    const auto make = [tunes = drawing->cues] { return MakeSheet(tunes); };
+    const std::string sheet = file.lexically_relative(content / "sounds").replace_extension();
     if (sheet.starts_with("talk/"))
-      bundles.AddFile("soundassets/" + sheet, recipe, make);
-    else if (file.stem() == "builtin")
-      PlanWithMusicApart(output, "resources/Sonneta/" + sheet, recipe, drawing->cues);
+      bundles.AddFile("soundassets/" + sheet + ".sheet.bytes", recipe, [tunes = drawing->cues] { return MakeSheet(tunes); });
     else
-      output.Plan("resources/Sonneta/" + sheet, recipe, make);
+      PlanWithMusicApart(output, sheet, recipe, drawing->cues);
   }
   output.Plan("resources/Sonneta/categories.bytes", Recipe("sound categories"), [] {
     return Engine::Pack(std::vector<std::string>{"BGM", "SE", "CV", "Pausable"});

@@ -58,7 +58,7 @@ void HitJudgedAndApplied(benchmark::State& state) {
 BENCHMARK(HitJudgedAndApplied)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(800);
 
 // A whole frame, without its picture, in which a hero and so many enemies strike as fast as they can. `grown_MB` is the memory that the
-// measured frames have added.
+// measured frames have added: the least of some seconds, since sparks and numbers come and go.
 void FightingActors(benchmark::State& state) {
   Roads::Driver driver(HOUSE_ROOT);
   Dojo dojo(driver, {10});
@@ -75,10 +75,15 @@ void FightingActors(benchmark::State& state) {
       if (Dojo::StateOf(enemy) == Dojo::State::Move) Battle::ActorActions::OnActiveSkill(enemy, 1);
     Engine::FrameLoop::Step();
   };
-  for (int frame = 0; frame < 900; ++frame) fight();
-  const std::size_t before = Engine::Device::HeapInUse();
+  const auto leastHeap = [&] {
+    std::size_t least = std::numeric_limits<std::size_t>::max();
+    for (int frame = 0; frame < 450; ++frame) fight(), least = std::min(least, Engine::Device::HeapInUse());
+    return static_cast<double>(least) / 1e6;
+  };
+  for (int frame = 0; frame < 450; ++frame) fight();
+  const double before = leastHeap();
   for (auto _ : state) fight();
-  state.counters["grown_MB"] = (static_cast<double>(Engine::Device::HeapInUse()) - static_cast<double>(before)) / 1e6;
+  state.counters["grown_MB"] = leastHeap() - before;
 }
 BENCHMARK(FightingActors)->Arg(0)->Arg(33)->Unit(benchmark::kMillisecond)->Iterations(1800);
 

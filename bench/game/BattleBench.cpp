@@ -5,6 +5,8 @@
 #include "driver/Fighter.h"
 #include "driver/Road.h"
 #include "engine/device/Memory.h"
+#include "game/app/bundles/AssetBundleManager.h"
+#include "game/data/account/Tips.h"
 #include "game/data/account/UserOptionParameter.h"
 
 namespace Radez::QV::Roads {
@@ -51,6 +53,9 @@ void FiftyBattles(benchmark::State& state) {
     Go(driver, "set UserParams.Stamina 900\n" + fullestQuest);
     if (Fighter(driver).Play(3min) != Fighter::Outcome::Won) return state.SkipWithError("a battle was not won");
     Go(driver, "follow common/result\nscene HomeScene\nwait HomeTopScreen");
+    // Pictures of tips stay for a while, and are of different sizes.
+    for (const auto& tip : Models::Tips::All())
+      AssetManagements::AssetBundleManager::Instance().MemoryCache().RemoveCache(tip->TextureAssetBundleName());
     megabytes.push_back(static_cast<double>(Engine::Device::HeapInUse()) / 1e6);
   }
   const auto floor = [&](std::size_t from) { return std::ranges::min(std::span(megabytes).subspan(from, 5)); };

@@ -1,11 +1,10 @@
 // What a player feels outside the battles: how long he waits, and how smooth his frames are. All is drawn, and counts by the wall's clock.
-#include <sys/resource.h>
-
 #include <ctime>
 
 #include "FrameTimes.h"
 #include "driver/Road.h"
 #include "engine/audio/Audio.h"
+#include "engine/device/Memory.h"
 #include "game/battle/display/Mannequin.h"
 #include "game/data/account/UserOptionParameter.h"
 #include "game/data/heroes/UserHeroes.h"
@@ -176,7 +175,8 @@ BENCHMARK(LongListOfHeroes)->Iterations(1)->Unit(benchmark::kSecond);
 
 // --- What it takes of the machine ---
 
-// One after the other in one run, each drawn for a moment.
+// One after the other in one run, each drawn for a moment. `written_MB` leaves out what is a copy of a file, and so costs nothing when
+// memory is short: half of it is the code of the driver that stands in for a graphics card.
 void EveryPlace(benchmark::State& state) {
   const std::string places[] = {
       "set UserPlacements.Status 3\nscene HomeScene\nwait HomeTopScreen",
@@ -195,16 +195,17 @@ void EveryPlace(benchmark::State& state) {
   Driver driver(HOUSE_ROOT);
   Go(driver, "follow players/rich");
   Engine::Audio::OpenDevice();  // what is played is unpacked
+  std::size_t written = 0;
   for (auto _ : state)
     for (const std::string& way : places) {
       Go(driver, way);
       driver.Watch(Driver::Watching::FrameByFrame);
       driver.Pass(0.5s);
       driver.Watch(Driver::Watching::Not);
+      written = std::max(written, Engine::Device::SystemCount("RssAnon"));
     }
-  rusage use;
-  getrusage(RUSAGE_SELF, &use);
-  state.counters["most_MB"] = static_cast<double>(use.ru_maxrss) / 1024;
+  state.counters["most_MB"] = static_cast<double>(Engine::Device::SystemCount("VmHWM")) / 1024;
+  state.counters["written_MB"] = static_cast<double>(written) / 1024;
 }
 BENCHMARK(EveryPlace)->Iterations(1)->Unit(benchmark::kSecond);
 

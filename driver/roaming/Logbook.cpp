@@ -17,10 +17,7 @@ bool IsPlace(const Engine::ClassInfo& info) {
 
 // In kB, since it was last asked.
 std::size_t TakeMostResidentMemory() {
-  std::ifstream status("/proc/self/status");
-  for (std::string word; status >> word && word != "VmHWM:";) {}
-  std::size_t most = 0;
-  status >> most;
+  const std::size_t most = Engine::Device::SystemCount("VmHWM");
   constexpr int forgetThePeak = 5;
   std::ofstream("/proc/self/clear_refs") << forgetThePeak;
   return most;

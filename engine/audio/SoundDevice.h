@@ -3,8 +3,8 @@
 
 namespace Engine {
 
-// Music is large, and a bank that is held for good need not hold it: the file of such a cue is then only the name of a content file in
-// this folder, which is read when it begins to play.
+// Music is large, and a bank need not hold it: the file of such a cue is then only the name of a content file in this folder, which is
+// read as it plays.
 inline constexpr std::string_view MusicFolder = "music/";
 
 // Makes sounds heard; the clock of the cues does not depend on it.

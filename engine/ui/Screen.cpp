@@ -85,6 +85,7 @@ Rect Screen::CanvasArea() {
 void Screen::Follow(RectTransform& root) {
   auto& roots = Single<ScreenState>().roots;
   const Ref<RectTransform> ref(&root);
+  std::erase_if(roots, [](const Ref<RectTransform>& other) { return !other; });
   if (std::ranges::find(roots, ref) == roots.end()) roots.push_back(ref);
 }
 

@@ -67,12 +67,19 @@ void AssetShelf::DropLargeUnheld() {
     std::erase_if(loaded, [](const Loaded& each) { return each.isLarge && !each.isKept && each.set.use_count() == 1; });
 }
 
+void AssetShelf::Age() {
+  constexpr int oldest = 2;  // from a battle, the way mostly leads back
+  for (auto& [path, loaded] : byPath)
+    std::erase_if(loaded, [](Loaded& each) { return ++each.age > oldest && !each.isKept && each.set.use_count() == 1; });
+}
+
 std::shared_ptr<AssetSet> AssetShelf::Load(const ValueType& reference, void* to, const std::string& path, Keeping keeping) {
   std::vector<Loaded>& loaded = byPath[path];
   const auto find = [&]() -> std::shared_ptr<AssetSet> {
     for (Loaded& each : loaded) {
       if (!each.object || !SetToObjectOrPart(reference, to, *each.object)) continue;
       each.isKept |= keeping == Keeping::UntilUnloaded;
+      each.age = 0;
       return each.set;
     }
     return nullptr;

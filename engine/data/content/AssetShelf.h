@@ -21,12 +21,14 @@ public:
 
   enum class Keeping {
     UntilUnloaded,
-    WhileHeld,  // the caller holds the set. A large file that nobody holds any more makes room for the next
+    WhileHeld,  // the caller holds the set. When nobody does any more, a large file makes room for the next, the others go with time
   };
   // Gives the reference what the path names, and returns the set that keeps it. None and null when nothing there fits.
   std::shared_ptr<AssetSet> Load(const ValueType& reference, void* to, const std::string& path, Keeping keeping = Keeping::UntilUnloaded);
   void Unload(const Ref<Object>& object);
   void Clear() { byPath.clear(); }
+  // Another scene begins. What nobody holds, and only earlier scenes than the last have asked for, goes.
+  void Age();
 
   // The shelf whose file is being read, or null.
   static AssetShelf* Reading();
@@ -57,6 +59,7 @@ private:
     std::shared_ptr<AssetSet> set;
     bool isLarge = false;
     bool isKept = false;  // until it is unloaded
+    int age = 0;          // in scenes, since it was last asked for
   };
   std::optional<Loaded> Read(const Candidate& from, const std::string& path);
   void DropLargeUnheld();

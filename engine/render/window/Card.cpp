@@ -3,6 +3,7 @@
 #include <Ogre.h>
 
 #include "engine/data/Log.h"
+#include "engine/device/Memory.h"
 #include "engine/render/Display.h"
 #include "engine/render/Shapes.h"
 #include "engine/render/window/Shaders.h"
@@ -122,6 +123,7 @@ struct MeshLevels {
 struct Shader {
   Ogre::HighLevelGpuProgramPtr vertex, fragment;
   Ogre::GpuProgramParametersSharedPtr vertexValues, fragmentValues;
+  bool isLinked = false;  // when it is first used, which takes the compiler once more
 };
 
 // As many of the values as the program reads, if any.
@@ -385,6 +387,7 @@ void Card::Inside::RestCompiler() {
   }
   isCompilerAwake = false;
   if (driver.ReleaseCompiler) driver.ReleaseCompiler();
+  Device::ReturnCode("libLLVM");  // what many drivers compile with: 45 MB
 }
 
 void Card::Resize(glm::ivec2 size, int bar) {
@@ -599,8 +602,8 @@ void Card::Surround(const Surroundings& surroundings) {
 
 void Card::Inside::Use(Form form, const State& state, const Texture& texture, vec2 sheet) {
   const bool isOther = std::exchange(shader, &shaders[form]) != shader, isAtCorners = form & Forms::Corners;
-  if (!shader->vertex) {
-    *shader = Load(form);
+  if (!shader->vertex) *shader = Load(form);
+  if (!std::exchange(shader->isLinked, true)) {
     lastCompilation = frame;
     isCompilerAwake = true;
   }

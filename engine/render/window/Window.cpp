@@ -74,6 +74,16 @@ void SetIcon(SDL_Window& window, const Path& file) {
   SDL_FreeSurface(surface);
 }
 
+// Before any thread asks for memory.
+const bool isMemoryTuned = [] {
+  // The driver of machines without a graphics card takes and returns large blocks every frame; kept, they save a third of its time.
+  mallopt(M_TRIM_THRESHOLD, 64 << 20);
+  mallopt(M_MMAP_THRESHOLD, 32 << 20);
+  // With a heap for each thread, what one has freed would not serve the others.
+  mallopt(M_ARENA_MAX, 1);
+  return true;
+}();
+
 class Window : public Display {
 public:
   ~Window() override { Close(); }
@@ -122,9 +132,6 @@ private:
 
 void Window::BeginOpening(const DisplaySettings& settings) {
   Close();
-  // The driver of machines without a graphics card takes and returns large blocks every frame; kept, they save a third of its time.
-  mallopt(M_TRIM_THRESHOLD, 64 << 20);
-  mallopt(M_MMAP_THRESHOLD, 32 << 20);
   if (!HasRoomForPrograms()) setenv("MESA_SHADER_CACHE_DISABLE", "true", 0);
 
   if (settings.hidden && VirtualScreen::IsAvailable()) screen.emplace(settings.width, settings.height);

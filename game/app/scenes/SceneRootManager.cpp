@@ -2,6 +2,7 @@
 
 #include "engine/core/ErrorHook.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/AssetShelf.h"
 #include "engine/data/content/BuiltIn.h"
 #include "engine/device/Device.h"
 #include "engine/device/Memory.h"
@@ -210,6 +211,7 @@ Routine SceneRootManager::CleanUpScene() {
   AssetManagements::AssetBundleMemoryCache& bundles = AssetManagements::AssetBundleManager::Instance().MemoryCache();
   bundles.RemoveInvalidCaches();
   bundles.RemoveCachesIfCategoryMemoryFull();
+  Engine::BuiltInShelf().Age();
   Engine::Device::ReturnFreeMemory();
   co_return;
 }

@@ -4,6 +4,7 @@
 
 #include "engine/core/SceneObject.h"
 #include "engine/data/Log.h"
+#include "engine/data/content/AssetShelf.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Trace.h"
 
@@ -46,7 +47,7 @@ TEST(BuiltIn, TheWantedTypeDecidesBetweenFilesOfOneName) {
   EXPECT_TRUE(BuiltIn::Load<Tone>("Sonneta/builtin.sheet"));
 }
 
-TEST(BuiltIn, ALargeFileThatOnlyContentNamedGoesWhenNobodyHoldsIt) {
+TEST(BuiltIn, WhatOnlyContentNamedGoesWhenNobodyHoldsIt) {
   ContentFolder folder;
   std::map<std::string, Ref<DataFile>> files;
   for (const std::string name : {"left", "held", "asked", "small"}) {
@@ -61,6 +62,15 @@ TEST(BuiltIn, ALargeFileThatOnlyContentNamedGoesWhenNobodyHoldsIt) {
   BuiltIn::Load<DataFile>("next");
   for (const auto& [name, file] : files) EXPECT_EQ(static_cast<bool>(file), name != "left") << name;
   EXPECT_TRUE(BuiltIn::Load<Tone>("left")->file);
+
+  const auto passScenes = [](int count) {
+    while (count-- > 0) BuiltInShelf().Age();
+  };
+  passScenes(2);
+  EXPECT_TRUE(files["small"]) << "the way may lead back to where it is needed";
+  passScenes(1);
+  EXPECT_FALSE(files["small"]);
+  EXPECT_TRUE(files["held"] && files["asked"]);
 }
 
 TEST(BuiltIn, TheDesignersFilesComeBeforeThoseOfThePacker) {
