@@ -29,8 +29,10 @@ bool Shows(const MannequinCharacter& character, const Models::UserPartyHero& mem
 
 void ShowOnStage(const Ref<Mannequin::Mannequin>& model, bool isSeen) {
   if (!model) return;
-  model->SetEnable(isSeen);
+  constexpr float fadeDuration = 0.2f;
+  model->SetAddonObjectsEnable(isSeen);
   model->SetShadowEnable(isSeen);
+  model->ChangeAlpha(isSeen ? 1 : 0, fadeDuration);
 }
 
 }  // namespace
