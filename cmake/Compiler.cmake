@@ -16,7 +16,7 @@ if(CCACHE)
 endif()
 
 set(CMAKE_CXX_FLAGS_DEBUG "-O0 -gline-tables-only")
-set(CMAKE_CXX_FLAGS_RELEASE "-O2 -gline-tables-only")
+set(CMAKE_CXX_FLAGS_RELEASE "-O2")  # a tenth quicker to build than with line numbers
 
 add_library(house_flags INTERFACE)
 target_include_directories(house_flags INTERFACE ${CMAKE_SOURCE_DIR})

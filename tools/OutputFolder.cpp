@@ -85,11 +85,14 @@ void OutputFolder::Make(const Planned& planned) {
   if (contents.size() != planned.names.size()) throw std::logic_error("a recipe made another number of files than it was planned for");
   for (std::size_t index = 0; index < contents.size(); ++index) {
     const std::string& name = planned.names[index];
-    Engine::WriteFile(Workbench() / name, contents[index]);
-    const Engine::Hash128 hash = Engine::Hash128::Of(contents[index]);
+    const Engine::Hash128 digest = Engine::Hash128::Of(contents[index]);
+    const Bytes hash(digest.Digits.begin(), digest.Digits.end());
+    const auto last = before.find(name);
+    const bool isNew = last == before.end() || last->second.hash != hash || !std::filesystem::exists(folder / name);
+    if (isNew) Engine::WriteFile(Workbench() / name, contents[index]);
     const std::lock_guard lock(mutex);
-    files[name] = {name, planned.recipe, {hash.Digits.begin(), hash.Digits.end()}};
-    waiting.insert(name);
+    files[name] = {name, planned.recipe, hash};
+    if (isNew) waiting.insert(name);
   }
 }
 

@@ -32,7 +32,7 @@ void CheckBuiltInPictures(const Path& content) {
 
 }  // namespace
 
-Packing Pack(const Path& content, const Path& folder, const std::string& version, Detail detail) {
+Packing Pack(const Path& content, const Path& folder, const std::string& version) {
   OutputFolder output(folder, version);
   Engine::Content::Open({content, output.Workbench(), folder});
   CheckBuiltInPictures(content);
@@ -48,12 +48,11 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   PlanStories(bundles, content);
   PlanWorldMap(output, bundles, content);
   PlanStages(output, bundles, content);
-  const int smaller = detail == Detail::Full ? 1 : 10;
-  PlanTown(output, bundles, content, smaller);
-  PlanIllustrations(output, bundles, content, smaller);
+  PlanTown(output, bundles, content);
+  PlanIllustrations(output, bundles, content);
   PlanAnnounces(output, content);
-  std::vector<std::string> problems = PlanPictures(output, bundles, smaller);  // for what has none yet
-  std::ranges::move(Figures::PlanFigures(output, bundles, content, smaller), std::back_inserter(problems));
+  std::vector<std::string> problems = PlanPictures(output, bundles);  // for what has none yet
+  std::ranges::move(Figures::PlanFigures(output, bundles, content), std::back_inserter(problems));
   bundles.Make();
   CheckScenes(output, content);
   CheckWorld(output, bundles, content);

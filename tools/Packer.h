@@ -8,10 +8,8 @@ struct Packing {
   std::vector<std::string> Problems;  // that do not keep the game from running
 };
 
-// Makes of the content folder what the game, its server and its content host read. The version stands for the packer itself. Sketches are
-// a tenth as large as the pictures that nobody has delivered yet: for tests, which do not look at them. A mistake in the
-// content raises an error and leaves the output as it was.
-enum class Detail { Full, Sketches };
-Packing Pack(const Path& content, const Path& output, const std::string& version, Detail detail = Detail::Full);
+// Makes of the content folder what the game, its server and its content host read. The version stands for the packer itself. A mistake in
+// the content raises an error and leaves the output as it was.
+Packing Pack(const Path& content, const Path& output, const std::string& version);
 
 }  // namespace Radez::QV::Tools

@@ -151,11 +151,13 @@ public:
   explicit FieldList(RecordType& record) : record(record) {}
   template <class T>
   void Add(std::string_view name, std::size_t offset) {
-    record.Fields.push_back({name, &valueTypeOf<T>, baseOffset + offset});
+    Add(name, valueTypeOf<T>, offset);
   }
   void SetBaseOffset(std::size_t offset) { baseOffset = offset; }
 
 private:
+  void Add(std::string_view name, const ValueType& type, std::size_t offset);
+
   RecordType& record;
   std::size_t baseOffset = 0;
 };
@@ -249,16 +251,13 @@ void AddFields(FieldList& list) {
   }
 }
 
+RecordType MakeRecordType(std::string_view name, void (*addFields)(FieldList&));
+
 }  // namespace Detail
 
 template <class T>
 const RecordType& RecordTypeOf() {
-  static const RecordType type = [] {
-    RecordType made{TypeName<T>(), {}};
-    FieldList list(made);
-    Detail::AddFields<T, Detail::FieldOwner<T, void>>(list);
-    return made;
-  }();
+  static const RecordType type = Detail::MakeRecordType(TypeName<T>(), &Detail::AddFields<T, Detail::FieldOwner<T, void>>);
   return type;
 }
 

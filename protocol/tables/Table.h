@@ -27,12 +27,15 @@ struct TableInfo {
   static constexpr ::Radez::QV::Protocol::DataSet Set = ::Radez::QV::Protocol::DataSet::set;
 
 template <class Record>
-TableInfo InfoOf() {
+constexpr TableInfo InfoOf() {
   return {Record::TableName,
           Record::ShortName,
           Record::Set,
           &Engine::RecordTypeOf<Record>,
-          []() -> std::shared_ptr<void> { return std::make_shared<std::vector<Record>>(); },
+          [] {
+            void (*const end)(void*) = [](void* rows) { delete static_cast<std::vector<Record>*>(rows); };  // one type for all tables
+            return std::shared_ptr<void>(static_cast<void*>(new std::vector<Record>), end);
+          },
           &Engine::valueTypeOf<std::vector<Record>>};
 }
 

@@ -14,6 +14,9 @@ namespace Radez::QV::Tools {
 namespace {
 
 const Path gameContent = Path(HOUSE_ROOT) / "content";
+constexpr const char* version =
+#include "PackerVersion.inc"
+    ;
 
 struct Slip {
   std::string file, text, mistake, told;
@@ -24,13 +27,15 @@ protected:
   Checks() {
     std::filesystem::create_directories(content);
     std::filesystem::copy(gameContent, content, std::filesystem::copy_options::recursive);
+    // What lies packed in the house is not made again.
+    std::filesystem::copy(Path(HOUSE_ROOT) / "build/content", packed, std::filesystem::copy_options::recursive);
   }
   // What stops the packer, if anything.
   std::string Pack() const {
     Engine::Log::Recording log;
     Engine::ResetSingles();  // as in a program of its own
     try {
-      EXPECT_THAT(Tools::Pack(content, packed, "1", Detail::Sketches).Problems, testing::IsEmpty());
+      EXPECT_THAT(Tools::Pack(content, packed, version).Problems, testing::IsEmpty());
       return "";
     } catch (const Engine::FormatError& mistake) { return mistake.what(); }
   }

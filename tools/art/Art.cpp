@@ -25,7 +25,7 @@ const Colour ink = *Colour::FromHex("#1c1230");
 
 class Pictures {
 public:
-  Pictures(OutputFolder& output, BundleBuild& bundles, int smaller) : output(output), bundles(bundles), smaller(smaller) {}
+  Pictures(OutputFolder& output, BundleBuild& bundles) : output(output), bundles(bundles) {}
 
   std::vector<std::string> Plan() {
     PlanThings();
@@ -51,12 +51,10 @@ private:
   }
   // The recipe is all that the picture hangs on, beside the packer itself.
   void Add(const std::string& name, Recipe recipe, glm::ivec2 size, Draw draw) {
-    if (!bundles.Has(name))
-      bundles.AddFile(name, std::move(recipe), [size = size / smaller, draw = std::move(draw)] { return Make(size, draw); });
+    if (!bundles.Has(name)) bundles.AddFile(name, std::move(recipe), [size, draw = std::move(draw)] { return Make(size, draw); });
   }
   void AddToFolder(const std::string& name, Recipe recipe, glm::ivec2 size, Draw draw) {
-    if (!output.IsPlanned(name))
-      output.Plan(name, std::move(recipe), [size = size / smaller, draw = std::move(draw)] { return Make(size, draw); });
+    if (!output.IsPlanned(name)) output.Plan(name, std::move(recipe), [size, draw = std::move(draw)] { return Make(size, draw); });
   }
 
   // A thing that is told by its sign and its colour, and by a small number.
@@ -142,14 +140,11 @@ private:
 
   OutputFolder& output;
   BundleBuild& bundles;
-  int smaller;
   std::set<std::string> problems;
 };
 
 }  // namespace
 
-std::vector<std::string> PlanPictures(OutputFolder& output, BundleBuild& bundles, int smaller) {
-  return Pictures(output, bundles, smaller).Plan();
-}
+std::vector<std::string> PlanPictures(OutputFolder& output, BundleBuild& bundles) { return Pictures(output, bundles).Plan(); }
 
 }  // namespace Radez::QV::Tools

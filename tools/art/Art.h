@@ -5,8 +5,8 @@
 
 namespace Radez::QV::Tools {
 
-// The tables lie in the output already. The pictures may be made so many times smaller. A tip or a banner without an
+// The tables lie in the output already. A tip or a banner without an
 // illustration gets a plain landscape, and is named among the problems that come back.
-std::vector<std::string> PlanPictures(OutputFolder& output, BundleBuild& bundles, int smaller);
+std::vector<std::string> PlanPictures(OutputFolder& output, BundleBuild& bundles);
 
 }  // namespace Radez::QV::Tools

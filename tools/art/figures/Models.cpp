@@ -22,8 +22,7 @@ constexpr int iconPixels = 192, smallIconPixels = 160;
 
 class ModelPlan {
 public:
-  ModelPlan(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller)
-      : output(output), bundles(bundles), content(content), smaller(smaller) {}
+  ModelPlan(OutputFolder& output, BundleBuild& bundles, const Path& content) : output(output), bundles(bundles), content(content) {}
 
   void PlanHero(const Cast::Hero& hero, const MotionSet& poses) {
     const Figure& figure = *hero.figure;
@@ -40,7 +39,7 @@ public:
     PlanElementSounds(bundles, Names::CharacterActionCueSheetPackage(hero.motionCode, hero.boneType), hero.element);
     const auto portrait = [&](const char* pose, int pixels) {
       if (!poses.poses.contains(pose)) throw Engine::FormatError(poses.file, Format("portraits need the pose {0}", pose));
-      return Picture{hero.figure, {figure.focus, figure.reach, Engine::FromEuler(4, 16, 0)}, poses.poses.at(pose), pixels / smaller};
+      return Picture{hero.figure, {figure.focus, figure.reach, Engine::FromEuler(4, 16, 0)}, poses.poses.at(pose), pixels};
     };
     for (std::uint32_t face = 1; const char* pose : portraitPoses)
       PlanIcon(Names::HeroIconTexture(hero.person, hero.boneType, hero.skinCode, face++), portrait(pose, iconPixels));
@@ -69,7 +68,7 @@ public:
               {.height = size.y, .shadow = across * 0.55f, .components = components});
     PlanEnemySounds(bundles, Names::EnemyBattleCueSheetFile(row.RaceNo, row.EnemyNo, row.SkinCode), row.RaceNo);
     PlanIcon(Names::EnemyIconTexture(row.RaceNo, row.EnemyNo, row.SkinCode),
-             {enemy.figure, {enemy.figure->focus, enemy.figure->reach, Engine::FromEuler(8, 22, 0)}, {}, iconPixels / smaller});
+             {enemy.figure, {enemy.figure->focus, enemy.figure->reach, Engine::FromEuler(8, 22, 0)}, {}, iconPixels});
   }
 
   // It is described with its grip at the origin, pointing forwards; its icon shows it from the side, pointing up to the right.
@@ -81,7 +80,7 @@ public:
     PlanWeaponSounds(bundles, Names::WeaponCueSheetPackage(skin.EquipType, skin.SkinCode), skin.EquipType);
     const Engine::quat slanted = Engine::FromEuler(0, 0, -45) * Engine::FromEuler(0, -72, 0);
     PlanIcon(Names::EquipIconTexture(skin.EquipType, skin.SkinCode),
-             {weapon.figure, {weapon.figure->focus, weapon.figure->reach, slanted}, {}, smallIconPixels / smaller});
+             {weapon.figure, {weapon.figure->focus, weapon.figure->reach, slanted}, {}, smallIconPixels});
   }
 
   // One that has motions plays their `idle` for ever.
@@ -165,7 +164,6 @@ private:
   OutputFolder& output;
   BundleBuild& bundles;
   const Path& content;
-  int smaller;
   std::map<std::string, std::string> meshes;  // by their recipes
 };
 
@@ -184,7 +182,7 @@ std::string WriteBones(const Rig& rig, int parent) {
   return '[' + text + ']';
 }
 
-std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller) {
+std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles, const Path& content) {
   const Rigs rigs(content);
   const FigureBook book(content, rigs);
   if (book.IsEmpty()) return {};
@@ -193,7 +191,7 @@ std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles,
       ReadMotionSets(content, rigs, [&](std::string_view effect) { return bundles.Has(ActionEffect(effect, "red")); });
   const Cast cast = Cast::Of(output, book);
 
-  ModelPlan plan(output, bundles, content, smaller);
+  ModelPlan plan(output, bundles, content);
   for (const Cast::Hero& hero : cast.heroes) plan.PlanHero(hero, SetOfJob(sets, Cast::TownMotionCode));
   for (const Cast::Enemy& enemy : cast.enemies) plan.PlanEnemy(enemy);
   for (const Cast::Weapon& weapon : cast.weapons) plan.PlanWeapon(weapon);

@@ -5,8 +5,8 @@
 namespace Radez::QV::Tools::Figures {
 
 // Heroes, enemies and weapons as content/art describes them: their models, their pictures, their voices and all that moves them. The tables
-// lie in the output already; pictures may be made so many times smaller. Gives what does not go together in the tables and the clips.
-std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller);
+// lie in the output already. Gives what does not go together in the tables and the clips.
+std::vector<std::string> PlanFigures(OutputFolder& output, BundleBuild& bundles, const Path& content);
 
 // The objects that stand for the bones, as the children of a renderer.
 std::string WriteBones(const Rig& rig, int parent = -1);

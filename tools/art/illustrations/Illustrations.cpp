@@ -37,12 +37,11 @@ Stroke Scattered(const Entry& layer, int count, std::function<void(Drawing&, vec
 
 class Series {
 public:
-  Series(OutputFolder& output, BundleBuild& bundles, const Subjects& subjects, const ContentNode& node, int smaller)
+  Series(OutputFolder& output, BundleBuild& bundles, const Subjects& subjects, const ContentNode& node)
       : output(output),
         bundles(bundles),
         subjects(subjects),
-        file(node, {"size", "under", "window", "over", "lettering", "pictures", "models"}),
-        smaller(smaller) {}
+        file(node, {"size", "under", "window", "over", "lettering", "pictures", "models"}) {}
 
   void Plan() {
     ForEach("models", [this](const std::string& name, const Entry& model) {
@@ -60,7 +59,7 @@ private:
   void ForEach(std::string_view key, const std::function<void(const std::string&, const Entry&)>& visit) const {
     file.ForEachIn(key, [&](const std::string& name, const ContentNode& node) { visit(name, Entry(node)); });
   }
-  glm::ivec2 Pixels() const { return glm::ivec2(file.Need<vec2>("size")) / smaller; }
+  glm::ivec2 Pixels() const { return glm::ivec2(file.Need<vec2>("size")); }
   float HalfWidth() const {
     const vec2 size = file.Need<vec2>("size");
     return size.x / std::min(size.x, size.y);
@@ -173,17 +172,16 @@ private:
   BundleBuild& bundles;
   const Subjects& subjects;
   const Entry file;
-  const int smaller;
   Recipe recipe{""};  // of the picture that is being planned
 };
 
 }  // namespace
 
-void PlanIllustrations(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller) {
+void PlanIllustrations(OutputFolder& output, BundleBuild& bundles, const Path& content) {
   if (!std::filesystem::exists(content / "illustrations")) return;
   const Subjects subjects(content);
   for (const Description& file : ReadDescriptions(content, "illustrations"))
-    file.Read([&] { Series(output, bundles, subjects, file.node, smaller).Plan(); });
+    file.Read([&] { Series(output, bundles, subjects, file.node).Plan(); });
 }
 
 }  // namespace Radez::QV::Tools

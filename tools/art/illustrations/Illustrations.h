@@ -24,7 +24,6 @@
 
 namespace Radez::QV::Tools {
 
-// Pictures may be made so many times smaller.
-void PlanIllustrations(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller);
+void PlanIllustrations(OutputFolder& output, BundleBuild& bundles, const Path& content);
 
 }  // namespace Radez::QV::Tools

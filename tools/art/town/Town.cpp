@@ -157,10 +157,10 @@ private:
 }  // namespace
 }  // namespace Radez::QV::Tools::MapKit
 
-void Radez::QV::Tools::PlanTown(OutputFolder& output, BundleBuild& bundles, const Path& content, int smaller) {
+void Radez::QV::Tools::PlanTown(OutputFolder& output, BundleBuild& bundles, const Path& content) {
   if (!std::filesystem::exists(content / "town")) return;
   MapKit::TownPlanner planner(output, bundles, content);
   planner.PlanIsland();
   planner.PlanProps();
-  planner.PlanPlacements(192 / smaller);
+  planner.PlanPlacements(192);
 }
