@@ -99,7 +99,7 @@ def running(*command, **others):
 
 
 def start(surroundings, *sights):
-    """The seconds until each of them is seen, and the megabytes that the game holds a moment later. The player taps at each sight."""
+    """The seconds until each of them is seen, and the megabytes that the game holds when it has settled. The player taps at each sight."""
     began, times = time.monotonic(), []
     words = [word for sight in sights for word in ("--tap", "360,640", "--until", sight)][2:]
     with running(PROGRAMS / "game", *words, env=surroundings) as game:
@@ -107,7 +107,7 @@ def start(surroundings, *sights):
             if not any(line.strip() == sight for line in game.stdout):
                 raise Trouble(f"the game starts, and does not come to {sight}")
             times.append(time.monotonic() - began)
-        time.sleep(0.3)
+        time.sleep(1)
         resident = re.search(r"VmRSS:\s*(\d+)", pathlib.Path(f"/proc/{game.pid}/status").read_text())
         return *times, int(resident[1]) / 1024
 
