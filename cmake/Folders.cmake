@@ -23,15 +23,25 @@ function(house_compile target kind)
   target_precompile_headers(${target} REUSE_FROM precompiled_${kind})
 endfunction()
 
-# The sources of one folder are compiled as one unit: their headers are read once. So their private names must differ. A unit names its
-# sources from the house's root, and so is the same in every copy of the house.
+# The sources of one folder are compiled as one unit, as long as it is no larger than HOUSE_UNIT_SIZE: their headers are read once. So their
+# private names must differ. A unit names its sources from the house's root, and so is the same in every copy of the house.
+set(HOUSE_UNIT_SIZE 60000 CACHE STRING "Bytes of sources that are compiled as one unit, at most")
 function(house_units variable)
   set(names "")  # not the caller's
   set(units "")
   foreach(source ${ARGN})
+    file(SIZE ${source} size)
     file(RELATIVE_PATH source ${CMAKE_SOURCE_DIR} ${source})
     cmake_path(GET source PARENT_PATH folder)
     string(REPLACE "/" "_" unit ${folder})
+    if(DEFINED size_${unit})
+      math(EXPR size "${size_${unit}} + ${size}")
+    endif()
+    set(size_${unit} ${size})
+    math(EXPR number "${size} / ${HOUSE_UNIT_SIZE}")
+    if(number)
+      string(APPEND unit _${number})
+    endif()
     list(APPEND names ${unit})
     string(APPEND text_${unit} "#include \"${source}\"\n")
   endforeach()
@@ -89,24 +99,29 @@ function(house_test_program name sources)
   add_executable(${name} ${sources})
   target_link_libraries(${name} PRIVATE ${ARGN})
   house_compile(${name} tests)
-  house_test(${name} ${name} --gtest_brief=1)
 endfunction()
 
 # One program for all tests below tests/<storey>.
 function(house_tests storey)
   house_sources(sources tests/${storey})
   house_test_program(test_${storey} "${sources}" ${ARGN})
+  house_test(test_${storey} test_${storey} --gtest_brief=1)
 endfunction()
 
-# One program for each folder below tests/<storey>, named like the folder that it tests, and one for the tests that lie in it.
+# The same, and each folder below it is a test of its own, named like the folder that it tests. What takes minutes runs in two halves.
 function(house_tests_by_folder storey)
-  file(GLOB own CONFIGURE_DEPENDS ${CMAKE_SOURCE_DIR}/tests/${storey}/*.cpp)
-  house_test_program(test_${storey} "${own}" ${ARGN})
-  file(GLOB names LIST_DIRECTORIES true CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR}/tests/${storey} ${CMAKE_SOURCE_DIR}/tests/${storey}/*)
-  foreach(name ${names})
-    house_sources(sources tests/${storey}/${name})
-    if(sources)
-      house_test_program(test_${storey}_${name} "${sources}" ${ARGN})
+  house_sources(sources tests/${storey})
+  house_test_program(test_${storey} "${sources}" ${ARGN})
+  file(GLOB folders LIST_DIRECTORIES true CONFIGURE_DEPENDS RELATIVE ${CMAKE_SOURCE_DIR} ${CMAKE_SOURCE_DIR}/tests/${storey}/*)
+  foreach(folder ${folders})
+    cmake_path(GET folder FILENAME name)
+    if(name MATCHES "^(battle|maps)$")
+      foreach(half 0 1)
+        house_test(test_${storey}_${name}_${half} test_${storey} --gtest_brief=1 ${folder}/)
+        set_property(TEST test_${storey}_${name}_${half} APPEND PROPERTY ENVIRONMENT GTEST_TOTAL_SHARDS=2 GTEST_SHARD_INDEX=${half})
+      endforeach()
+    else()
+      house_test(test_${storey}_${name} test_${storey} --gtest_brief=1 ${folder}/)
     endif()
   endforeach()
 endfunction()
@@ -118,17 +133,19 @@ function(house_roads)
     house_test(road_${name} game_program --road ${name})
   endforeach()
   house_test(together python3 tests/together.py ${CMAKE_BINARY_DIR})
-  set_tests_properties(together PROPERTIES PROCESSORS 3)
-  # The longest begin first.
-  set_tests_properties(test_tools test_game_battle test_game_maps road_whole-game road_outmatched together test_game_roads test_server test_engine
-    PROPERTIES COST 1000)
 endfunction()
 
-# Has every screen and popup been opened by a road, or by a test of the game? Asked for alone, it has those run first.
+# Has every screen and popup been opened? Asked for alone, it has all others run first. It waits for all of them, since tests that somebody
+# waits for begin before those that nobody does: so they begin in the order of what they cost.
 function(house_places)
   get_property(names GLOBAL PROPERTY house_test_names)
-  list(FILTER names INCLUDE REGEX "^(road_|test_game)")
   set_tests_properties(${names} PROPERTIES FIXTURES_SETUP logbooks)
+  set(cost 100)
+  foreach(longest road_whole-game test_server test_game_battle_0 test_game_battle_1 test_game_maps_0 test_game_maps_1 test_game_roads together
+      test_engine test_game_world test_tools test_game_talk test_game_coop road_outmatched)
+    set_tests_properties(${longest} PROPERTIES COST ${cost})
+    math(EXPR cost "${cost} - 1")
+  endforeach()
   file(MAKE_DIRECTORY ${CMAKE_BINARY_DIR}/places)
   add_test(NAME places COMMAND python3 ${CMAKE_SOURCE_DIR}/tests/places.py ${CMAKE_BINARY_DIR}/places ${names})
   set_tests_properties(places PROPERTIES FIXTURES_REQUIRED logbooks)

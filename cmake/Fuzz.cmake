@@ -11,6 +11,7 @@ function(house_fuzz)
   target_include_directories(${targets} PRIVATE ${CMAKE_BINARY_DIR}/all-requests)
 
   house_test_program(test_fuzz ${CMAKE_SOURCE_DIR}/tests/fuzz/FuzzTest.cpp ${ARGN} ${targets} ${support})
+  house_test(test_fuzz test_fuzz --gtest_brief=1)
   if(HOUSE_FUZZ)
     house_program(fuzzer tests/fuzz/Main.cpp ${ARGN} ${targets})
     execute_process(COMMAND ${CMAKE_CXX_COMPILER} -print-file-name=libclang_rt.fuzzer_no_main-${CMAKE_SYSTEM_PROCESSOR}.a

@@ -14,5 +14,10 @@ set(version ${CMAKE_BINARY_DIR}/packer-version/PackerVersion.inc)
 add_custom_command(OUTPUT ${version} VERBATIM DEPENDS ${makers} ${CMAKE_SOURCE_DIR}/local/Keys.inc
   COMMAND sh -c "mkdir -p packer-version && out=$1 && shift && cat \"$@\" | sha256sum | sed 's/\\([0-9a-f]*\\).*/\"\\1\"/' > \"$out\"" sh ${version} ${makers}
     ${CMAKE_SOURCE_DIR}/local/Keys.inc)
-target_sources(packer_program PRIVATE ${version})
-target_include_directories(packer_program PRIVATE ${CMAKE_BINARY_DIR}/packer-version)
+add_custom_target(packer_version DEPENDS ${version})
+
+# Lets its sources include PackerVersion.inc.
+function(house_packer_version target)
+  target_include_directories(${target} PRIVATE ${CMAKE_BINARY_DIR}/packer-version)
+  add_dependencies(${target} packer_version)
+endfunction()

@@ -1,6 +1,7 @@
 #pragma once
 // The server that a player without the studio's servers plays against: the game's API, and the host of its content. The game calls it
 // directly, or over loopback; tests call it as they like.
+#include <atomic>
 #include <mutex>
 
 #include "engine/net/Http.h"

@@ -1,5 +1,6 @@
 #include "tools/QuestTables.h"
 
+#include "engine/data/Text.h"
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Items.h"
 #include "protocol/tables/ServerOwn.h"

@@ -154,7 +154,7 @@ Bytes ReadFile(const Path& path) {
 
 void ReadInChunks(const Path& path, const std::function<void(std::span<const std::byte>)>& use) {
   const OpenFile file(path, O_RDONLY);
-  Bytes buffer(1 << 18);
+  Bytes buffer(1 << 16);
   while (const std::size_t count = file.Read(buffer)) use(std::span(buffer).first(count));
 }
 

@@ -90,15 +90,14 @@ void Deliver(std::uint64_t id, HttpResponse response) {
 }
 
 // A sink gets its body whoever answers.
-HttpResponse Sunk(HttpResponse response, const std::shared_ptr<DownloadSink>& sink) {
-  if (!sink || !response.Error.empty() || response.Status >= 400) return response;
-  sink->OnStart(response.Body.size());
-  if (!response.Body.empty() && !sink->OnChunk(response.Body))
-    response.Error = "The body was not wanted.";
+HttpResponse Sunk(const HttpResponse& response, DownloadSink& sink) {
+  HttpResponse rest{.Status = response.Status, .Headers = response.Headers};
+  sink.OnStart(response.Body.size());
+  if (!response.Body.empty() && !sink.OnChunk(response.Body))
+    rest.Error = "The body was not wanted.";
   else
-    sink->OnEnd();
-  response.Body.clear();
-  return response;
+    sink.OnEnd();
+  return rest;
 }
 
 void Ask(std::uint64_t id) {
@@ -109,8 +108,14 @@ void Ask(std::uint64_t id) {
   const Subscription answer =
       State()
           .transport(transfer->Request)
-          .Subscribe([id, transfer](const HttpResponse& response) { Finish(id, Sunk(response, transfer->Request.Sink)); },
-                     [id](const std::exception_ptr& error) { Fail(id, error); });
+          .Subscribe(
+              [id, sink = transfer->Request.Sink](const HttpResponse& response) {
+                if (sink && response.Error.empty() && response.Status < 400)
+                  Finish(id, Sunk(response, *sink));
+                else
+                  Finish(id, response);
+              },
+              [id](const std::exception_ptr& error) { Fail(id, error); });
   // The answer may have come inside the call.
   if (const auto still = state.exchanges.find(id); still != state.exchanges.end()) still->second.answer = answer;
 }

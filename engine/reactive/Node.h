@@ -88,8 +88,8 @@ class Box {
 public:
   Box() = default;
   template <class T>
-  static Box Of(const T& value) {
-    return Box(new T(value), [](void* at) { delete static_cast<T*>(at); });
+  static Box Of(T value) {
+    return Box(new T(std::move(value)), [](void* at) { delete static_cast<T*>(at); });
   }
   Box(Box&& other) noexcept : value(std::exchange(other.value, nullptr)), destroy(other.destroy) {}
   Box& operator=(Box other) noexcept {

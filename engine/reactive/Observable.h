@@ -188,7 +188,7 @@ public:
   }
   template <class F>
   Observable DistinctUntilChanged(F key) const;
-  Observable StartWith(T value) const { return Observable(Detail::StartWith(source, Detail::Box::Of(value))); }
+  Observable StartWith(T value) const { return Observable(Detail::StartWith(source, Detail::Box::Of(std::move(value)))); }
   Observable<std::pair<T, T>> Pairwise() const;
   template <class State, class F>
   Observable<State> Scan(State seed, F step) const;
@@ -280,7 +280,7 @@ protected:
 // --- Sources ---
 template <class T>
 Observable<T> Return(T value) {
-  return Observable<T>(Detail::Constant(Detail::Box::Of(value)));
+  return Observable<T>(Detail::Constant(Detail::Box::Of(std::move(value))));
 }
 inline Observable<Unit> ReturnUnit() { return Return(Unit{}); }
 template <class T>

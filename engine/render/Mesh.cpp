@@ -6,23 +6,38 @@
 namespace Engine {
 namespace {
 
-MeshShape ShapeOfSubMesh(const MeshData& data, const SubMesh& part) {
-  constexpr std::uint32_t unused = ~0u;
-  MeshShape shape;
-  shape.triangles.reserve(std::size_t{part.count} * 3);
-  std::vector<std::uint32_t> places(data.vertices.size(), unused), used;
-  for (const std::uint32_t corner : std::span(data.triangles).subspan(std::size_t{part.first} * 3, std::size_t{part.count} * 3)) {
-    std::uint32_t& place = places.at(corner);
-    if (place == unused) {
-      place = used.size();
-      used.push_back(corner);
+// Gives each sub-mesh its own vertices.
+class Divider {
+public:
+  explicit Divider(const MeshData& data) : data(data), places(data.vertices.size(), unused) {}
+
+  MeshShape Take(const SubMesh& part) {
+    MeshShape shape;
+    shape.triangles.reserve(std::size_t{part.count} * 3);
+    used.clear();
+    for (const std::uint32_t corner : std::span(data.triangles).subspan(std::size_t{part.first} * 3, std::size_t{part.count} * 3)) {
+      std::uint32_t& place = places.at(corner);
+      if (place == unused) {
+        place = used.size();
+        used.push_back(corner);
+      }
+      shape.triangles.push_back(place);
     }
-    shape.triangles.push_back(place);
+    shape.vertices.reserve(used.size());
+    for (const std::uint32_t corner : used) {
+      shape.vertices.push_back(data.vertices[corner]);
+      places[corner] = unused;
+    }
+    return shape;
   }
-  shape.vertices.reserve(used.size());
-  for (const std::uint32_t corner : used) shape.vertices.push_back(data.vertices[corner]);
-  return shape;
-}
+
+private:
+  static constexpr std::uint32_t unused = ~0u;
+
+  const MeshData& data;
+  std::vector<std::uint32_t> places;  // of the vertices in the shape that is being made
+  std::vector<std::uint32_t> used;
+};
 
 }  // namespace
 
@@ -65,8 +80,8 @@ std::span<const Mesh::Shown> Mesh::Show() {
 void Mesh::Set(MeshData data) {
   if (data.subMeshes.empty()) data.subMeshes.push_back({.count = static_cast<std::uint32_t>(data.triangles.size() / 3)});
   pieces.clear();
-  for (const SubMesh& part : data.subMeshes)
-    pieces.push_back({std::make_shared<const MeshShape>(ShapeOfSubMesh(data, part)), part.material});
+  Divider divider(data);
+  for (const SubMesh& part : data.subMeshes) pieces.push_back({std::make_shared<const MeshShape>(divider.Take(part)), part.material});
   bones = std::move(data.bones);
   bounds = BoundsOf(data.vertices);
   ++revision;

@@ -1,5 +1,7 @@
 #include "protocol/tables/TownBonus.h"
 
+#include "protocol/records/Town.h"
+
 namespace Radez::QV::Protocol {
 namespace {
 

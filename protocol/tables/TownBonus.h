@@ -5,6 +5,8 @@
 
 namespace Radez::QV::Protocol {
 
+struct UserTownBuff;
+
 // What the town adds to a hero's stats: the screens show it, and the server sends it into battle.
 struct TownBonus {
   // Which buffs concern him. Heroes of no element and of no playable job have no target.

@@ -4,6 +4,7 @@
 #include "protocol/tables/ServerOwn.h"
 #include "server/friends/Friends.h"
 #include "server/quests/Fighters.h"
+#include "server/quests/Progress.h"
 #include "server/quests/Runs.h"
 
 namespace Radez::QV::Server {

@@ -2,6 +2,7 @@
 
 #include "engine/data/Crypto.h"
 #include "engine/data/Text.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/Enemies.h"
 #include "protocol/tables/ServerOwn.h"
 #include "server/player/Heroes.h"

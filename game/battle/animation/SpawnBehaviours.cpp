@@ -10,6 +10,7 @@
 #include "game/battle/animation/AnimationEventBridge.h"
 #include "game/battle/animation/AnimationName.h"
 #include "game/battle/skills/SkillHolder.h"
+#include "game/battle/status/ActorStatus.h"
 #include "game/foundation/objects/Layers.h"
 
 namespace Radez::QV::Animations::Behaviours {

@@ -3,6 +3,7 @@
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/HitMessages.h"
+#include "game/battle/animation/AnimationName.h"
 #include "game/battle/hits/BattleCalculator.h"
 #include "game/battle/hits/MechanicsTuning.h"
 #include "game/battle/runtime/BattleAdjusters.h"

@@ -8,6 +8,7 @@
 #include "game/coop/LateShare.h"
 #include "game/coop/RoomLine.h"
 #include "game/data/account/Users.h"
+#include "game/data/heroes/UserParties.h"
 #include "game/data/quests/Quests.h"
 #include "game/foundation/Exceptions.h"
 #include "game/foundation/events/App.h"

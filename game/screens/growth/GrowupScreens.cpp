@@ -2,6 +2,7 @@
 
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/battle/display/MannequinCharacter.h"
+#include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/screens/equipment/Smithy.h"
 #include "game/screens/growth/tabs/GrowupTabs.h"

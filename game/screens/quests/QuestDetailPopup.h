@@ -1,5 +1,6 @@
 #pragma once
 #include "game/data/quests/Quests.h"
+#include "game/data/quests/UserQuests.h"
 #include "game/screens/quests/QuestMission.h"
 #include "game/ui/popup/PopupBase.h"
 

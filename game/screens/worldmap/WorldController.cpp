@@ -2,6 +2,7 @@
 
 #include "game/data/quests/UserWorlds.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
+#include "game/screens/worldmap/WorldInitializeData.h"
 #include "game/ui/popup/OpenPopup.h"
 #include "game/ui/toast/Toaster.h"
 

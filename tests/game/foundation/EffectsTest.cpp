@@ -15,7 +15,7 @@ using Engine::ParticleSystem;
 using ObjectPooling::PoolableEffect;
 using TimeManagements::TimeScale;
 
-class Effects : public testing::Test {
+class FlyingEffects : public testing::Test {
 protected:
   void SetUp() override {
     fire->AddComponent<ParticleSystem>();
@@ -27,7 +27,7 @@ protected:
   ObjectPooling::ObjectPools<PoolableEffect> pools;
 };
 
-TEST_F(Effects, MoveAtTheSpeedOfTheirOwnerUntilTheyAreReturned) {
+TEST_F(FlyingEffects, MoveAtTheSpeedOfTheirOwnerUntilTheyAreReturned) {
   const auto time = std::make_shared<TimeScale>();
   const Ref<PoolableEffect> effect = pools.Rent(fire);
   time->SetRawValue(0.5f);
@@ -43,7 +43,7 @@ TEST_F(Effects, MoveAtTheSpeedOfTheirOwnerUntilTheyAreReturned) {
   EXPECT_EQ(SpeedOf(effect), 0);
 }
 
-TEST_F(Effects, ReturnAfterTheirTimeButNotFromTheirNextUse) {
+TEST_F(FlyingEffects, ReturnAfterTheirTimeButNotFromTheirNextUse) {
   Trace returned;
   Ref<PoolableEffect> effect = pools.Rent(fire);
   returned.Follow(effect->ReturnByTimer(0.2s));
@@ -58,7 +58,7 @@ TEST_F(Effects, ReturnAfterTheirTimeButNotFromTheirNextUse) {
   EXPECT_TRUE(effect->IsPooledInstance());
 }
 
-TEST_F(Effects, TellOnceWhenNothingFliesAnyMore) {
+TEST_F(FlyingEffects, TellOnceWhenNothingFliesAnyMore) {
   Trace ended;
   const Ref<PoolableEffect> effect = pools.Rent(fire);
   effect->SetParticleLoop(false);

@@ -1,5 +1,6 @@
 #include "tools/art/maps/Maps.h"
 
+#include "engine/data/Text.h"
 #include "engine/navigation/Navigation.h"
 #include "protocol/AssetNamingConventions.h"
 #include "tools/art/maps/BattleView.h"

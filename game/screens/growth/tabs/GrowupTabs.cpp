@@ -3,6 +3,7 @@
 #include "engine/data/Localization.h"
 #include "game/battle/display/MannequinCharacter.h"
 #include "game/battle/display/NpcControllers.h"
+#include "game/data/account/UserItems.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/HeroEvolutions.h"

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/data/heroes/UserHeroes.h"
 #include "game/screens/heroes/HeroScreens.h"
 #include "game/screens/heroes/details/SpecViews.h"
 #include "game/screens/heroes/lists/HeroGrid.h"

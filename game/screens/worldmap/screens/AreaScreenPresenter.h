@@ -4,6 +4,7 @@
 #include "game/app/scenes/ScreenPresenterBase.h"
 #include "game/menus/missions/MissionsButton.h"
 #include "game/menus/notices/MiniBanners.h"
+#include "game/screens/worldmap/scenery/AreaSettingData.h"
 #include "game/screens/worldmap/screens/AreaPopups.h"
 
 namespace Radez::QV::UI {
