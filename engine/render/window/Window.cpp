@@ -74,15 +74,8 @@ void SetIcon(SDL_Window& window, const Path& file) {
   SDL_FreeSurface(surface);
 }
 
-// Before any thread asks for memory.
-const bool isMemoryTuned = [] {
-  // The driver of machines without a graphics card takes and returns large blocks every frame; kept, they save a third of its time.
-  mallopt(M_TRIM_THRESHOLD, 64 << 20);
-  mallopt(M_MMAP_THRESHOLD, 32 << 20);
-  // With a heap for each thread, what one has freed would not serve the others.
-  mallopt(M_ARENA_MAX, 1);
-  return true;
-}();
+// The driver of machines without a graphics card takes and returns large blocks every frame; kept, they save a third of its time.
+const bool isMemoryTuned = mallopt(M_TRIM_THRESHOLD, 64 << 20) && mallopt(M_MMAP_THRESHOLD, 32 << 20);
 
 class Window : public Display {
 public:
