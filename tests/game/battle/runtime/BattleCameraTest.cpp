@@ -1,10 +1,13 @@
 #include <gtest/gtest.h>
 
 #include "driver/Dojo.h"
+#include "engine/render/PropertyBlock.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/camera/BattleCameraController.h"
+#include "game/battle/models/CharacterModel.h"
 #include "game/battle/runtime/BattleSynchronizer.h"
 #include "game/battle/screens/FinishPhaseA.h"
+#include "game/battle/status/ActorStatusController.h"
 #include "game/world/maps/MapMessages.h"
 
 namespace Radez::QV::Battle {
@@ -29,6 +32,30 @@ TEST(BattleCamera, ShowsTheLastBlowFromWhereTheMapIsWhole) {
   driver.Pass(2s);
   const auto camera = Engine::FindObjects<BattleCameraController>().front();
   EXPECT_NEAR(std::abs(Engine::DeltaAngle(0, camera->Cameraman()->Adjusters()->PivotYaw())), 12, 0.1f);
+}
+
+// His back would hide the fight; and when he falls there, he bursts in full.
+TEST(BattleCamera, ShowsTheHeroThroughABossWhoStandsBeforeHim) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Roads::Dojo dojo(driver, {10}, "110110301");
+  const Ref<Actor> boss = dojo.Dummy(5);
+  const auto visibility = [&] {
+    return boss->CharacterModels().front()->MaterialPropertyBlock()->GetFloat(Engine::ShaderProperty::Visibility, 1);
+  };
+  driver.Pass(1s);
+  EXPECT_EQ(visibility(), 1);
+
+  const vec3 hero = Roads::Dojo::Hero()->Transform()->Position();
+  const Ref<Engine::Camera>& camera = Engine::FindObject<BattleCameraController>()->Cameraman()->ControlledCamera();
+  const vec3 way = camera->Transform()->Position() - hero;
+  boss->Transform()->SetPosition(hero + 2.0f * Engine::Normalized(vec3(way.x, 0, way.z)));
+  driver.Pass(0.3s);
+  EXPECT_LT(visibility(), 0.6f);
+
+  boss->StatusController()->Damage(1, 0);
+  boss->ForceTransition(Actor::TransitionEventType::Down);
+  driver.Pass(0.3s);
+  EXPECT_EQ(visibility(), 1);
 }
 
 }  // namespace
