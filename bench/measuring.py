@@ -53,6 +53,10 @@ def build(sources):
     for command in commands:
         if subprocess.run(command).returncode != 0:
             sys.exit(1)
+    if "bench_game" in benchmarks:
+        # The graphics driver keeps what it has compiled. On a player's first day, each kind of thing costs it 50 to 110 ms when it is first
+        # drawn, and 15 MB in all.
+        run(PROGRAMS / "bench_game", "--benchmark_filter=^EveryPlace")
 
 
 # --- Benchmarks ---

@@ -28,7 +28,9 @@ target_compile_options(house_flags INTERFACE
   # Another copy of the house shares the compiler's cache: neither times nor paths of this one go into an object.
   -Xclang -fno-pch-timestamp -fdebug-compilation-dir=. -ffile-prefix-map=${CMAKE_SOURCE_DIR}/=)
 target_compile_definitions(house_flags INTERFACE GLM_FORCE_CTOR_INIT GLM_ENABLE_EXPERIMENTAL)
-target_link_options(house_flags INTERFACE -fuse-ld=lld-16 $<$<CONFIG:Debug>:-no-pie>)  # a fifth quicker to link
+target_link_options(house_flags INTERFACE -fuse-ld=lld-16
+  $<$<CONFIG:Debug>:-no-pie>            # a fifth quicker to link
+  $<$<CONFIG:Release>:-Wl,--icf=safe>)  # templates whose code comes out the same share it: a battle's code fits better into the cache
 if(HOUSE_SANITIZE)
   target_compile_options(house_flags INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
   target_link_options(house_flags INTERFACE -fsanitize=address,undefined)

@@ -170,9 +170,9 @@ void SoundSource::OnStarted() {
 }
 void SoundSource::OnDestroyed() { Stop(); }
 
-Playback SoundSource::Play() {
+Playback SoundSource::Play(std::string_view sheetName, std::string_view cueName) {
   Player& player = Single<Player>();
-  const CueSheetPtr sheet = Audio::FindCueSheet(cueSheet);
+  const CueSheetPtr sheet = Audio::FindCueSheet(sheetName);
   const Cue* cue = sheet ? sheet->FindCue(cueName) : nullptr;
   if (!cue) return {};
   // Two cues are orders: they act on the source that they are played on.

@@ -68,8 +68,9 @@ public:
   bool Loop() const { return loop; }
   void SetLoop(bool value) { loop = value; }
 
-  Playback Play();  // an unknown sheet or cue gives silence
-  void Stop();      // all that it plays
+  Playback Play() { return Play(cueSheet, cueName); }  // an unknown sheet or cue gives silence
+  Playback Play(std::string_view sheetName, std::string_view cueName);
+  void Stop();  // all that it plays
 
 private:
   std::vector<std::uint32_t> playing;

@@ -181,6 +181,7 @@ std::string Detail::FormatNumber(std::string_view pattern, const TextValue& numb
 
 std::string Detail::FormatValues(std::string_view pattern, std::span<const TextValue> values) {
   std::string text;
+  text.reserve(pattern.size() + 8 * values.size());
   while (!pattern.empty()) {
     const std::size_t brace = std::min(pattern.find('{'), pattern.size());
     text += pattern.substr(0, brace);

@@ -37,14 +37,7 @@ Playback PlayBuiltin(const Ref<SoundSource>& source, std::string_view cueName) {
   return Play(source, SystemCueSheets::BuiltinSheetName, cueName);
 }
 Playback Play(const Ref<SoundSource>& source, std::string_view cueSheetName, std::string_view cueName) {
-  if (!source) return {};
-  const std::string ownSheet = source->CueSheet(), ownCue = source->CueName();
-  source->SetCueSheet(std::string(cueSheetName));
-  source->SetCueName(std::string(cueName));
-  const Playback playback = source->Play();
-  source->SetCueSheet(ownSheet);
-  source->SetCueName(ownCue);
-  return playback;
+  return source ? source->Play(cueSheetName, cueName) : Playback();
 }
 
 void SendSystemEvents(const Ref<SoundSource>& source, std::string_view eventName) {
