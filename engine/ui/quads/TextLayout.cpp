@@ -88,11 +88,12 @@ void TextLayout::Break(const RichText::Text& text, float width) {
 
   lines.clear();
   const int count = static_cast<int>(letters.size());
-  int begin = 0, opportunity = -1;
+  int begin = 0, opportunity = -1, phrase = -1;
   float x = 0;
   for (int i = 0; i < count; ++i) {
     const char32_t character = text.Letters[i].Character;
     if (i > begin && MayBreakBetween(text.Letters[i - 1].Character, character)) opportunity = i;
+    if (i > begin && BeginsPhrase(text.Letters[i - 1].Character, character)) phrase = i;
     if (character == U'\n') {
       endParagraph(begin, i + 1);
       begin = i + 1;
@@ -102,8 +103,9 @@ void TextLayout::Break(const RichText::Text& text, float width) {
     }
     x += letters[i].Advance;
     if (x <= width + 0.01f || i == begin || IsSpace(character)) continue;
-    // A word that is longer than the line is broken where the line ends.
-    const int next = opportunity > begin ? opportunity : i;
+    // A word that is longer than the line is broken where the line ends. A line gives up to a quarter to the next to keep a phrase whole.
+    int next = opportunity > begin ? opportunity : i;
+    if (phrase > begin && next - phrase <= (next - begin) / 4) next = phrase;
     AddLine(text, begin, next);
     begin = next;
     opportunity = -1;
