@@ -25,7 +25,7 @@ if not looks:
     sys.exit("No road has run yet.")
 
 mere_bases = words("game", ".h", r": public (?:\w+::)*(\w+)") - words("content", ".yaml", r"\w+")
-places = looks.keys() - mere_bases - words("tests", ".cpp", r"REGISTER\((\w+)\)")
+places = looks.keys() - mere_bases - words("tests/game", ".cpp", r"REGISTER\((\w+)\)")
 unseen = sorted(place for place in places if not looks[place])
 print("Opened by no road: " + " ".join(unseen) if unseen else f"All {len(places)} screens and popups were opened.")
 sys.exit(bool(unseen))
