@@ -5,8 +5,8 @@
 
 namespace Engine {
 
-// Where the letters of a text stand. Japanese text breaks before a phrase, or between any two letters where none begins near the line's end;
-// no line begins with a closing mark or a small kana, or ends with an opening bracket. Other words stay whole where they can.
+// Where the letters of a text stand. Japanese text breaks before a phrase, or between any two letters where none begins near the line's
+// end; no line begins with a closing mark or a small kana, or ends with an opening bracket. Other words stay whole where they can.
 class TextLayout {
 public:
   struct Letter {
