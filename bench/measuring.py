@@ -54,8 +54,8 @@ def build(sources):
         if subprocess.run(command).returncode != 0:
             sys.exit(1)
     if "bench_game" in benchmarks:
-        # The graphics driver keeps what it has compiled, and is measured as on a player's second day. On his first, each kind of thing costs
-        # it 50 to 110 ms when it is first drawn, and 15 MB in all.
+        # The graphics driver keeps what it has compiled, and is measured as on a player's second day. On his first, each kind of thing
+        # costs it 50 to 110 ms when it is first drawn, and 15 MB in all.
         run(PROGRAMS / "bench_game", "--benchmark_filter=^EveryPlace")
 
 
