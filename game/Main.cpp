@@ -1,4 +1,5 @@
 // Opens the window and runs the game in it, as the command line asks (launcher/CommandLine.h).
+#include <csignal>
 #include <iostream>
 
 #include "driver/Road.h"
@@ -129,6 +130,7 @@ void Play(Options options) {
 
 void GoRoad(const Options& options) {
   namespace Roads = Radez::QV::Roads;
+  for (const int ending : {SIGINT, SIGTERM}) std::signal(ending, std::_Exit);  // nobody here hears that the window is to close
   Roads::Driver driver(House(), options.shots, options.keep);
   try {
     options.road == "-" ? Roads::Obey(driver) : Roads::Follow(driver, options.road);

@@ -156,7 +156,8 @@ private:
   mutable SceneObject* twin = nullptr;  // while it is being copied
   bool activeSelf = true;
   bool activeInHierarchy = false;
-  bool isLeaving = false;
+  bool isLeaving = false;  // it works until the end of the frame; what comes below it goes with it
+  bool isGone = false;     // it is being told so
   bool isInWorld = false;
 };
 

@@ -21,6 +21,11 @@ const mat4& Transform::LocalToWorld() const {
   return world;
 }
 
+mat4 Transform::WorldToLocal() const {
+  const mat4& toWorld = LocalToWorld();
+  return std::isfinite(1 / glm::determinant(toWorld)) ? glm::inverse(toWorld) : mat4(0);
+}
+
 quat Transform::Rotation() const {
   quat rotation = localRotation;
   for (const Transform* above = parent; above; above = above->parent) rotation = above->localRotation * rotation;
@@ -105,7 +110,10 @@ void Transform::SetParent(Ref<Transform> newParent, bool keepWorld) {
   // Without need nothing is read: the object may still be waiting for its data.
   const vec3 position = keepWorld ? Position() : vec3(0), scale = keepWorld ? WorldScale() : vec3(1);
   const quat rotation = keepWorld ? Rotation() : quat(1, 0, 0, 0);
-  if (!Host()->isLeaving) LeaveSiblings();
+  if (Host()->isLeaving)
+    World::Get().AskToDestroy(*Host());  // it goes by itself then
+  else
+    LeaveSiblings();
   parent = wanted;
   if (!Host()->isLeaving) EnterSiblings();
   OnParentChanged(keepWorld);
@@ -154,7 +162,7 @@ bool Transform::IsBelow(const Transform& other) const {
 void Transform::TakeOver(Transform& old) {
   localRotation = old.localRotation;
   localScale = old.localScale;
-  if (!old.Host()->IsLeaving()) std::replace(old.Siblings().begin(), old.Siblings().end(), &old, this);
+  std::replace(old.Siblings().begin(), old.Siblings().end(), &old, this);
   parent = std::exchange(old.parent, nullptr);
   children = std::exchange(old.children, {});
   for (Transform* child : children) {

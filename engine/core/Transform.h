@@ -50,7 +50,7 @@ public:
   void LookAt(vec3 point, vec3 up = vec3(0, 1, 0));
 
   const mat4& LocalToWorld() const;
-  mat4 WorldToLocal() const { return glm::inverse(LocalToWorld()); }
+  mat4 WorldToLocal() const;  // all is one point where the place is flat
   vec3 PointToWorld(vec3 point) const { return vec3(LocalToWorld() * vec4(point, 1)); }
   vec3 VectorToWorld(vec3 vector) const { return vec3(LocalToWorld() * vec4(vector, 0)); }
   vec3 DirectionToWorld(vec3 direction) const { return Rotation() * direction; }

@@ -88,6 +88,7 @@ void World::EnterAll(std::span<SceneObject* const> entering, std::int32_t scene)
   };
   for (SceneObject* root : entering) {
     const SceneObject* parent = root->ParentObject();
+    if (parent && parent->isLeaving && !root->isLeaving) LetGo(*root);
     const bool isActive = root->activeSelf && (!parent || parent->activeInHierarchy);
     if (isActive && !root->activeInHierarchy)
       collect(collect, *root);
@@ -212,9 +213,12 @@ void World::AskToDestroy(SceneObject& object) {
     if (object.templateOf) ObjectLife::Vanish(object);
     return;
   }
-  if (object.isLeaving) return;
   // Left out at once for whoever looks from outside; its own place in the world stays as it was.
   object.transform->LeaveSiblings();
+  LetGo(object);
+}
+
+void World::LetGo(SceneObject& object) {
   const std::function<void(SceneObject&)> mark = [&](SceneObject& each) {
     each.isLeaving = true;
     for (Transform* child : each.transform->Children()) mark(*child->Host());
@@ -235,6 +239,7 @@ void World::Sweep() {
     std::vector<SceneObject*> gone;
     std::vector<Component*> parts;
     const std::function<void(SceneObject&)> collect = [&](SceneObject& object) {
+      if (std::exchange(object.isGone, true)) return;  // it was asked for itself, and with what it is below
       gone.push_back(&object);
       for (Transform* child : object.transform->Children()) collect(*child->Host());
     };

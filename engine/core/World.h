@@ -64,6 +64,7 @@ private:
   void TellCreated(Component& component);
   void Enable(Component& component);
   void Disable(Component& component);
+  void LetGo(SceneObject& object);  // with all below it, at the end of the frame
   void Bury();
 
   std::vector<std::unique_ptr<SceneObject>> objects;

@@ -33,6 +33,8 @@ public:
   void OnDestroyed() override {
     Say("destroyed");
     if (friend_) Say("sees " + friend_->Name());
+    if (mischief == "take along") Destroy(friend_->Host());
+    if (mischief == "leave a last one") friend_ = NewObject("last", Transform())->AddComponent<Speaker>();
   }
   void Say(const std::string& what) { journal.Add(Name() + ":" + what); }
   std::string& Mischief() { return mischief; }
@@ -176,6 +178,32 @@ TEST_F(Objects, CanBeReplacedTwiceInOneFrame) {
   EXPECT_EQ(parent->Transform()->Child(0)->Name(), "icon2");
 }
 
+TEST_F(Objects, GoWithWhatTheyComeUnderToo) {
+  const Ref<SceneObject> house = NewObject("house"), moving = NewObject("moving"), hand = NewObject("hand", house->Transform());
+  const Ref<SceneObject> weapons[] = {NewObject("sword", hand->Transform()), NewObject("shield", hand->Transform())};
+  const Ref<Speaker> owner = house->AddComponent<Speaker>(), witness = house->AddComponent<Speaker>();
+  owner->Mischief() = "take along";
+  witness->Mischief() = "leave a last one";
+  Destroy(house);
+  const Ref<SceneObject> late = NewObject("late", house->Transform());
+  owner->Friend() = late->AddComponent<Speaker>();
+  moving->Transform()->SetParent(house->Transform());
+  EXPECT_EQ(house->Transform()->ChildCount(), 3) << "who builds below it still finds what was built";
+  Destroy(weapons[0]);
+  hand->Transform()->DetachChildren();
+  EXPECT_EQ(hand->Transform()->ChildCount(), 0);
+  const Ref<SceneObject> bystanders[] = {NewObject("one"), NewObject("two"), NewObject("three")};
+  journal.Take();
+  FrameLoop::Step();
+  EXPECT_EQ(journal.Take(), "house:off house:destroyed house:sees late house:off house:destroyed late:off late:destroyed");
+  const Ref<Speaker> last = witness.EvenDestroyed()->Friend();
+  EXPECT_EQ(last.EvenDestroyed()->Name(), "last");
+  EXPECT_FALSE(last);
+  for (const Ref<SceneObject>& gone : {house, late, moving, hand, weapons[0], weapons[1]}) EXPECT_FALSE(gone) << gone.EvenDestroyed()->Name();
+  FrameLoop::Steps(2);
+  for (const Ref<SceneObject>& bystander : bystanders) EXPECT_TRUE(bystander);
+}
+
 TEST_F(Objects, TellWhenTheyAreSwitched) {
   const Ref<SceneObject> parent = NewObject("parent"), child = NewObject("child", parent->Transform());
   child->SetActive(false);
@@ -253,6 +281,9 @@ TEST_F(Objects, KeepTheirPlaceInTheWorldWhenAsked) {
   EXPECT_TRUE(Same(object->Transform()->Position(), {1, 0, 5}));
   EXPECT_TRUE(Same(object->Transform()->Forward(), {1, 0, 0}));
   EXPECT_THROW(parent->Transform()->SetParent(object->Transform()), std::invalid_argument);
+  parent->Transform()->SetLocalScale({1, 0, 1});
+  object->Transform()->SetPosition({3, 4, 5});
+  EXPECT_EQ(object->Transform()->LocalPosition(), vec3(0)) << "below something flat there is no other place";
 }
 
 TEST_F(Objects, OfASceneComeAndGoTogether) {
