@@ -20,7 +20,7 @@ struct ClassInfo {
   std::unique_ptr<Object> (*Create)();
   const RecordType& (*Fields)();
   // Which callbacks the class has, of those that would cost something although they are empty.
-  bool HasFrame = false, HasLateFrame = false, HasPhysicsStep = false, HasCollisionEnter = false;
+  bool HasEnabled = false, HasFrame = false, HasLateFrame = false, HasPhysicsStep = false, HasCollisionEnter = false;
 };
 
 template <class T>
@@ -82,6 +82,7 @@ const ClassInfo& ClassOf() {
       .Size = sizeof(T),
       .Create = []() -> std::unique_ptr<Object> { return std::make_unique<T>(); },
       .Fields = &RecordTypeOf<T>,
+      .HasEnabled = HOUSE_HAS_CALLBACK(OnEnabled),
       .HasFrame = HOUSE_HAS_CALLBACK(OnFrame),
       .HasLateFrame = HOUSE_HAS_CALLBACK(OnLateFrame),
       .HasPhysicsStep = HOUSE_HAS_CALLBACK(OnPhysicsStep),

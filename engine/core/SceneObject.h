@@ -109,21 +109,27 @@ private:
   template <class T>
   static T* Fitting(Component& component) {
     if (component.isLeaving) return nullptr;
-    struct Answer {
-      const ClassInfo* about = nullptr;
-      std::ptrdiff_t place = -1;  // none
-    };
-    static std::array<Answer, 32> answers;
-    const std::size_t home = reinterpret_cast<std::uintptr_t>(component.info) / sizeof(ClassInfo);
-    Answer* answer = &answers[home % answers.size()];
-    // Where another class stands already, it is one of the next three.
+    const std::size_t home = reinterpret_cast<std::uintptr_t>(component.info) / sizeof(ClassInfo) % answers<T>.size();
+    const std::ptrdiff_t place = answers<T>[home].about == component.info ? answers<T>[home].place : PlaceOf<T>(component, home);
+    return place < 0 ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(&component) + place);
+  }
+  struct Answer {
+    const ClassInfo* about;
+    std::ptrdiff_t place;  // -1: none
+  };
+  template <class T>
+  static inline std::array<Answer, 32> answers{};
+  // Where another class stands already, the answer is one of the next three.
+  template <class T>
+  [[gnu::noinline]] static std::ptrdiff_t PlaceOf(Component& component, std::size_t home) {
+    Answer* answer = &answers<T>[home];
     for (std::size_t next = 1; next < 4 && answer->about && answer->about != component.info; ++next)
-      answer = &answers[(home + next) % answers.size()];
+      answer = &answers<T>[(home + next) % answers<T>.size()];
     if (answer->about != component.info) {
       const T* fitting = dynamic_cast<T*>(&component);
       *answer = {component.info, fitting ? reinterpret_cast<const char*>(fitting) - reinterpret_cast<const char*>(&component) : -1};
     }
-    return answer->place < 0 ? nullptr : reinterpret_cast<T*>(reinterpret_cast<char*>(&component) + answer->place);
+    return answer->place;
   }
   template <class T>
   void Collect(std::vector<Ref<T>>& found) const {

@@ -157,7 +157,7 @@ void World::Enable(Component& component) {
   if (component.isOn) return;
   component.isOn = true;
   if (!component.wasStarted) toStart.push_back(&component);
-  Guarded([&] { component.OnEnabled(); });
+  if (component.info->HasEnabled) Guarded([&] { component.OnEnabled(); });
 }
 
 void World::Disable(Component& component) {

@@ -103,9 +103,9 @@ void TextLayout::Break(const RichText::Text& text, float width) {
     }
     x += letters[i].Advance;
     if (x <= width + 0.01f || i == begin || IsSpace(character)) continue;
-    // A word that is longer than the line is broken where the line ends. A line gives up to a quarter to the next to keep a phrase whole.
+    // A word that is longer than the line is broken where the line ends. A line gives up to two thirds to the next to keep a phrase whole.
     int next = opportunity > begin ? opportunity : i;
-    if (phrase > begin && next - phrase <= (next - begin) / 4) next = phrase;
+    if (phrase > begin && next - phrase <= (next - begin) * 2 / 3) next = phrase;
     AddLine(text, begin, next);
     begin = next;
     opportunity = -1;

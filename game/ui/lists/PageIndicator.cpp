@@ -31,6 +31,7 @@ void PageDots::Generate(int cellNum) {
     if (i < count && !dots[i]) dots[i] = NewDot(target);
     if (dots[i]) dots[i]->Host()->SetActive(i < count);
   }
+  target->Host()->SetActive(count > 1);
 }
 
 // Of very many pages the dots move closer, until they are a line with a bright spot.

@@ -8,7 +8,7 @@
 
 namespace Radez::QV::UI {
 
-// One dot a page; that of the present page is bright.
+// One dot a page; that of the present page is bright. A single page has none.
 class PageDots {
   FIELDS(PageDots, (Ref<Engine::GridLayout>, target))
 

@@ -163,7 +163,9 @@ TEST_F(Grids, TurnPageByPage) {
   stage.Drag(Column("b"), {60, 0}, 3);
   EXPECT_EQ(Page() + buttons(), "...*!<>");
   numbers->Show(3);
-  EXPECT_EQ(Page() + buttons(), "*");
+  stage.Frames(30);
+  EXPECT_EQ(buttons(), "");
+  EXPECT_FALSE(numbers->Host()->FindBelow("dots")->ActiveSelf()) << "a single page needs none";
 }
 
 #if __has_feature(address_sanitizer)
