@@ -130,8 +130,13 @@ void BattleManager::ChooseRoom() {
 // Three times all wait for the slowest. One who leaves the room holds nobody back, nor does one who was not taken along.
 Routine BattleManager::StartLoad() {
   using enum Phase;
-  SubscriptionSlot patience;
+  SubscriptionSlot patience, leave;
   if (Environment::Instance().IsMultiPlay()) patience.Set(Coop::RoomLine::HangUpWhenStuck());
+  // Who leaves by himself need not see the rest of it.
+  leave.Set(Postman::SceneBroker()
+                .Receive<Events::Battle::DisconnectedFromRoomService>()
+                .Where([](const auto&) { return Coop::RoomLine::IsGivenUp(); })
+                .Subscribe([this] { isDisconnectedFromRoomService.Set(true); }));
   co_await SetPhase(Loading);
   Events::Battle::StartLoad::Get().PublishScene();
   LoadSkills();
