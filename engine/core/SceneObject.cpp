@@ -36,10 +36,8 @@ Component& SceneObject::Adopt(std::unique_ptr<Component> component, const ClassI
     if (transform) {
       if (transform->Class().Type == info.Type) throw std::logic_error(Name() + " has a place already");
       place->TakeOver(*transform);
-      std::unique_ptr<Component> old = std::exchange(components.front(), std::move(component));
       transform = place;
-      World::Get().Replace(*old, added);
-      ObjectLife::EndTies(*old);
+      World::Get().Replace(std::exchange(components.front(), std::move(component)), added);
       return added;
     }
     transform = place;
@@ -139,9 +137,9 @@ Ref<SceneObject> Instantiate(const Ref<SceneObject>& original, Ref<Transform> pa
 Ref<Component> InstantiateComponent(const Ref<Component>& original, Ref<Transform> parent, const Placement& placement) {
   // The copy has its components in the same order.
   std::size_t index = 0, wanted = 0;
-  original->Host()->ForEachComponent([&](Component& component) {
+  original->Host()->ForEachComponent([&](const Component& component) {
     if (&component == original.Get()) wanted = index;
-    ++index;
+    if (!component.IsLeaving()) ++index;
   });
   const Ref<SceneObject> copy = Instantiate(Ref<SceneObject>(original->Host()), parent, placement);
   Ref<Component> found;

@@ -87,15 +87,12 @@ Operation<Unit> Scenes::Unload(std::string name) {
   ++world.busy;
   world.keepsUnloaded = true;
   data->isLeaving = true;
-  for (Transform* root : std::vector(data->roots)) world.AskToDestroy(*root->Host());
+  world.AskUnloading();
   Operation<Unit> unloading;
   // Told in the next frame: by then the destroyed callbacks have run.
-  FrameLoop::AtFrameEnd([unloading, id = data->id] {
-    DeliverOnMain([unloading, id] {
-      World& world = World::Get();
-      std::erase_if(world.scenes, [id](const auto& scene) { return scene->id == id; });
-      if (world.activeScene == id) world.activeScene = world.scenes.back()->id;
-      --world.busy;
+  FrameLoop::AtFrameEnd([unloading] {
+    DeliverOnMain([unloading] {
+      --World::Get().busy;
       unloading.Finish(Unit{});
     });
   });
@@ -129,6 +126,7 @@ Operation<Unit> Scenes::DropUnusedAssets() {
 }
 
 void KeepAcrossScenes(const Ref<SceneObject>& object) {
+  if (object->IsLeaving()) return;
   World& world = World::Get();
   // It goes on living on what came with its scene.
   if (const World::SceneData* scene = world.FindScene(object->Scene().Id()))

@@ -163,7 +163,7 @@ void Transform::TakeOver(Transform& old) {
   localRotation = old.localRotation;
   localScale = old.localScale;
   std::replace(old.Siblings().begin(), old.Siblings().end(), &old, this);
-  parent = std::exchange(old.parent, nullptr);
+  parent = old.parent;
   children = std::exchange(old.children, {});
   for (Transform* child : children) {
     child->parent = this;

@@ -90,10 +90,10 @@ void World::EnterAll(std::span<SceneObject* const> entering, std::int32_t scene)
     const SceneObject* parent = root->ParentObject();
     if (parent && parent->isLeaving && !root->isLeaving) LetGo(*root);
     const bool isActive = root->activeSelf && (!parent || parent->activeInHierarchy);
-    if (isActive && !root->activeInHierarchy)
-      collect(collect, *root);
-    else if (!isActive && root->activeInHierarchy)
+    if (!isActive && root->activeInHierarchy)
       TurnOff(*root);
+    else if (isActive && !root->activeInHierarchy && !root->isGone)  // what has gone is never switched on again
+      collect(collect, *root);
   }
   TurnOn(starting.objects);
 }
@@ -142,12 +142,15 @@ void World::EnabledChanged(Component& component) {
     Enable(component);
 }
 
-void World::Replace(Component& old, Component& successor) {
-  successor.wasCreated = old.wasCreated;
-  successor.wasStarted = old.wasStarted;
-  successor.isOn = old.isOn;
-  std::ranges::replace(toStart, &old, &successor);
-  std::ranges::replace(withFrame, &old, &successor);
+void World::Replace(std::unique_ptr<Component> old, Component& successor) {
+  successor.wasCreated = old->wasCreated;
+  successor.wasStarted = old->wasStarted;
+  successor.isOn = old->isOn;
+  std::ranges::replace(toStart, old.get(), &successor);
+  std::ranges::replace(withFrame, old.get(), &successor);
+  ObjectLife::EndTies(*old);
+  ObjectLife::Vanish(*old);
+  graveyard.push_back({std::move(old), Clock::FrameCount(), false});
 }
 
 void World::Enable(Component& component) {
@@ -209,13 +212,10 @@ void World::TellPaused(bool isPaused) {
 // --- The end ---
 
 void World::AskToDestroy(SceneObject& object) {
-  if (!object.isInWorld) {
-    if (object.templateOf) ObjectLife::Vanish(object);
-    return;
-  }
+  if (!object.isInWorld && !object.templateOf) return;
   // Left out at once for whoever looks from outside; its own place in the world stays as it was.
   object.transform->LeaveSiblings();
-  LetGo(object);
+  object.isInWorld ? LetGo(object) : ObjectLife::Vanish(object);
 }
 
 void World::LetGo(SceneObject& object) {
@@ -234,8 +234,13 @@ void World::AskToDestroy(Component& component) {
   leavingComponents.push_back(&component);
 }
 
+void World::AskUnloading() {
+  for (const auto& scene : scenes)
+    while (scene->isLeaving && !scene->roots.empty()) AskToDestroy(*scene->roots.front()->Host());
+}
+
 void World::Sweep() {
-  while (!leavingObjects.empty() || !leavingComponents.empty()) {
+  for (AskUnloading(); !leavingObjects.empty() || !leavingComponents.empty(); AskUnloading()) {
     std::vector<SceneObject*> gone;
     std::vector<Component*> parts;
     const std::function<void(SceneObject&)> collect = [&](SceneObject& object) {
@@ -246,7 +251,8 @@ void World::Sweep() {
     // 1. They are told while all of them can still be used. What is destroyed by that joins.
     const auto tell = [this](Component& component) {
       Disable(component);
-      if (component.wasCreated) Guarded([&] { component.OnDestroyed(); });
+      // Once, also when its object goes after it.
+      if (std::exchange(component.wasCreated, false)) Guarded([&] { component.OnDestroyed(); });
     };
     for (std::size_t next = 0, nextPart = 0;;) {
       for (SceneObject* object : std::exchange(leavingObjects, {})) collect(*object);
@@ -266,7 +272,7 @@ void World::Sweep() {
     // 2. Their lives end, all at once before the first stream hears of it, so that nothing renews itself.
     const auto forEach = [&](auto action) {
       for (SceneObject* object : gone) {
-        for (const auto& component : object->components) action(*component);
+        object->ForEachComponent(action);
         action(*object);
       }
       for (Component* component : parts) action(*component);
@@ -300,6 +306,9 @@ void World::Sweep() {
       objects.pop_back();
     }
   }
+  // Nothing stands in them any more. The scene loaded last takes over from the active one.
+  std::erase_if(scenes, [](const auto& scene) { return scene->isLeaving; });
+  if (!FindScene(activeScene)) activeScene = (*std::ranges::find_if(scenes.rbegin(), scenes.rend(), &SceneData::isLoaded))->id;
   Bury();
 }
 

@@ -17,9 +17,11 @@ struct World {
   void RefreshActivity(SceneObject& object);
   void Created(Component& component);  // a component came to an active object
   void EnabledChanged(Component& component);
-  void Replace(Component& old, Component& successor);  // which goes on where the old one was
+  // The successor goes on where the old one was. What is on its way out may still stand below that.
+  void Replace(std::unique_ptr<Component> old, Component& successor);
   void AskToDestroy(SceneObject& object);
   void AskToDestroy(Component& component);
+  void AskUnloading();  // for all that stands in scenes that are unloading
   void TellPaused(bool isPaused);
 
   void StartNew();

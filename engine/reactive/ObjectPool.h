@@ -14,12 +14,14 @@ public:
   virtual ~ObjectPool() = default;
 
   Ref<T> Rent() {
+    while (!resting.empty() && (!resting.front() || resting.front()->Host()->IsLeaving())) resting.pop_front();
     Ref<T> instance;
-    while (!instance && !resting.empty()) {
+    if (resting.empty()) {
+      instance = CreateInstance();
+    } else {
       instance = resting.front();
       resting.pop_front();
     }
-    if (!instance) instance = CreateInstance();
     OnBeforeRent(*instance);
     return instance;
   }

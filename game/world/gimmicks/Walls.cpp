@@ -117,7 +117,7 @@ void GimmickBehaviorFenceman::BuildCollider() {
   for (std::size_t i = 0; i + 1 < fencePoints.size(); i += 2) stand("fence", fencePoints[i], fencePoints[i + 1], GetFenceLayer(i / 2));
   for (std::size_t i = 0; i + 1 < borderPoints.size(); i += 2)
     stand("border", MathUtility::FromXZY(borderPoints[i], 0), MathUtility::FromXZY(borderPoints[i + 1], 0), Layers::MapBorder);
-  for (int surplus = count; surplus < root->ChildCount(); ++surplus) Engine::Destroy(root->Child(surplus)->Host());
+  while (root->ChildCount() > count) Engine::Destroy(root->Child(count)->Host());
 }
 
 void GimmickBehaviorFenceman::Check(MapCheck& check) {

@@ -34,6 +34,7 @@ public:
     Say("destroyed");
     if (friend_) Say("sees " + friend_->Name());
     if (mischief == "take along") Destroy(friend_->Host());
+    if (mischief == "run away") Transform()->SetParent({});
     if (mischief == "leave a last one") friend_ = NewObject("last", Transform())->AddComponent<Speaker>();
   }
   void Say(const std::string& what) { journal.Add(Name() + ":" + what); }
@@ -199,9 +200,36 @@ TEST_F(Objects, GoWithWhatTheyComeUnderToo) {
   const Ref<Speaker> last = witness.EvenDestroyed()->Friend();
   EXPECT_EQ(last.EvenDestroyed()->Name(), "last");
   EXPECT_FALSE(last);
-  for (const Ref<SceneObject>& gone : {house, late, moving, hand, weapons[0], weapons[1]}) EXPECT_FALSE(gone) << gone.EvenDestroyed()->Name();
+  for (const Ref<SceneObject>& gone : {house, late, moving, hand, weapons[0], weapons[1]})
+    EXPECT_FALSE(gone) << gone.EvenDestroyed()->Name();
   FrameLoop::Steps(2);
   for (const Ref<SceneObject>& bystander : bystanders) EXPECT_TRUE(bystander);
+}
+
+TEST_F(Objects, HearOnceThatTheyGoAndStayGone) {
+  const Ref<Speaker> part = NewObject("a")->AddComponent<Speaker>(), last = NewObject("b")->AddComponent<Speaker>(),
+                     runaway = NewObject("c", NewObject("home")->Transform())->AddComponent<Speaker>();
+  last->Friend() = part;
+  last->Mischief() = "take along";
+  runaway->Mischief() = "run away";
+  // Whoever hears of the end may still build.
+  runaway->WhenDestroyed().Subscribe([object = runaway->Host()] {
+    for (int i = 0; i < 9; ++i) object->AddComponent<Speaker>();
+    NewObject("child", object->Transform())->AddComponent<Speaker>();
+  });
+  Destroy(part);
+  Destroy(last);
+  Destroy(runaway->Host());
+  KeepAcrossScenes(runaway->Host());
+  journal.Take();
+  FrameLoop::Step();
+  EXPECT_EQ(journal.Take(), "c:off c:destroyed a:off a:destroyed b:off b:destroyed b:sees a");
+  SceneObject& gone = *runaway.EvenDestroyed()->Host();
+  gone.SetActive(false);
+  gone.SetActive(true);
+  FrameLoop::Steps(2);
+  EXPECT_EQ(journal.Take(), "");
+  EXPECT_FALSE(FindAtPath("c"));
 }
 
 TEST_F(Objects, TellWhenTheyAreSwitched) {
@@ -264,6 +292,8 @@ TEST_F(Objects, CopiesPointIntoThemselvesAndKeepWhatTheyLiveOn) {
   const Ref<Setting> shared = first->Settings()[0];
   Destroy(shared);
   EXPECT_FALSE(second->Settings()[0]);
+  Destroy(second);
+  EXPECT_TRUE(Instantiate(second->GetComponent<Speaker>(), second->Transform())) << "which comes behind one that is not copied any more";
   Destroy(first->Host());
   Destroy(second->Host());
   FrameLoop::Steps(2);
@@ -316,8 +346,14 @@ TEST_F(Objects, OfASceneComeAndGoTogether) {
 
   Scenes::Unload("A").AsObservable().Subscribe([&] { trace.Add("unloaded"); });
   Scenes::Unload("Unknown").AsObservable().Subscribe([&] { trace.Add("nothing to do"); });
+  const Ref<SceneObject> late = NewObject("late"), saved = NewObject("saved");
+  KeepAcrossScenes(saved);
   FrameLoop::Step();
   EXPECT_EQ(journal.Take(), "A1:off A1:destroyed A1:sees A2 A2:off A2:destroyed");
+  EXPECT_FALSE(late) << "it came to the top of a scene that was unloading";
+  EXPECT_TRUE(saved);
+  const Ref<SceneObject> next = NewObject("next");
+  EXPECT_EQ(FindAtPath("next"), next);
   FrameLoop::Steps(3);
   EXPECT_EQ(trace.Take(), "nothing to do unloaded");
   EXPECT_FALSE(old);

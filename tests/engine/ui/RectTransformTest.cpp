@@ -86,6 +86,10 @@ TEST(RectTransforms, ChangeTheirParentWithOrWithoutTheirPlace) {
   plain->Transform()->SetPosition({7, 7, 0});
   child.SetParent(Ref<Transform>(plain->Transform()), false);
   EXPECT_EQ(child.WorldArea(), (Rect{{7, 7}, {7, 7}}));
+  Destroy(child.Host());
+  plain->AddComponent<Canvas>();
+  EXPECT_EQ(child.WorldArea(), (Rect{{7, 7}, {7, 7}})) << "on its way out it stays where it was";
+  FrameLoop::Steps(2);
 }
 
 TEST(RectTransforms, OfCanvasesCoverTheScreenUnlessTheyStandInAnother) {

@@ -68,6 +68,11 @@ TEST_F(Pools, NeverGiveOneObjectToTwoNorOneThatIsGone) {
 
   spark->ReturnToPool();
   Engine::Destroy(spark->Host());
+  const Ref<Spark> other = pools.Rent(fire);
+  Engine::FrameLoop::Step();
+  EXPECT_TRUE(other);
+  other->ReturnToPool();
+  Engine::Destroy(other->Host());
   Engine::FrameLoop::Step();
   EXPECT_TRUE(pools.Rent(fire));
 }

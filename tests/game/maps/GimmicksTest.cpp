@@ -207,11 +207,13 @@ TEST_F(OnAMap, WallsAndFencesStandAlongTheirLines) {
       Gimmick(30,
               "GimmickBehaviorWall: {isDynamic: true, templateObject: {template: Model}, localPoints: [[0, 0, 0], [4, 9, 0], [4, 0, 2]]}") +
       "    - {name: Fences, components: [{GimmickBehaviorFenceman: {fencePoints: [[-5, 0, 5], [5, 0, 5], [9, 9, 9]],"
-      " borderPoints: [[-8, -5], [-8, 5]]}}]}\n");
+      " borderPoints: [[-8, -5], [-8, 5]]}}], children: [{name: ColliderRoot, children: [name: a, name: b, name: c, name: d]}]}\n");
   const auto blocks = [](vec3 to, Layers::Id layer) { return Engine::Physics::IsBlocked({0, 50, 0}, to, Layers::Mask(layer)); };
   EXPECT_TRUE(blocks({4, 50, 6}, Layers::MapFence));
   EXPECT_FALSE(blocks({9, 50, 6}, Layers::MapFence));
   EXPECT_TRUE(blocks({-9, 50, 0}, Layers::MapBorder));
+  EXPECT_EQ(Engine::FindAtPath("Gimmicks/Fences/ColliderRoot")->Transform()->ChildCount(), 2)
+      << "what stood there from before and is too much goes";
 
   const auto wall = Find<GimmickBehaviorWall>(30);
   const Ref<Engine::Transform> pieces = Engine::FindAtPath("Gimmicks/TemplateRoot")->Transform();

@@ -103,6 +103,7 @@ void PartySkillEffectPopup::InitializePartyHeroes() {
     const HeroInfo& info = heroInfos[row];
     info.icon->Host()->SetActive(false);
     info.name->SetText("");
+    info.groove->SetActive(row < effects.size());
     if (row >= effects.size()) continue;
     const Models::UserHero& hero = *effects[row].UserHero;
     const std::uint8_t element = hero.Hero()->ElementType;

@@ -73,7 +73,8 @@ class PartySkillEffectPopup : public PopupOf<PartySkillEffectInitializeData> {
 public:
   // The head of a member's row.
   struct HeroInfo {
-    FIELDS(HeroInfo, (Ref<Engine::RawImage>, icon), (Ref<SceneObject>, focusArrow), (Ref<Engine::Image>, gauge), (Ref<Engine::Label>, name))
+    FIELDS(HeroInfo, (Ref<Engine::RawImage>, icon), (Ref<SceneObject>, focusArrow), (Ref<SceneObject>, groove), (Ref<Engine::Image>, gauge),
+           (Ref<Engine::Label>, name))
   };
 
 private:
