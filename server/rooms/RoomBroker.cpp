@@ -95,7 +95,6 @@ void RoomBroker::Start(const std::stop_token& stop) {
   processId = process->Id();
   Connect(stop);
   wishesToRead = connection->Subscribe(Subjects::Read("*", "*", "*"));
-  waitingWishes.clear();
   cards = connection->Subscribe(Subjects::Card("*", "*"));
   connection->AddStream(roomCards);
   const auto held = connection->Streams();
@@ -218,7 +217,7 @@ void RoomBroker::ServePlayers() {
 
   constexpr int mostOfATurn = 100;
   for (int count = 0; count < mostOfATurn; ++count) {
-    const auto wish = NextWish(count == 0 ? 100ms : 0ms);
+    const auto wish = wishesToRead->Next(count == 0 ? 100ms : 0ms);
     AnnounceAdmitted();  // who asks for a log has been let in before
     if (!wish) break;
     ServeReader(*wish);
@@ -287,19 +286,6 @@ void RoomBroker::AddLog(const std::string& room) {
   const Engine::BrokerStream log = LogOf(room, std::max(left / Limits::PartForARoom, Limits::LeastForARoom));
   connection->AddStream(log);
   logs[log.Name] = log.MostBytes;
-}
-
-// After a new start of the broker all ask at once. It reads a room's log from the disk for the first of them, so the others follow him.
-std::optional<Engine::BrokerMessage> RoomBroker::NextWish(Engine::Seconds wait) {
-  constexpr int mostWaiting = 2'000;
-  if (waitingWishes.empty())
-    for (int count = 0; count < mostWaiting; ++count) {
-      const auto wish = wishesToRead->Next(std::exchange(wait, 0s));
-      if (!wish) break;
-      waitingWishes[wish->Subject] = *wish;
-    }
-  if (waitingWishes.empty()) return std::nullopt;
-  return std::move(waitingWishes.extract(waitingWishes.begin()).mapped());
 }
 
 void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {

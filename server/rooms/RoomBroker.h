@@ -69,7 +69,6 @@ private:
   void ServePlayers();
   void AnnounceAdmitted();
   void AddLog(const std::string& room);
-  std::optional<Engine::BrokerMessage> NextWish(Engine::Seconds wait);
   void ServeReader(const Engine::BrokerMessage& wish);
   void HearCard(const Engine::BrokerMessage& card);
   void ForgetEndedRooms();
@@ -85,8 +84,7 @@ private:
   std::optional<ChildProcess> process;
   std::optional<Engine::BrokerConnection> connection;
   std::unique_ptr<Engine::BrokerInbox> wishesToRead, cards;
-  std::map<std::string, Engine::BrokerMessage> waitingWishes;  // by their subjects: each once, and those of a room together
-  std::map<std::string, std::int64_t> logs;                    // by their streams' names, with what each may hold
+  std::map<std::string, std::int64_t> logs;  // by their streams' names, with what each may hold
   std::optional<FloodWatch> floodWatch;
   BrokerKeys::Withdrawn withdrawnKeys;
   Allowance readers{Limits::RoomReaders};  // each costs the broker much more than the wish for it costs a player
