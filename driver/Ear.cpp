@@ -8,7 +8,7 @@
 namespace Radez::QV::Roads {
 namespace {
 
-constexpr std::uint64_t framesToTellApart = 2;
+constexpr Seconds toTellApart(0.08);  // more than two frames
 constexpr Seconds longestSilence(2);
 constexpr std::size_t headOfWave = 44;
 
@@ -37,16 +37,16 @@ float Ear::HeightOf(const Engine::Cue& cue) {
 }
 
 void Ear::Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine::Cue& cue, bool loops, float volume) {
-  const std::uint64_t frame = Engine::Clock::FrameCount();
+  const Seconds now(Engine::Clock::RealTime());
   const std::string name = sheet->Name() + '/' + cue.Name;
   for (const Sound& other : sounds)
-    if (other.name == name && frame - other.start <= framesToTellApart)
-      Engine::Log::Error("flaw for the ear: {0} twice within {1} frames ({2})", name, frame - other.start, Sight::Whereabouts());
+    if (other.name == name && now - other.start < toTellApart)
+      Engine::Log::Error("flaw for the ear: {0} twice within {1} s ({2})", name, (now - other.start).count(), Sight::Whereabouts());
   const auto [height, isNew] = heights.try_emplace(name);
   if (isNew) height->second = HeightOf(cue);
   sounds.push_back({.id = id,
                     .name = name,
-                    .start = frame,
+                    .start = now,
                     .left = Seconds(loops ? std::numeric_limits<double>::infinity() : double{cue.Length}),
                     .height = height->second,
                     .volume = volume,
@@ -56,13 +56,13 @@ void Ear::Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine
 
 // Every one as high as it gets as it begins, and less than half as high from the next frame on.
 void Ear::CheckLevel() {
-  const std::uint64_t frame = Engine::Clock::FrameCount();
+  const Seconds now(Engine::Clock::RealTime());
   float level = 0;
   std::string names;
   for (const Sound& sound : sounds) {
     if (sound.isPaused) continue;
-    const bool isFresh = sound.isMusic || frame == sound.start;
-    level += sound.height * sound.volume * (isFresh ? 1 : frame - sound.start <= framesToTellApart ? 0.4f : 0.2f);
+    const bool isFresh = sound.isMusic || now == sound.start;
+    level += sound.height * sound.volume * (isFresh ? 1 : now - sound.start < toTellApart ? 0.4f : 0.2f);
     if (isFresh) names += ' ' + sound.name;
   }
   if (level > mostAtOnce * speed)

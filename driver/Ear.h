@@ -20,7 +20,7 @@ private:
   struct Sound {
     std::uint32_t id;
     std::string name;
-    std::uint64_t start;  // the frame
+    Seconds start;
     Seconds left;
     float height;  // of its highest wave; a full one is 1
     float volume;
