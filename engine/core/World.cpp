@@ -74,10 +74,11 @@ void World::EnterAll(std::span<SceneObject* const> entering, std::int32_t scene)
     for (Transform* child : object.transform->Children()) mark(*child->Host());
   };
   Gathering starting(*this);
+  SceneData* const home = FindScene(scene);
   for (SceneObject* root : entering) {
     const bool isNew = !root->isInWorld;
     if (isNew || root->scene != scene) mark(*root);
-    if (SceneData* data = isNew && !root->transform->Parent() ? FindScene(scene) : nullptr) data->roots.push_back(root->transform);
+    if (isNew && home && !root->transform->Parent()) home->roots.push_back(root->transform);
   }
   // All are there before the first of them is told.
   const auto collect = [&](const auto& collectChild, SceneObject& object) -> void {
@@ -90,9 +91,11 @@ void World::EnterAll(std::span<SceneObject* const> entering, std::int32_t scene)
     const SceneObject* parent = root->ParentObject();
     if (parent && parent->isLeaving && !root->isLeaving) LetGo(*root);
     const bool isActive = root->activeSelf && (!parent || parent->activeInHierarchy);
+    // What has gone is never switched on again, nor what is built in a scene that goes: there would be no end if that built anew in turn.
+    const bool mayBegin = !root->isGone && !(isSweeping && home && home->isLeaving);
     if (!isActive && root->activeInHierarchy)
       TurnOff(*root);
-    else if (isActive && !root->activeInHierarchy && !root->isGone)  // what has gone is never switched on again
+    else if (isActive && !root->activeInHierarchy && mayBegin)
       collect(collect, *root);
   }
   TurnOn(starting.objects);
@@ -150,7 +153,7 @@ void World::Replace(std::unique_ptr<Component> old, Component& successor) {
   std::ranges::replace(withFrame, old.get(), &successor);
   ObjectLife::EndTies(*old);
   ObjectLife::Vanish(*old);
-  graveyard.push_back({std::move(old), Clock::FrameCount(), false});
+  graveyard.push_back({std::move(old), Clock::FrameCount(), true});  // as long as any that stood below it
 }
 
 void World::Enable(Component& component) {
@@ -240,6 +243,7 @@ void World::AskUnloading() {
 }
 
 void World::Sweep() {
+  isSweeping = true;
   for (AskUnloading(); !leavingObjects.empty() || !leavingComponents.empty(); AskUnloading()) {
     std::vector<SceneObject*> gone;
     std::vector<Component*> parts;
@@ -306,8 +310,11 @@ void World::Sweep() {
       objects.pop_back();
     }
   }
-  // Nothing stands in them any more. The scene loaded last takes over from the active one.
-  std::erase_if(scenes, [](const auto& scene) { return scene->isLeaving; });
+  isSweeping = false;
+  // Nothing stands in them any more. Their assets end last: whoever hears of that finds all in order.
+  std::vector<std::unique_ptr<SceneData>> over;
+  std::erase_if(scenes, [&over](auto& scene) { return scene->isLeaving && (over.push_back(std::move(scene)), true); });
+  // The scene loaded last takes over from the active one.
   if (!FindScene(activeScene)) activeScene = (*std::ranges::find_if(scenes.rbegin(), scenes.rend(), &SceneData::isLoaded))->id;
   Bury();
 }

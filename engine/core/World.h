@@ -76,6 +76,7 @@ private:
   std::vector<Component*> leavingComponents;
   std::vector<Buried> graveyard;
   std::vector<std::vector<SceneObject*>> spareLists;
+  bool isSweeping = false;
 
 public:
   std::uint64_t treeVersion = 0;  // grows when objects come, go, move in the tree or are switched

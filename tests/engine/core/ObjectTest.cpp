@@ -6,6 +6,7 @@
 #include "engine/core/Transform.h"
 #include "engine/data/Log.h"
 #include "engine/reactive/Scheduler.h"
+#include "engine/ui/RectTransform.h"
 #include "tests/support/Trace.h"
 
 namespace Engine {
@@ -21,7 +22,6 @@ public:
   void OnCreated() override {
     Say("created");
     if (mischief == "switch off") Host()->SetActive(false);
-    if (mischief == "make") NewObject("made")->AddComponent<Speaker>();
   }
   void OnEnabled() override { Say("on"); }
   void OnDisabled() override { Say("off"); }
@@ -35,6 +35,7 @@ public:
     if (friend_) Say("sees " + friend_->Name());
     if (mischief == "take along") Destroy(friend_->Host());
     if (mischief == "run away") Transform()->SetParent({});
+    if (mischief == "come again") NewObject("again")->AddComponent<Speaker>();
     if (mischief == "leave a last one") friend_ = NewObject("last", Transform())->AddComponent<Speaker>();
   }
   void Say(const std::string& what) { journal.Add(Name() + ":" + what); }
@@ -213,7 +214,7 @@ TEST_F(Objects, HearOnceThatTheyGoAndStayGone) {
   last->Mischief() = "take along";
   runaway->Mischief() = "run away";
   // Whoever hears of the end may still build.
-  runaway->WhenDestroyed().Subscribe([object = runaway->Host()] {
+  runaway->Transform()->WhenDestroyed().Subscribe([object = runaway->Host()] {
     for (int i = 0; i < 9; ++i) object->AddComponent<Speaker>();
     NewObject("child", object->Transform())->AddComponent<Speaker>();
   });
@@ -292,6 +293,8 @@ TEST_F(Objects, CopiesPointIntoThemselvesAndKeepWhatTheyLiveOn) {
   const Ref<Setting> shared = first->Settings()[0];
   Destroy(shared);
   EXPECT_FALSE(second->Settings()[0]);
+  Destroy(child);
+  EXPECT_EQ(Instantiate(holder, second->Transform())->Transform()->ChildCount(), 0);
   Destroy(second);
   EXPECT_TRUE(Instantiate(second->GetComponent<Speaker>(), second->Transform())) << "which comes behind one that is not copied any more";
   Destroy(first->Host());
@@ -348,6 +351,7 @@ TEST_F(Objects, OfASceneComeAndGoTogether) {
   Scenes::Unload("Unknown").AsObservable().Subscribe([&] { trace.Add("nothing to do"); });
   const Ref<SceneObject> late = NewObject("late"), saved = NewObject("saved");
   KeepAcrossScenes(saved);
+  old->Mischief() = "come again";
   FrameLoop::Step();
   EXPECT_EQ(journal.Take(), "A1:off A1:destroyed A1:sees A2 A2:off A2:destroyed");
   EXPECT_FALSE(late) << "it came to the top of a scene that was unloading";
@@ -364,6 +368,34 @@ TEST_F(Objects, OfASceneComeAndGoTogether) {
   EXPECT_EQ(trace.Take(), "loaded A");
   EXPECT_THROW(old.EvenDestroyed(), NullReference);
   EXPECT_TRUE(FindObject<Speaker>());
+}
+
+TEST_F(Objects, LeaveAllInOrderWhenTheirSceneGoes) {
+  Ref<Asset> setting;
+  Scenes::SetReader([&setting](const std::string&) {
+    return Operation<Scenes::Contents>::Soon([&setting]() -> Scenes::Contents {
+      auto set = std::make_shared<AssetSet>();
+      setting = set->Add(ClassOf<Setting>());
+      return {{}, std::move(set)};
+    });
+  });
+  Scenes::Load("A");
+  FrameLoop::Steps(2);
+  Ref<SceneObject> heir;
+  setting->WhenDestroyed().Subscribe([&heir] { heir = NewObject("heir"); });
+  const Ref<SceneObject> home = NewObject("home"), parent = NewObject("parent", home->Transform()),
+                         child = NewObject("child", parent->Transform());
+  const Ref<Transform> place = parent->Transform();
+  home->Transform()->SetPosition({1, 2, 3});
+  Scenes::Load("B");
+  FrameLoop::Steps(2);
+  Destroy(child);
+  parent->AddComponent<RectTransform>();
+  EXPECT_FALSE(place);
+  Scenes::Unload("A");
+  FrameLoop::Steps(3);
+  EXPECT_EQ(heir->Scene().Name(), "B");
+  EXPECT_EQ(child.EvenDestroyed()->Transform()->Position(), vec3(1, 2, 3)) << "what it stood below is kept as long";
 }
 
 TEST_F(Objects, AreWorkedOnInTheOrderOfTheFrame) {
