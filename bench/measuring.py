@@ -194,6 +194,6 @@ class Fresh:
             run("git", "clone", "-q", HOUSE, scratch)
             began = time.monotonic()
             if subprocess.run([f"./{self.command}", *self.words], cwd=scratch, env=os.environ | {"CCACHE_DISABLE": "1"},
-                              stdout=subprocess.DEVNULL).returncode != 0:
+                              stdin=subprocess.DEVNULL, stdout=subprocess.DEVNULL).returncode != 0:
                 raise Trouble(f"./{self.command} fails in a new clone")
             return {"s": time.monotonic() - began}

@@ -90,7 +90,7 @@ endfunction()
 function(house_test name)
   add_test(NAME ${name} COMMAND ${ARGN} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(${name} PROPERTIES TIMEOUT 1200 FIXTURES_REQUIRED content
-    ENVIRONMENT "ASAN_OPTIONS=detect_stack_use_after_return=0;LSAN_OPTIONS=suppressions=${CMAKE_SOURCE_DIR}/tests/leaks.txt;UBSAN_OPTIONS=print_stacktrace=1;ROADS_PLACES=${CMAKE_BINARY_DIR}/places/${name}")
+    ENVIRONMENT "ASAN_OPTIONS=detect_stack_use_after_return=0;LSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/leaks.txt';UBSAN_OPTIONS=print_stacktrace=1;ROADS_PLACES=${CMAKE_BINARY_DIR}/places/${name}")
   set_property(GLOBAL APPEND PROPERTY house_test_names ${name})
 endfunction()
 

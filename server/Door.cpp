@@ -27,10 +27,20 @@ std::string AddressOf(socket_t socket) {
   return text;
 }
 
+// Each version of the web library asks in words of its own whether a connection still stands, so that none of these can say `override`.
+struct Standing : httplib::Stream {
+  virtual bool HasEnded() const = 0;
+  bool is_readable() const { return !HasEnded(); }
+  bool is_writable() const { return !HasEnded(); }
+  bool wait_readable() const { return !HasEnded(); }
+  bool wait_writable() const { return !HasEnded(); }
+  time_t duration() const { return 0; }
+};
+
 }  // namespace
 
 // One connection, as the web library reads and writes it. It ends where a limit does, and then stays ended.
-class Door::Line final : public httplib::Stream {
+class Door::Line final : public Standing {
 public:
   Line(socket_t socket, SSL_CTX* tls, std::string address) : line(socket), address(std::move(address)) {
     fcntl(line, F_SETFL, fcntl(line, F_GETFL) | O_NONBLOCK);
@@ -51,10 +61,8 @@ public:
     allowed = Limits::RequestSize;
     return true;
   }
-  bool HasEnded() const { return hasEnded; }
+  bool HasEnded() const override { return hasEnded; }
 
-  bool is_readable() const override { return !hasEnded; }
-  bool is_writable() const override { return !hasEnded; }
   ssize_t read(char* to, std::size_t size) override {
     size = std::min(size, allowed);
     if (size == 0 || (taken == held && !Fill())) {
@@ -165,7 +173,13 @@ void Door::Serve(socket_t socket, const std::string& address) {
   for (bool isLast = false; !isLast && line.AwaitRequest(patience); patience = Limits::IdleTime) {
     // One who downloads must not keep the others of his house waiting until he has all.
     const bool makesRoom = IsAwaited(address);
-    if (!process_request(line, makesRoom, isLast, nullptr) || line.HasEnded()) return;
+    const auto answer = [&](auto& self) {
+      if constexpr (requires { self.process_request(line, makesRoom, isLast, nullptr); })
+        return self.process_request(line, makesRoom, isLast, nullptr);
+      else  // newer versions of the library
+        return self.process_request(line, address, 0, "", 0, makesRoom, isLast, nullptr);
+    };
+    if (!answer(*this) || line.HasEnded()) return;
     isLast |= makesRoom;
   }
 }

@@ -1,4 +1,7 @@
 // The packer: `usage` says what it does.
+#include <fcntl.h>
+#include <sys/file.h>
+
 #include <iostream>
 
 #include "tools/Packer.h"
@@ -23,6 +26,8 @@ int main(int count, char** arguments) {
     return 2;
   }
   try {
+    std::filesystem::create_directories(folder);
+    flock(open(folder.c_str(), O_RDONLY | O_CLOEXEC), LOCK_EX);  // until it ends, another packer waits
     const auto packing = Radez::QV::Tools::Pack("content", folder, version);
     for (const std::string& problem : packing.Problems) std::cerr << problem << '\n';
     if (packing.MadeCount > 0) std::cout << packing.MadeCount << " content files made\n";

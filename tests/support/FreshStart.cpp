@@ -16,7 +16,7 @@ std::string TestsBelow(std::string_view folder) {
   for (int i = 0; i < all.total_test_suite_count(); ++i) {
     const testing::TestSuite& suite = *all.GetTestSuite(i);
     for (int j = 0; j < suite.total_test_count(); ++j)
-      if (const testing::TestInfo& test = *suite.GetTestInfo(j); std::string_view(test.file()).starts_with(folder))
+      if (const testing::TestInfo& test = *suite.GetTestInfo(j); std::string_view(test.file()).find(folder) != std::string_view::npos)
         names.append(suite.name()).append(".").append(test.name()).append(":");
   }
   return names;

@@ -199,8 +199,9 @@ namespace {
 // It lives as long as somebody holds it.
 Ogre::TexturePtr MakeTexture(int width, int height, Ogre::PixelFormat format, int levels, int usage, int samples = 0) {
   auto& manager = Ogre::TextureManager::getSingleton();
-  const Ogre::TexturePtr texture = manager.createManual("texture", Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D, width, height, 1, levels, format,
-                                                        usage, nullptr, false, samples);
+  static int number = 0;  // OGRE 14 finds what is drawn into by its name
+  const Ogre::TexturePtr texture = manager.createManual("texture" + std::to_string(++number), Ogre::RGN_INTERNAL, Ogre::TEX_TYPE_2D, width,
+                                                        height, 1, levels, format, usage, nullptr, false, samples);
   manager.remove(texture);  // OGRE would keep it to the end
   return texture;
 }

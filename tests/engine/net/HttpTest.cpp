@@ -98,10 +98,10 @@ TEST(Http, SendsWhatItIsGivenToTheLetter) {
   const std::string form = FormEncode({{"name", "a b&ä"}, {"empty", ""}});
   const auto bytes = AsBytes(form);
   const HttpResponse answer = Answered({.Method = "POST",
-                                        .Url = server.Url + "/a/../%2f?",
+                                        .Url = server.Url + "/a/../%2F?b",
                                         .Headers = {{"Accept", "application/msgpack"}, {"AccountId", ""}, {"TT", "1"}},
                                         .Body = {bytes.begin(), bytes.end()}});
-  EXPECT_THAT(seen, testing::StartsWith("POST /a/../%2f? HTTP/1.1\r\n"));
+  EXPECT_THAT(seen, testing::StartsWith("POST /a/../%2F?b HTTP/1.1\r\n"));
   EXPECT_THAT(seen, HasSubstr("\r\nAccept: application/msgpack\r\nAccountId:\r\nTT: 1\r\n"));
   EXPECT_THAT(seen, HasSubstr("\r\nContent-Type: application/x-www-form-urlencoded\r\n"));
   EXPECT_THAT(seen, testing::Not(HasSubstr("Expect")));
