@@ -23,7 +23,7 @@ using namespace Engine;
 const char* const Options::Usage = R"(Night of Gold
 
   --server URL      plays on that server, in place of the one inside the game
-  --trust FILE      believes this certificate of the server, which the system does not know
+  --trust FILE      trusts this certificate of the server, which the system does not know
   --delay MS        holds back all that is said in its rooms, to try a slow net
   --profile NAME    plays as a second player on the same machine
   --road NAME       plays tests/roads/NAME.road and ends; with --shots FOLDER its pictures are written there,

@@ -1,7 +1,7 @@
 scene {hill, noon, lanterns = 0, music = "calm", cast = {you, milia}}
 milia:holds(book)
 milia(startled, "{you}! Do not move! There is something all over the ground!", "{you}、動かないで！地面いちめんに、なにかいるわ！")
-you(calm, "That is grass.", "草だよ。")
+you(calm, "That's grass.", "草だよ。")
 milia(pondering, "It cannot be. Grass is black and white, and has a caption.", "うそよ。草は白黒で、下に説明がついてるものよ。")
 milia(explaining, "I grew up in the Mirror Tower. Forty floors of books, and one window.", "わたし、水鏡の塔で育ったの。四十階ぶんの本と、窓がひとつ。")
 you(calm, "What could you see from it?", "窓からは、なにが見えた？")
@@ -11,7 +11,7 @@ choose {
   {"What is number one?", "一番目は、なに？", function()
     milia(gentle, "'A puddle.' I was four. It sounded wonderful.", "「水たまり」。四歳だったの。すてきな響きだと思って。")
   end},
-  {"That will take a while.", "時間がかかりそうだね。", function()
+  {"That'll take a while.", "時間がかかりそうだね。", function()
     milia(glad, "Yes. Isn't it marvellous?", "ええ。最高でしょう？")
   end},
 }

@@ -11,13 +11,13 @@ milia:holds(book)
 milia(sad, "My book. The ink has run. Chapter six is a blue cloud.", "わたしの本……インクがにじんで、第六章が青い雲になっちゃった。")
 milia(worried, "What if there is a monster from chapter six? I shall be no use at all.", "第六章の魔物が出たらどうしよう。わたし、なんの役にも立てない。")
 choose {
-  {"We did not bring you for the book.", "本が目当てで誘ったんじゃない。", function()
+  {"We didn't bring you for the book.", "本が目当てで誘ったんじゃない。", function()
     milia(gentle, "...You did not? What else is there?", "……ちがうの？ほかに、なにがあるの？")
     toto(laughing, "You just dropped a lake on us! That was all you!", "いま湖を落としたじゃない！あれはミリアの力だよ！")
   end},
   {"Then we will look at it ourselves.", "そのときは、自分の目で見よう。", function()
     milia(puzzled, "Look at it. Without knowing beforehand what it is.", "見るの？なんなのか、先に調べもしないで？")
-    toto(glad, "That is how I do everything!", "ぼくは、いつもそうしてるよ！")
+    toto(glad, "That's how I do everything!", "ぼくは、いつもそうしてるよ！")
   end},
 }
 music "warm"

@@ -12,11 +12,11 @@ choose {
   {"Do you want to go back?", "帰りたい？", function()
     milia(quiet, "Some day. But I am only at number 900.", "いつかはね。でも、まだ九百番までしか見てないもの。")
   end},
-  {"I am not returning you.", "返却なんて、しないよ。", function()
+  {"I'm not returning you.", "返却なんて、しないよ。", function()
     milia(sheepish, "The fines are dreadful, you know. ...Thank you.", "延滞料、高いのよ。……ありがとう。")
   end},
 }
-you(calm, "There is something on the back.", "裏にも、なにか書いてあるよ。")
+you(calm, "There's something on the back.", "裏にも、なにか書いてあるよ。")
 music "warm"
 milia(quiet, "'The loan may be renewed, if the item is being enjoyed.'", "「ただし、当人が楽しんでいる場合は、貸出を延長できる」")
 milia(gentle, "'The item should wear a scarf. The tower is very quiet. Too quiet.'", "「当人はマフラーをすること。塔はとても静かです。静かすぎます」")

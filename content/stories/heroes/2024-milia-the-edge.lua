@@ -3,7 +3,7 @@ milia:holds(book)
 milia(proud, "Number 2,000: the Singing Gate. The loveliest thing in the world.", "二千番、歌う門。世界でいちばん美しいものよ。")
 milia(explaining, "I slept with the picture under my pillow. It should be just about here.", "さし絵を枕の下に入れて寝てたの。ちょうど、このあたりのはず。")
 music()
-you(quiet, "Milia. I think we are standing on it.", "ミリア。たぶん、いま、その上に立ってる。")
+you(quiet, "Milia. I think we're standing on it.", "ミリア。たぶん、いま、その上に立ってる。")
 narrate("A few stones lie in the grass. They have lain there for a long time.", "草の中に、石がいくつか転がっている。もうずいぶん前から。")
 milia:holds()
 milia(sad, "The book is two hundred years old. I never thought of that.", "この本、二百年前のものだったわ。考えもしなかった。")
@@ -11,7 +11,7 @@ milia(worried, "All that time I was reading, things were falling down. I came to
 choose {
   {"Tell me what it looked like.", "どんな門だったか、教えて。", function()
     milia(gazing, "Seven arches, there to there. Blue tiles. Swallows in the third.", "アーチが七つ、あそこからあそこまで。青いタイル。三つ目にはツバメ。")
-    you(glad, "Now I have seen it. Because somebody wrote it down.", "いま、ぼくにも見えたよ。だれかが書いておいてくれたから。")
+    you(glad, "Now I've seen it. Because somebody wrote it down.", "いま、ぼくにも見えたよ。だれかが書いておいてくれたから。")
   end},
   {"Listen.", "耳をすませて。", function()
     narrate("The wind crosses a hollow stone. It has one note left.", "風が、うつろな石をなでていく。音がひとつだけ、残っていた。")

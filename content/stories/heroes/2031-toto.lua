@@ -1,11 +1,11 @@
 scene {village, noon, lanterns = 0, music = "calm", cast = {you, toto}}
-toto(cheering, "Good news! I have mended the village clock, and there are parts left over!", "いい知らせ！村の時計を直したよ。しかも部品があまった！")
+toto(cheering, "Good news! I've mended the village clock, and there are parts left over!", "いい知らせ！村の時計を直したよ。しかも部品があまった！")
 blast("explosion_yellow")
-toto(sheepish, "That will be noon.", "いまのが、正午の合図。")
+toto(sheepish, "That'll be noon.", "いまのが、正午の合図。")
 you(calm, "Why do you take everything apart, Toto?", "トトは、どうしてなんでも分解するの？")
 toto(pondering, "Grandpa had a music box. When he died, it stopped. The same week.", "じいちゃんのオルゴールがね、じいちゃんが死んだ週に止まったんだ。")
 music "warm"
-toto(sad, "I opened it to see where the song had gone. I could not get it shut again.", "歌がどこへ行ったのか、開けてみた。そしたら、もどせなくなった。")
+toto(sad, "I opened it to see where the song had gone. I couldn't get it shut again.", "歌がどこへ行ったのか、開けてみた。そしたら、もどせなくなった。")
 toto(quiet, "I keep all the parts in a sock. Everything else is just practice.", "部品はぜんぶ、くつ下にしまってある。ほかのは、みんな練習なんだ。")
 choose {
   {"Shall we try it now?", "いま、やってみる？", function()

@@ -16,7 +16,7 @@ choose {
     gard(laughing, "HA! ORDERS ARE ORDERS!", "はっはっは！！命令とあらば、しかたない！")
   end},
   {"Only while we sleep.", "寝てるあいだだけ、おねがい。", function()
-    gard(sheepish, "Ah. I am told that I snore in the same spirit.", "むう。いびきも同じ心がけだと、よく言われる。")
+    gard(sheepish, "Ah. I'm told I snore in the same spirit.", "むう。いびきも同じ心がけだと、よく言われる。")
   end},
 }
 milia(glad, "Come to think of it, I have not been lost once since you joined us.", "そういえば、あなたが来てから、一度も迷子になってないわ。")

@@ -9,7 +9,7 @@ sion(sad, "They say that Sion never misses. It makes them feel safe, so I let th
 sion(quiet, "So I do all my missing at night. Then there is none left for the day.", "だから、外すぶんは夜のうちに外す。昼に残らないように。")
 music "warm"
 choose {
-  {"That is called practice.", "それ、練習っていうんだよ。", function()
+  {"That's called practice.", "それ、練習っていうんだよ。", function()
     sion(puzzled, "Other people do it too? On purpose? Where they can be seen?", "ほかの人もやるの？わざわざ、人に見える所で？")
   end},
   {"I saw nothing.", "ぼくは、なにも見てない。", function()

@@ -6,7 +6,7 @@ spell("pillar_yellow", raika, "bang")
 you(calm, "What happened in the eighth?", "八年目は、どうだったの？")
 music()
 raika(sad, "Nobody signed up. I stood in the ring all day, with my hands wrapped.", "だれも来なかった。手に布を巻いて、一日じゅう土俵に立ってた。")
-raika(quiet, "They sent the cup to my house. I do not count that one.", "優勝杯は、家に届いたよ。あれは数に入れてない。")
+raika(quiet, "They sent the cup to my house. I don't count that one.", "優勝杯は、家に届いたよ。あれは数に入れてない。")
 raika(worried, "I never cared about the cup. I liked the dumplings after, with whoever lost.", "杯なんてどうでもいいんだ。終わって、相手と食べる団子が好きだった。")
 music "warm"
 choose {
@@ -20,5 +20,5 @@ choose {
     you(glad, "Most people do.", "たいていの人は、そうしてるよ。")
   end},
 }
-raika(laughing, "Come on, then! I am buying! And I bet I can eat more than you!", "よし行こう！あたしのおごり！どっちが多く食べるか、勝負だ！")
+raika(laughing, "Come on, then! I'm buying! And I bet I can eat more than you!", "よし行こう！あたしのおごり！どっちが多く食べるか、勝負だ！")
 theEnd()

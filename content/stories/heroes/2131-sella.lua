@@ -5,18 +5,18 @@ sella(explaining, "I knock. People always hear that wrong.", "ノックするの
 sella(resolute, "Like so. Good morning!", "こんなふうに。ごめんくださーい！")
 blast("burst_blue")
 you(sheepish, "I can see how they would.", "かんちがいも、すると思う。")
-sella(calm, "The shell is very thick. But then I wait. That is the real work.", "殻がぶあついんだもの。でも、そのあとは待つの。そこが本番。")
+sella(calm, "The shell is very thick. But then I wait. That's the real work.", "殻がぶあついんだもの。でも、そのあとは待つの。そこが本番。")
 music "warm"
 sella:holds(pearl)
 sella(quiet, "A pearl is a hurt that somebody has kept to himself for years.", "真珠ってね、何年もひとりでかかえてきた、痛みなのよ。")
 sella(gentle, "Prise it out, and the shell dies. Wait, and it is glad to be rid of it.", "こじ開けたら、貝は死んじゃう。待っていれば、ほっとして渡してくれる。")
-sella(pondering, "You have been quiet lately, {you}. Knock, knock.", "このごろ口数が少ないわね、{you}。こん、こん。")
+sella(pondering, "You've been quiet lately, {you}. Knock, knock.", "このごろ口数が少ないわね、{you}。こん、こん。")
 choose {
   {"What if I lead you all wrong?", "道をまちがえてたら、どうしよう。", function()
     sella(glad, "There it is. A nice round one. Then we turn round, dear. Together.", "ほら出た。まんまるね。そのときは、みんなで引き返すだけよ。")
   end},
   {"Not today.", "今日は、まだ。", function()
-    sella(glad, "That is a proper answer too. I can hold my breath for ages.", "それも立派なお返事。わたし、息は長く続くほうなの。")
+    sella(glad, "That's a proper answer too. I can hold my breath for ages.", "それも立派なお返事。わたし、息は長く続くほうなの。")
   end},
 }
 you:holds(pearl)

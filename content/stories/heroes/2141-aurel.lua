@@ -6,7 +6,7 @@ aurel(explaining, "Sixty years of it. They are touchingly grateful. Agnes, would
 spell("pillar_yellow", nil, "bang")
 you(startled, "With that you could have asked for anything!", "そんな力があるなら、なんだって願えたのに！")
 music "warm"
-aurel(quiet, "I asked once. For one more winter with my wife. They do not do that sort.", "一度だけ願ったよ。妻と、もうひと冬をと。それは扱っておらんそうだ。")
+aurel(quiet, "I asked once. For one more winter with my wife. They do not do that sort.", "一度だけ願ったよ。妻と、もうひと冬をと。それは扱っておらんそうじゃ。")
 aurel(gentle, "But next night there was a small new one. They had all clubbed together.", "じゃが次の晩、東の空に小さな星がふえた。みなで光を出しあったらしい。")
 choose {
   {"Which one is it?", "どの星？", function()

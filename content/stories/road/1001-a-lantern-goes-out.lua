@@ -4,13 +4,13 @@ you(gazing, "Milia. Something is coming down.", "ミリア。なにか落ちて�
 darkLantern:falls()
 milia(startled, "A sky lantern! But they never fall. It says so on page one!", "空のランタン！落ちるはずないのに。最初のページに、そう書いてあったわ！")
 toto:enters()
-toto(waving, "Is it broken? Can I have it? I have already got my screwdriver out.", "こわれてるの？もらっていい？もうドライバー出しちゃったけど。")
+toto(waving, "Is it broken? Can I have it? I've already got my screwdriver out.", "こわれてるの？もらっていい？もうドライバー出しちゃったけど。")
 toto:holds(darkLantern)
 toto(pondering, "Funny. Plenty of oil, and the wick is fine. Only the light is missing.", "へんだなあ。油も芯もぶじだよ。灯りだけが、なくなってる。")
 toto(offering, "And look here, on the rim. Are those tooth marks?", "それに見て、このふち。これ、歯がたじゃない？")
 milia(worried, "Somebody is EATING the lights?", "だれかが灯りを、食べてるってこと？")
 choose {
-  {"Then we will stop him.", "なら、止めに行こう。", function()
+  {"Then we'll stop him.", "なら、止めに行こう。", function()
     milia(glad, "You said that without looking it up. I admire that.", "調べもしないで言いきったわね。ちょっと尊敬するわ。")
   end},
   {"I wonder how they taste.", "どんな味がするんだろう。", function()
@@ -20,7 +20,7 @@ choose {
 }
 toto:holds()
 zadezede:popsUp()
-milia(startled, "A Zadezede! They come up where a lantern fell, full of spilled light.", "ザデゼデだわ！ランタンが落ちた所に、こぼれた光を食べて出てくるの。")
+milia(startled, "A Zadezede! They come up where a lantern fell, full of spilled light.", "ザデゼデだわ！ランタンが落ちた所に、こぼれた光を食べに出てくるの。")
 you(calm, "So whoever it was, he spilled some. He was in a hurry.", "こぼしたってことは、そいつ、ずいぶんあわててたんだ。")
 zadezede:vanishes()
 you:holds(compass)

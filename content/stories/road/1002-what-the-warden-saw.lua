@@ -22,6 +22,6 @@ choose {
 milia(pondering, "Volume four says nothing about that.", "四巻には、そんなこと書いてないわ。")
 warden(calm, "ASK THE ELDER TREE IN THE WOODS. HE IS OLDER THAN I, AND NOSIER.", "森ノ古老ニ聞ケ。ワタシヨリ年寄リデ、ウワサ好キダ。")
 music "warm"
-you(resolute, "We will bring them back. You will be adding again.", "ランタンは取りもどす。また足し算をさせてあげるよ。")
+you(resolute, "We'll bring them back. You'll be adding again.", "ランタンは取りもどす。また足し算をさせてあげるよ。")
 warden(glad, "I WOULD LIKE THAT.", "ソレハ、ウレシイ。")
 theEnd()

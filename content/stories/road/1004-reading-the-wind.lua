@@ -1,6 +1,6 @@
 scene {ruins, evening, lanterns = 1, music = "calm", cast = {you, milia, later(aurel)}}
 milia:holds(book)
-milia(explaining, "'To read the wind, face it and empty your mind.' I have tried for an hour.", "「風をよむには、心をからにせよ」。もう一時間もやってるのに。")
+milia(explaining, "'To read the wind, face it and empty your mind.' I have been at it for an hour.", "「風をよむには、心をからにせよ」。もう一時間もやってるのに。")
 milia(sad, "It will not empty. There are too many books in it.", "からにならないの。本がつまりすぎてて。")
 aurel:enters()
 aurel(laughing, "I wrote that sentence, young lady. I was young, and paid by the word.", "その一文は、わしが書いた。若いころは、字数で稼いでおってな。")
@@ -16,7 +16,7 @@ music "warm"
 aurel(glad, "Of course not. I knew your father. He had no use for north.", "そうじゃろう。きみの父上を知っておる。北になど、用のない男じゃった。")
 choose {
   {"What does it point to?", "じゃあ、なにを指してるの？", function()
-    aurel(quiet, "He asked the maker for a needle that finds people.", "あいつは職人に、ひとを見つける針をたのんだのさ。")
+    aurel(quiet, "He asked the maker for a needle that finds people.", "あいつは職人に、ひとを見つける針をたのんだのじゃ。")
   end},
   {"What was he like?", "父さんは、どんな人だった？", function()
     aurel(laughing, "Always late. He kept stopping for people.", "いつも遅刻しておった。だれかのために、寄り道ばかりしてな。")

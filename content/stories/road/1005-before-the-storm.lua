@@ -5,7 +5,7 @@ milia(worried, "{you}? Are you awake? Good. Then I need not pretend either.", "{
 milia(explaining, "I looked up how this goes. There are eleven books about fighting a drake.", "こういうとき、どうなるか調べたの。竜と戦う本は十一冊あったわ。")
 milia(sad, "Nine were finished by somebody else.", "九冊は、途中から別の人が書いてたの。")
 local answer = choose {
-  {"I am scared too.", "ぼくだって、こわいよ。", function()
+  {"I'm scared too.", "ぼくだって、こわいよ。", function()
     milia(startled, "You? But you always stand so straight!", "あなたが？いつも、あんなにしゃんと立ってるのに！")
     you(sheepish, "My knees lock.", "ひざが固まってるだけだよ。")
   end},

@@ -1,12 +1,12 @@
 scene {summit, night, lanterns = 0, music = "tense", cast = {you, milia}, giant = vento}
-vento(cross, "No! They are mine! You cannot have them!", "いやだ！ぼくのだ！ひとつだって、わたすもんか！")
+vento(cross, "No! They're mine! You can't have them!", "いやだ！ぼくのだ！ひとつだって、わたすもんか！")
 vento:stays(worried)
 vento(sad, "If I let them go, it comes back.", "はなしたら、あいつがもどってくる。")
 milia(worried, "What comes back?", "あいつって？")
 music()
 vento(sad, "...The dark.", "……くらやみ。")
 vento(worried, "I thought, if I swallow them, nobody can blow them out.", "のみこんじゃえば、だれにも消されないと思ったんだ。")
-vento(sad, "But now they are all inside, and I am on the outside.", "でも、灯りはぜんぶおなかの中で、ぼくは、その外にいるんだ。")
+vento(sad, "But now they're all inside, and I'm on the outside.", "でも、灯りはぜんぶおなかの中で、ぼくは、その外にいるんだ。")
 music "warm"
 choose {
   {"Everybody is afraid of it.", "みんな、暗いのはこわいよ。", function()
@@ -17,7 +17,7 @@ choose {
   end},
 }
 you:holds(lantern)
-you(offering, "This one is from the village. It is for you. Not to eat.", "これは村のみんなから、きみに。食べちゃだめだよ。")
+you(offering, "This one is from the village. It's for you. Not to eat.", "これは村のみんなから、きみに。食べちゃだめだよ。")
 vento(worried, "Only one? What if it goes out?", "ひとつだけ？消えちゃったら、どうするの？")
 you(quiet, "Then you wake one of us, and we light it again.", "そしたら、だれかを起こせばいい。また、つけてあげる。")
 vento(quiet, "...Even if it is very late?", "……すごく夜おそくても？")
@@ -33,7 +33,7 @@ lookDown()
 milia(startled, "Vento! You are tiny!", "ヴェント！あなた、小さかったのね！")
 vento(glad, "It was mostly lanterns.", "ほとんどランタンだったんだ。")
 you:holds(compass)
-you(startled, "Milia, look. The needle. It is pointing north.", "ミリア、見て。針が……北を指してる。")
+you(startled, "Milia, look. The needle. It's pointing north.", "ミリア、見て。針が……北を指してる。")
 milia(gentle, "Then tonight nobody is lost. Let us go home, all of us.", "今夜は、迷子がひとりもいないのね。帰りましょう。みんなで。")
 lookUp()
 narrate("They still call it the Night of Gold.", "その夜のことを、ひとびとは今も、黄金の夜と呼んでいる。")
