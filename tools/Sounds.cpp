@@ -12,7 +12,7 @@ namespace Radez::QV::Tools {
 namespace {
 
 // Beside it, a fight's blows are well heard.
-constexpr float musicVolume = 0.5f;
+constexpr float musicVolume = 0.65f, effectVolume = 0.75f;
 
 Recording ReadDelivered(const Engine::Path& file) try {
   Engine::VorbisReader reader(Engine::ReadFile(file));
@@ -38,7 +38,7 @@ Engine::Cue MakeCue(const Tune& tune) {
   cue.IsMusic = cue.Loops = tune.isMusic;
   cue.IsPausable = tune.isPausable;
   cue.Release = tune.isMusic ? 0.8f : 0.1f;
-  cue.Volume = tune.volume * (tune.isMusic ? musicVolume : 1);
+  cue.Volume = tune.volume * (tune.isMusic ? musicVolume : effectVolume);
   if (tune.file.empty()) {
     cue.Length = LengthOf(tune);
   } else {

@@ -30,7 +30,7 @@ std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
     voice.timbre = Timbre::Flute;
     voice.notes = line.syllables;
     voice.octave = isWoman ? 5 : 4;
-    voice.volume = 0.4f;
+    voice.volume = 0.2f;
     voice.rings = 0.12f;
     voice.slide = line.slide;
     Tune tune = Cry(line.cue, std::move(voice), 420 + static_cast<float>(person % 5) * 30);
@@ -181,13 +181,14 @@ std::vector<Tune> SoundsOfBlows(const ElementSound& element) {
 std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
   const auto growl = [&](const char* name, const char* notes, float slide) {
     Voice voice;
-    voice.timbre = race % 2 ? Timbre::String : Timbre::Pad;
+    voice.timbre = race % 2 ? Timbre::String : Timbre::Brass;
     voice.notes = notes;
-    voice.octave = 2 + static_cast<int>(race % 2);
-    voice.volume = 0.5f;
+    voice.octave = 3;
+    voice.volume = race % 2 ? 0.35f : 0.25f;
     voice.rings = 0.3f;
     voice.slide = slide;
     Tune tune = Cry(name, std::move(voice), 360);
+    tune.voices.push_back(Played(Timbre::Wind, "G5/0.3", 0.2f, slide * 2, 0.3f));
     tune.chords = keys[race % keys.size()];
     return tune;
   };

@@ -22,9 +22,10 @@ public:
   }
   // What is left of it above the middle.
   Lanes Bright() {
-    const Lanes white = White(), before{last, white[0], white[1], white[2]};
-    last = white[3];
-    return 0.6f * (white - before);
+    const Lanes white = White(), one{last[2], white[0], white[1], white[2]}, two{last[1], last[2], white[0], white[1]},
+                three{last[0], last[1], last[2], white[0]};
+    last = {white[1], white[2], white[3]};
+    return 0.42f * (white + one - two - three);
   }
   Lanes About(float step) {
     step = std::min(step, 1.0f);
@@ -39,7 +40,8 @@ public:
 
 private:
   std::uint32_t state;
-  float low = 0, band = 0, last = 0;
+  float low = 0, band = 0;
+  std::array<float, 3> last{};
 };
 
 // Lets through what lies below a pitch, or about it.
@@ -81,18 +83,23 @@ Lanes Sound(Timbre timbre, Lanes phase, float step, Lanes age, float length, flo
              (0.9f + 0.1f * sway) * Swell(age, length, 0.05f, 0.12f);
     }
     case Timbre::Pad: return (Sine(phase) + Sine(phase * 1.004f) + 0.3f * Sine(phase * 2.003f)) * 0.4f * Swell(age, length, 0.5f, 0.7f);
-    case Timbre::Drum: return Sine(phase * Fade(age * 6)) * fade(0.12f);
-    case Timbre::Brass:
+    case Timbre::Drum: {
+      // The skin is hit hard: it begins two octaves higher, and settles within a twentieth of a second.
+      const Lanes fallen = phase * (0.6f + 0.034f * (1 - Fade(age / 0.018f)) / MostOf(age, 0.0001f));
+      return (Sine(fallen) + 0.35f * Sine(2 * fallen) * fade(0.05f)) * fade(0.12f);
+    }
+    case Timbre::Brass: {
       // Bright as it is blown, then rounder.
-      return Sine(phase + (1.1f + 0.9f * fade(0.12f)) * Swell(age, length, 0.04f, 0.1f) * Sine(phase) +
-                  LeastOf(age, 0.4f) * Sine(age * 34)) *
-             0.8f * Swell(age, length, 0.02f, 0.08f);
+      const Lanes swayed = phase + LeastOf(age, 0.4f) * Sine(age * 34);
+      return Sine(swayed + (1.1f + 0.9f * fade(0.12f)) * Swell(age, length, 0.04f, 0.1f) * Sine(swayed)) * 0.8f *
+             Swell(age, length, 0.02f, 0.08f);
+    }
     case Timbre::Bass:
-      return (0.75f * Sine(phase + (0.5f + 1.3f * fade(0.07f)) * Sine(phase)) + 0.3f * Sine(phase)) * (0.45f + 0.55f * fade(0.3f)) *
+      return (0.75f * Sine(phase + (1 + 1.2f * fade(0.1f)) * Sine(phase)) + 0.3f * Sine(phase)) * (0.45f + 0.55f * fade(0.3f)) *
              Swell(age, length, 0.005f, 0.06f);
-    case Timbre::Snare: return hiss.About(0.9f) * 1.6f * fade(0.06f) + 0.6f * Sine(phase) * fade(0.03f);
+    case Timbre::Snare: return hiss.About(0.4f) * 1.6f * fade(0.06f) + 0.6f * Sine(phase) * fade(0.05f);
     case Timbre::Hat: return hiss.Bright() * fade(0.12f) * begin(0.001f);
-    case Timbre::Cymbal: return (0.7f * hiss.Bright() + 0.3f * Sine(phase * 5.43f) * Sine(phase * 7.21f)) * fade(0.5f);
+    case Timbre::Cymbal: return 0.8f * hiss.Bright() * fade(0.5f);
     case Timbre::Wind: return hiss.About(step) * 1.5f * begin(length) * Fade(MostOf(age - length, 0) / (0.2f * rings));
     default: break;
   }
@@ -112,6 +119,9 @@ void Pluck(std::vector<float>& samples, float frequency, float rings, float rate
     const float place = static_cast<float>(i) / static_cast<float>(length);
     string[i] = 2 * std::min(place / pulledAt, (1 - place) / (1 - pulledAt)) - 1 + nail * hiss.Next();
   }
+  float middle = 0;
+  for (const float part : string) middle += part / static_cast<float>(length);
+  for (float& part : string) part -= middle;
   float last = 0, passed = 0, given = 0;
   auto at = static_cast<std::size_t>(pulledAt / 2 * static_cast<float>(length));  // where it crosses its middle
   for (std::size_t i = 0; i < samples.size(); ++i, at = at + 1 == length ? 0 : at + 1) {
@@ -141,9 +151,9 @@ void PlayTogether(std::vector<float>& samples, const Section& section, float fre
   constexpr std::pair<float, float> vowel[]{{700, 1}, {1150, 0.6f}, {2700, 0.25f}};
   constexpr std::size_t steadySamples = 32;  // hands and lips are slower
   struct Player {
-    float phase, step = 0, wavelength = 0;  // in samples
+    float phase, share, step = 0, wavelength = 0;  // in samples
   };
-  std::array<Player, 3> everybody{{{0.13f}, {0.52f}, {0.81f}}};
+  std::array<Player, 3> everybody{{{0.2f, 0.25f}, {0.13f, 1}, {0.2f, 0.25f}}};
   const std::span players = std::span(everybody).first(section.players);
   std::array<Filter, 3> filters;
   const float tone = frequency / rate, attack = std::min(section.attack, 0.35f * length);
@@ -161,14 +171,14 @@ void PlayTogether(std::vector<float>& samples, const Section& section, float fre
       opening = std::min(fullTurn * cut / rate, 0.9f);
     }
     float sum = 0;
-    for (auto& [phase, step, wavelength] : players) {
+    for (auto& [phase, share, step, wavelength] : players) {
       phase += step;
       phase -= phase >= 1 ? 1.0f : 0.0f;
       // The edge of the saw is rounded, or it would whistle.
       const float behind = std::max(1 - phase * wavelength, 0.0f), ahead = std::max(1 - (1 - phase) * wavelength, 0.0f);
-      sum += 2 * phase - 1 + behind * behind - ahead * ahead;
+      sum += share * (2 * phase - 1 + behind * behind - ahead * ahead);
     }
-    sum /= static_cast<float>(players.size());
+    sum /= section.players == 2 ? 1.25f : 1.5f;
     if (section.brightness > 0) {
       filters[0].Take(sum, opening, 1.2f);
       samples[i] = filters[0].low;
