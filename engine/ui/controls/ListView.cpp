@@ -365,6 +365,8 @@ void ListView::StartSnap(int cell, bool immediate) {
   snap = Snap{.cell = cell, .from = from, .isMoving = !immediate && std::abs(to - from) > 0.01};
   if (immediate) MoveTo(to);
   TellState();
+  const int dataIndex = DataIndexOf(cell);
+  aimed.OnNext({Ref<ListView>(this), cell, dataIndex, ViewOf(dataIndex)});
 }
 
 void ListView::StepSnap() {

@@ -109,6 +109,8 @@ public:
   void SnapToAdjacent(bool forward, bool loop = false);
   void StopTween();
   Observable<ListSnap> OnSnapped() const { return snapped; }
+  // The same at its begin: what is chosen by a page belongs to the one that comes, or a quick tap would still mean the one that goes.
+  Observable<ListSnap> OnAimed() const { return aimed; }
 
   // --- Settings ---
   ListDirection Direction() const { return direction; }
@@ -186,7 +188,7 @@ private:
   bool wasDragged = false;     // and has not come to rest since
   bool toldScrolling = false, toldTweening = false;
   Subject<bool> scrollingChanged, tweeningChanged;
-  Subject<ListSnap> snapped;
+  Subject<ListSnap> snapped, aimed;
 };
 
 }  // namespace Engine

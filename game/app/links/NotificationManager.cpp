@@ -83,6 +83,7 @@ private:
   void TakeBack() {
     LocalNotifications::CancelAll();
     ResetTimer();
+    Events::RefreshHomeFooterBadgeEvent::Get().PublishGlobal();  // what was due meanwhile is not told any more
   }
 
   NotificationManager::Queue queue;

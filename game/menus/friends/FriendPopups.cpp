@@ -134,7 +134,7 @@ void FriendIdSearchPopup::Initialize(const FriendIDSearchPopupInitializeData& da
   inputField->OnEditEnded()
       .Subscribe([this](std::string text) {
         std::erase_if(text, [](char letter) { return letter < '0' || letter > '9'; });
-        inputField->SetShownText(text);
+        inputField->SetText(text);
       })
       .AddTo(Disposables());
   WhenClicked(okButton, [this] { RequestSearch(); });

@@ -81,6 +81,7 @@ void GeneralMissionCellView::RefreshButtons() {
 }
 
 void GeneralMissionCellView::RefreshRemainingTime() {
+  if (cellData) receiveButton->SetInteractable(cellData->IsReceivable());
   if (!cellData || !cellData->HasTimeLimit()) return;
   const std::string time = TimeCounter::Instance().GetTimeText(cellData->ExpiredAt, TimeCounter::TextType::Time);
   for (const auto& timer : {timeLimitTimer, goToTimeLimitTimer, receiveButtonTimeLimitTimer}) timer->SetText(time);

@@ -52,7 +52,7 @@ REGISTER(MiniTutorialCellView)
 
 struct MiniTutorialScrollerController : UI::PagedScrollerControllerBase<MiniTutorialCellView, MiniTutorialCellData> {
   Observable<bool> IsLastCellSnapped() const {
-    return scroller->OnSnapped().Select([this](const Engine::ListSnap& snap) { return snap.dataIndex + 1 == CellCount(); });
+    return scroller->OnAimed().Select([this](const Engine::ListSnap& snap) { return snap.dataIndex + 1 == CellCount(); });
   }
 };
 

@@ -81,7 +81,7 @@ void QuestPartyCellView::OpenSkillDetail() const {
 // --- The pages ---
 
 Observable<Models::RowPtr<Models::UserParty>> QuestPartyScrollerController::SnappedParty() const {
-  return scroller->OnSnapped().Select(
+  return scroller->OnAimed().Select(
       [this](const Engine::ListSnap& snap) { return cells.at(static_cast<std::size_t>(snap.dataIndex)).Party; });
 }
 

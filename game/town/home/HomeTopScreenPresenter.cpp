@@ -90,9 +90,8 @@ void HomeTopScreenPresenter::FollowTouches() {
       .ThrottleFirst(hideStartTimeSpan)
       .Subscribe([this] { isHiding.Set(true); })
       .AddTo(Disposable());
-  broker.Receive<EndInput>()
-      .Do([this](const auto&) { nowInput = false; })
-      .AsUnit()
+  Engine::Merge(broker.Receive<EndInput>().AsUnit(), broker.Receive<Aborted>().AsUnit())
+      .Do([this](Unit) { nowInput = false; })
       .Debounce(hideEndTimeSpan)
       .Where([this](Unit) { return !nowInput; })
       .Subscribe([this] { isHiding.Set(false); })

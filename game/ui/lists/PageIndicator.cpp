@@ -50,7 +50,7 @@ void PageDots::Refresh(int focusIndex) {
 void ScrollerPageIndicator::Bind(const Ref<Engine::ListView>& scroller) {
   Generate(scroller->CellCount());
   Refresh(0);
-  scroller->OnSnapped()
+  scroller->OnAimed()
       .TakeUntilDisabled(scroller)
       .Subscribe([this](const Engine::ListSnap& snap) { Refresh(snap.dataIndex); })
       .AddTo(binding);
@@ -64,7 +64,7 @@ void ScrollerPageChange::Initialize(const Ref<Engine::ListView>& list) {
   binding.Clear();
   scroller = list;
   RefreshButtonView(scroller->CellIndexAt(scroller->Position()));
-  scroller->OnSnapped()
+  scroller->OnAimed()
       .TakeUntilDisabled(scroller)
       .Subscribe([this](const Engine::ListSnap& snap) { RefreshButtonView(snap.dataIndex); })
       .AddTo(binding);

@@ -18,7 +18,7 @@ void ScrollGestureHandler::OnCreated() {
 }
 
 void ScrollGestureHandler::Judge(const Engine::PointerEvent& end) const {
-  if (!end.HasMoved) return released.OnNext();
+  if (!end.HasMoved || end.IsCancelled) return released.OnNext();
   const vec2 way = (end.Position - clickedPosition) / Engine::Screen::PixelsPerUnit();
   const bool isHorizontal = gestureDirectionType == GestureDirectionType::Horizontal;
   const float along = isHorizontal ? way.x : way.y, across = std::abs(isHorizontal ? way.y : way.x), distance = std::abs(along);

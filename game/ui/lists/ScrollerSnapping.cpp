@@ -1,5 +1,7 @@
 #include "game/ui/lists/ScrollerSnapping.h"
 
+#include "engine/input/Input.h"
+#include "engine/ui/Hits.h"
 #include "game/ui/media/UiSounds.h"
 
 namespace Radez::QV::UI {
@@ -23,6 +25,17 @@ void ScrollerSnapping::OnCreated() {
       })
       .AddTo(this);
   scroller->OnSnapped().Subscribe([this](const Engine::ListSnap& snap) { snappedDataIndex = snap.dataIndex; }).AddTo(this);
+  // A turn of the wheel is a page: it would leave the list between two.
+  Engine::Input::OnWheel()
+      .Where([this](const Engine::WindowEvent& turn) {
+        if (scroller->IsTweening() || !scroller->IsActiveAndEnabled()) return false;
+        const std::vector<Engine::TouchHit> hits = Engine::HitsAt(turn.position);
+        return !hits.empty() && hits.front().Object->GetComponentInParents<Engine::ScrollRect>() == scroller->Scroll();
+      })
+      .Subscribe([this](const Engine::WindowEvent& turn) {
+        OnSnap((turn.notches < 0) == (scroller->Direction() == Engine::ListDirection::Horizontal));
+      })
+      .AddTo(this);
 }
 
 void ScrollerSnapping::OnSnap(bool isForward) {

@@ -28,7 +28,18 @@ void TermCellViewBase::ViewRemainingTimer(Engine::DateTime from, Engine::DateTim
   const bool hasTerm = startedAt != Engine::DateTime() && endedAt != Engine::DateTime();
   if (remainingTimerRoot) remainingTimerRoot->Host()->SetActive(hasTerm);
   if (!hasTerm) return;
-  if (!Times::IsBetween(startedAt, endedAt)) return OnFinishedTerm();
+  if (!Times::IsBetween(startedAt, endedAt)) {
+    OnFinishedTerm();
+    // It may begin while it is in sight.
+    TimeCounter::Instance()
+        .TimeCountAsObservable()
+        .Where([this](Unit) { return Times::IsBetween(startedAt, endedAt); })
+        .First()
+        .Subscribe([this] { SetData(cellData); })
+        .AddTo(this)
+        .AddTo(timerCountDisposable);
+    return;
+  }
   TimeCounter::Instance().TimeCountAsObservable().Subscribe([this] { Refresh(); }).AddTo(this).AddTo(timerCountDisposable);
   Refresh();
 }

@@ -1,5 +1,6 @@
 #include "game/screens/gacha/lobby/GachaTopScreenPresenter.h"
 
+#include "engine/device/App.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
@@ -96,6 +97,12 @@ void GachaTopScreenPresenter::BindCosts() {
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<Events::PresentReceivedEvent>().Subscribe([this] { RefreshCostButtons({}); }).AddTo(Disposable());
   broker.Receive<Events::UserJewelsReloaded>().Subscribe([this] { RefreshCostButtons({}); }).AddTo(Disposable());
+  // A new day may have begun while he was away, with its own cheap draw.
+  Engine::App::Paused()
+      .Where([](bool isPaused) { return !isPaused && Models::Users::IsLogin(); })
+      .SelectMany([](bool) { return GachaRequest::ExecuteInitRequest(); })
+      .Subscribe([this](const auto&) { RefreshCostButtons({}); })
+      .AddTo(Disposable());
 }
 
 void GachaTopScreenPresenter::OpenWhereAsked() {
@@ -107,6 +114,7 @@ void GachaTopScreenPresenter::OpenWhereAsked() {
 }
 
 void GachaTopScreenPresenter::RefreshTabs() {
+  lastSnappedGacha = model->SelectedGachas().First();
   topScrollerController.SetGachas(model->SelectedGachas());
   previewStage.ShowKind();
   AdjustToGacha(model->SelectedGachas().First());

@@ -49,7 +49,7 @@ void GachaTopScrollerController::SetGachas(const Models::RowList<Models::Gacha>&
 }
 
 Observable<GachaPtr> GachaTopScrollerController::SnappedGacha() const {
-  return scroller->OnSnapped()
+  return scroller->OnAimed()
       .Where([this](const Engine::ListSnap& snap) { return snap.dataIndex >= 0 && snap.dataIndex < CellCount(); })
       .Select([this](const Engine::ListSnap& snap) { return cells[static_cast<std::size_t>(snap.dataIndex)]->Gacha; });
 }

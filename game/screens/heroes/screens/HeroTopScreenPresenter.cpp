@@ -5,6 +5,7 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/foundation/events/App.h"
+#include "game/foundation/events/Inbox.h"
 #include "game/menus/inbox/ReapingRewardsPopup.h"
 #include "game/menus/tutorial/MiniTutorial.h"
 #include "game/net/ApiRequest.h"
@@ -57,6 +58,7 @@ void HeroTopScreenPresenter::BindToTransitionButtons() {
   WhenClicked(equipButton, [this] { ChangeScreen(HeroScreens::EquipTop, true); });
   WhenClicked(scenarioButton, [] { Popup::Open(Popup::ScenarioPopupInitializeData::ScenarioListPopup()); });
   RefreshScenarioBadge();
+  Postman::GlobalBroker().Receive<Events::PresentReceivedEvent>().Subscribe([this] { RefreshScenarioBadge(); }).AddTo(Disposable());
 }
 
 void HeroTopScreenPresenter::RefreshScenarioBadge() const {

@@ -53,7 +53,7 @@ void PartySkillEffectParameterCellView::SetData(const PartySkillEffectParameterC
 }
 
 Observable<int> PartySkillEffectParameterScrollerController::SnappedPage() const {
-  return scroller->OnSnapped().Select([](const Engine::ListSnap& snap) { return snap.dataIndex; });
+  return scroller->OnAimed().Select([](const Engine::ListSnap& snap) { return snap.dataIndex; });
 }
 
 void PartySkillEffectParameterScrollerController::JumpTo(int page) { scroller->SnapTo(page, true); }
