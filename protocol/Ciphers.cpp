@@ -25,8 +25,8 @@ private:
   std::size_t start = 0;
 };
 
-std::string SignText(const std::string& text, std::int32_t now, const SecureSessionPad& pad) {
-  SecureSessionPad::Key key = pad.GetKeyByEpoch(now);
+std::string SignText(const std::string& text, std::int64_t now, const SecureSessionPad& pad) {
+  SecureSessionPad::Key key = pad.GetKeyByEpoch(static_cast<std::int32_t>(now));
   const Engine::Bytes signature = Engine::HmacSha256(Engine::AsBytes(text), key);
   Engine::Wipe(key);
   return Engine::Base64(signature);
@@ -66,7 +66,7 @@ SecureSessionPad UnpackUserKey(std::span<const std::byte> sealed) {
   return SecureSessionPad(whole);
 }
 
-std::string Sign(FormFields fields, std::int32_t now, const SecureSessionPad& pad) {
+std::string Sign(FormFields fields, std::int64_t now, const SecureSessionPad& pad) {
   fields.emplace_back("now", std::to_string(now));
   std::sort(fields.begin(), fields.end());
   std::string text;
@@ -79,7 +79,7 @@ std::string Sign(FormFields fields, std::int32_t now, const SecureSessionPad& pa
   return SignText(text, now, pad);
 }
 
-std::string SignCall(std::string_view signature, std::string_view path, std::string_view callKey, std::int32_t now,
+std::string SignCall(std::string_view signature, std::string_view path, std::string_view callKey, std::int64_t now,
                      const SecureSessionPad& pad) {
   // Never a text that Sign could make of somebody's fields: those hold "now=" and the time.
   std::string text(path);

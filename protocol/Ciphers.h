@@ -21,10 +21,10 @@ SecureSessionPad UnpackUserKey(std::span<const std::byte> sealed);
 
 using FormFields = std::vector<std::pair<std::string, std::string>>;
 // The signature over a request's fields and its time, whatever the order of the fields.
-std::string Sign(FormFields fields, std::int32_t now, const SecureSessionPad& pad);
+std::string Sign(FormFields fields, std::int64_t now, const SecureSessionPad& pad);
 // Two requests of one second may have equal fields, and so one signature. This binds it to a single one of them: to its path, and to the
 // key that all its tries share.
-std::string SignCall(std::string_view signature, std::string_view path, std::string_view callKey, std::int32_t now,
+std::string SignCall(std::string_view signature, std::string_view path, std::string_view callKey, std::int64_t now,
                      const SecureSessionPad& pad);
 
 }  // namespace Radez::QV::Protocol

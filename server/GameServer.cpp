@@ -57,7 +57,7 @@ Protocol::SecureSessionPad PadOf(Engine::Bytes masked) {
 }
 
 // Signed with a key that the account had before it was taken to another device.
-bool IsOfFormerDevice(const Call& call, const Protocol::FormFields& form, std::int32_t time, const std::string& signature) {
+bool IsOfFormerDevice(const Call& call, const Protocol::FormFields& form, std::int64_t time, const std::string& signature) {
   return std::ranges::any_of(call.Load<FormerKey>(), [&](const FormerKey& key) {
     return Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(Protocol::Sign(form, time, PadOf(key.Pad))));
   });
@@ -163,7 +163,7 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
     call.Account = account->Id;
     pad = PadOf(account->Pad);
   }
-  const auto time = Engine::Parse<std::int32_t>(Header(request, "TT"));
+  const auto time = Engine::Parse<std::int64_t>(Header(request, "TT"));
   const std::string signature = Header(request, "ST");
   if (!time || std::abs(*time - call.Now) > tolerance) throw Refusal{ErrorOf("Time", ErrorAction::Title, Protocol::WrongClock)};
   call.Pad = pad ? &*pad : &Protocol::ApplicationPad();
@@ -206,7 +206,7 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
 // A signature covers a call's fields and its second, so honest calls may share one. The game therefore binds each to its call, and none
 // that it has bound serves for another. Of a client that does not, equal ones are honest when they come one upon the other; what was
 // overheard later must not fetch the code that hands the account over.
-bool GameServer::IsReplay(std::string_view path, const std::string& signature, const std::string& callSignature, std::int32_t signedAt) {
+bool GameServer::IsReplay(std::string_view path, const std::string& signature, const std::string& callSignature, std::int64_t signedAt) {
   constexpr std::int64_t together = 2;
   const std::int64_t now = Now();
   signatures.erase(signatures.begin(), signatures.lower_bound({now - tolerance, ""}));

@@ -50,7 +50,7 @@ private:
   Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const std::string& address,
              const Protocol::FormFields& form);
   void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
-  bool IsReplay(std::string_view path, const std::string& signature, const std::string& callSignature, std::int32_t signedAt);
+  bool IsReplay(std::string_view path, const std::string& signature, const std::string& callSignature, std::int64_t signedAt);
   std::int64_t Now() const;
 
   std::mutex mutex;

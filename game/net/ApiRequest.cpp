@@ -57,7 +57,7 @@ struct KeyedCall : ApiCall {
 
 // Made anew for each try, since the signature holds for its moment only.
 HttpRequest MakeRequest(const KeyedCall& call) {
-  const auto now = Engine::RoundEven<std::int32_t>(Times::ToUnixTime(Times::UtcNow()));
+  const auto now = Engine::RoundEven<std::int64_t>(Times::ToUnixTime(Times::UtcNow()));
   const Protocol::SecureSessionPad& pad = Security::Keychain::Of(call.Key);
   const std::string signature = Protocol::Sign(call.Fields, now, pad);
   const std::string callKey = call.Method == Protocol::Verb::Get ? "" : call.IdempotencyKey;

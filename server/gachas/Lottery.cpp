@@ -27,15 +27,13 @@ Row Lottery::Throw(const std::vector<Row>& rows) {
 
 std::vector<GachaReward> Lottery::Draw(const GachaPlan& plan, Standing& standing) {
   std::vector<GachaReward> rewards;
-  bool hasWon = false;
   for (int number = 1; number <= plan.LotAmount; ++number) {
     ++standing.Drawn;
     const std::uint32_t band = DrawBand(plan, number, standing);
-    hasWon = hasWon || (bonus && band == bonus->GachaRewardRarityId);
+    if (bonus) MoveRate(standing.Rate, band == bonus->GachaRewardRarityId, 1);
     const auto inBand = Rows<GachaRewardWeight>([&](const auto& row) { return row.GachaRewardRarityId == band; });
     rewards.push_back(masters.Get<GachaReward>(Throw(inBand).GachaRewardId));
   }
-  if (bonus) MoveRate(standing.Rate, hasWon, plan.LotAmount);
   return rewards;
 }
 

@@ -125,9 +125,10 @@ void ChangeStamina(Call& call, std::int32_t change) {
 // --- The present box ---
 
 void PutIntoBox(Call& call, const Reward& reward, PresentReason reason, std::uint32_t reasonId) {
-  constexpr std::int64_t month = 30 * 24 * 3600;
+  // Gifts of a day go with their season; what was earned or paid for waits for who is long away.
+  const std::int64_t days = reason == PresentReason::LoginBonus ? 30 : 365;
   std::vector<StoredPresent> box = OpenBox(call);
-  box.push_back({NextId(call.Load<StoredPresent>()), reward.Type, reward.Id, reward.Amount, NumberOf(reason), reasonId, call.Time(month)});
+  box.push_back({NextId(call.Load<StoredPresent>()), reward.Type, reward.Id, reward.Amount, NumberOf(reason), reasonId, call.Time(days * 24 * 3600)});
   KeepBox(call, box);
 }
 

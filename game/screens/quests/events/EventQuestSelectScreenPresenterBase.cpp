@@ -87,7 +87,8 @@ void EventQuestSelectScreenPresenterBase::BindButtons() {
       .AddTo(Disposable());
   detailButton->Host()->SetActive(selectEventQuest->Announce().has_value());
   WhenClicked(detailButton, [this] { OpenDetail(); });
-  tradeShopButton->Host()->SetActive(static_cast<bool>(selectEventQuest->Shop()));
+  const auto shop = selectEventQuest->Shop();
+  tradeShopButton->Host()->SetActive(shop && shop->InSession());
   WhenClicked(tradeShopButton, [this] { OpenTradeShop(selectEventQuest->Shop()); });
   WhenClicked(backButton, [this] { OnClickedBackButton(); });
 }
