@@ -9,6 +9,7 @@ namespace {
 using namespace std::chrono_literals;
 
 constexpr auto pause = 1s;
+constexpr int all = 100'000;  // so an answer about all is told from one about a single line
 
 // The broker's answer; the names are its own.
 struct ConnectionFacts {
@@ -16,7 +17,7 @@ struct ConnectionFacts {
          (std::string, name_tag))
 };
 struct ConnectionList {
-  FIELDS(ConnectionList, (std::vector<ConnectionFacts>, connections))
+  FIELDS(ConnectionList, (std::vector<ConnectionFacts>, connections), (int, limit))
 };
 struct Answer {
   FIELDS(Answer, (ConnectionList, data))
@@ -34,18 +35,19 @@ std::vector<FloodWatch::Flooder> FloodWatch::Look() {
   const auto now = std::chrono::steady_clock::now();
   if (now >= nextLook) {
     nextLook = now + pause;
-    Ask(R"({"limit":100000})");
+    Ask(R"({"limit":)" + std::to_string(all) + '}');
   }
   while (const auto message = answers->Next()) {
     const auto answer = Engine::FromJson<Answer>(Engine::AsText(message->Body));
+    if (answer.data.limit != all) {
+      for (const ConnectionFacts& each : answer.data.connections)
+        if (!each.authorized_user.empty()) owners[each.cid] = {each.name_tag, each.authorized_user};
+      continue;
+    }
     std::map<std::uint64_t, Use> seen;
     std::map<std::string, Use> players;  // by account
     std::map<std::string, std::string> keys;
     for (const ConnectionFacts& each : answer.data.connections) {
-      if (!each.authorized_user.empty()) {
-        owners[each.cid] = {each.name_tag, each.authorized_user};
-        continue;
-      }
       const Use before = uses.contains(each.cid) ? uses[each.cid] : Use();
       const auto owner = owners.find(each.cid);
       if (owner == owners.end()) {
