@@ -14,6 +14,7 @@ public:
     std::string Language = "en";
     Listening Where;
     int Port = 0, BrokerPort = 0;  // 0: a free one
+    Engine::Seconds RoomLogins = std::chrono::minutes(10);
   };
   explicit SharedServer(const Settings& settings);
   ~SharedServer();

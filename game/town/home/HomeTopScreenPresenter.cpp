@@ -4,6 +4,7 @@
 #include "engine/data/Preferences.h"
 #include "engine/ui/Screen.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/coop/LateShare.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/town/Town.h"
 #include "game/foundation/events/App.h"
@@ -65,6 +66,7 @@ Routine HomeTopScreenPresenter::OnEndMoveIn(bool /*isBack*/) {
 void HomeTopScreenPresenter::OnStartScreen() {
   WhenClicked(townButton, [this] { ChangeScreen("TownEditScreen", true); });
   missionButton.Initialize();
+  Coop::LateShare::Collect().AddTo(Disposable());
   WhenClicked(presentButton, [this] { OpenPresentBox(); });
   Engine::EveryLateFrame(Engine::LateOrder::Followers).Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
   Broker& broker = Postman::GlobalBroker();
