@@ -36,6 +36,7 @@ private:
   void DestroyConstructionStatus();
   void GeneratePlacementNameplates(const Placement& placement);
 
+  void GreetNewDay();
   void OpenPresentBox();
   void RefreshUserParamsUI();
   void RefreshPresentArrow() const;
