@@ -101,7 +101,8 @@ HttpResponse GameServer::Answer(const HttpRequest& request, const std::string& a
   const std::string_view target = start == std::string::npos ? "/" : std::string_view(request.Url).substr(start);
   const std::string_view path = target.substr(0, target.find('?'));
   const std::string_view query = path.size() < target.size() ? target.substr(path.size() + 1) : "";
-  if (Header(request, "Accept") != "application/msgpack") return content.Answer(path);
+  if (Header(request, "Accept") != "application/msgpack")
+    return request.Method == "GET" ? content.Answer(path) : HttpResponse{.Status = 405, .Headers = {}, .Body = {}, .Error = ""};
 
   ++calls;
   if (faults.empty()) return AnswerCall(request, address, path, query);
