@@ -44,7 +44,7 @@ inline constexpr std::size_t RoomName = 128;  // letters, as it stands in subjec
 inline constexpr Rate RoomWords{5'000, 10s};
 inline constexpr std::size_t RoomBytes = 1 << 20;  // in the same time
 inline constexpr auto RoomBan = 1min;              // for who says more
-inline constexpr int RoomLines = 32;  // a phone leaves many behind on a bad day, and the broker notices late. With more, all are closed
+inline constexpr int RoomLines = 12;  // a phone leaves many behind on a bad day, and the broker notices late. With more, all are closed
 inline constexpr int RoomEars = 5;    // subjects that a line hears
 inline constexpr int RoomUnread = 8 << 20;  // bytes that the broker keeps for a line; then it is closed
 inline constexpr auto RoomSilence = 5s;     // on his line; then it is cut. A game finds out after 6 s, and closes it

@@ -45,7 +45,7 @@ bool RoomBook::Admit(const std::string& player, const std::string& name, const E
   if (his.Room != name) Leave(player, his, Kind::Gone);
   his.Room = name;
   his.MayKnock = true;
-  his.HeardAt = room.HeardAt = Clock::now();
+  his.AskedAt = room.HeardAt = Clock::now();
   if (his.EndedAt) his.EndedAt = Clock::now();
   room.Known.insert(player);
   announcements.push_back({name, {.What = Kind::Vouched, .Properties = vouched, .Method = player}});
@@ -103,8 +103,9 @@ RoomBook::Room* RoomBook::Listen(const std::string& name, const std::string& roo
   const auto known = players.find(name);
   if (known == players.end()) return nullptr;
   Player& player = known->second;
-  player.HeardAt = Clock::now();
-  if (player.OutUntil > player.HeardAt) return nullptr;
+  const auto now = Clock::now();
+  if (now - std::exchange(player.HeardAt, now) > Limits::RoomSilence) player.SpeaksSince = now;
+  if (player.OutUntil > now) return nullptr;
   if (SaysTooMuch(player, size)) return PutOut(name, player), nullptr;
   const auto found = rooms.find(room);
   return found == rooms.end() || player.Room != room ? nullptr : &found->second;
@@ -186,8 +187,10 @@ void RoomBook::HearLine(const std::string& name, bool isOpen) {
   player.EndedAt.reset();
   if (player.Lines > Limits::RoomLines) dismissed.push_back(name);
   // A game that ends speaks until its last line closes, and the others need not keep its place. Over a line that was cut nothing has come
-  // for a while when it closes: he may find another yet, and his room waits for him by itself.
-  if (player.Lines == 0 && Clock::now() - player.HeardAt < Limits::RoomSilence) player.EndedAt = Clock::now();
+  // for a while when it closes, or only what it had kept back: he may find another yet, and his room waits for him by itself.
+  const auto now = Clock::now();
+  const bool hasSpoken = now - player.HeardAt < Limits::RoomSilence && now - player.SpeaksSince > Limits::RoomSilence;
+  if (player.Lines == 0 && hasSpoken) player.EndedAt = now;
 }
 
 void RoomBook::LoseLines() {
@@ -195,7 +198,7 @@ void RoomBook::LoseLines() {
   for (auto& [name, player] : players) {
     player.Lines = 0;
     player.EndedAt.reset();
-    player.HeardAt = Clock::now();
+    player.AskedAt = Clock::now();
   }
   for (auto& [name, room] : rooms) {
     room.HeardAt = Clock::now();
@@ -213,7 +216,7 @@ void RoomBook::LookRound() {
   }
   std::erase_if(players, [&](const auto& each) {
     const Player& player = each.second;
-    return player.Lines <= 0 && player.OutUntil < now && now - player.HeardAt > Limits::RoomLifetime;
+    return player.Lines <= 0 && player.OutUntil < now && now - std::max(player.AskedAt, player.HeardAt) > Limits::RoomLifetime;
   });
   for (auto& [name, room] : rooms)
     if (now - room.ShownAt > Subjects::CardLifetime / 3) ShowCard(name, room);

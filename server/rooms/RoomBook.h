@@ -59,7 +59,8 @@ private:
     std::string Room;  // the last one that he was let into
     bool MayKnock = false;
     int Lines = 0;
-    Clock::time_point HeardAt = Clock::now(), OutUntil;
+    Clock::time_point AskedAt = Clock::now(), OutUntil;
+    Clock::time_point HeardAt, SpeaksSince;    // without a longer silence
     std::optional<Clock::time_point> EndedAt;  // his last line was closed while he spoke
     // What he has said of late.
     Clock::time_point CountedSince;

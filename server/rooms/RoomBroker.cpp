@@ -96,7 +96,7 @@ void RoomBroker::Start(const std::stop_token& stop) {
   // Without headers: with one a player could pass for the broker, and say that the others' line has failed.
   Engine::WriteFile(file, keys.BrokerSettings(withdrawnKeys) + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
                               "\nno_header_support: true\nauthorization: {timeout: 5}\nmax_pending: " + std::to_string(Limits::RoomUnread) +
-                              "\nwrite_deadline: \"30s\"\nping_interval: 10\nping_max: 3\n" +
+                              "\nwrite_deadline: \"30s\"\nping_interval: \"10s\"\nping_max: 3\n" +
                               "jetstream: {max_memory_store: 256MB, max_file_store: " + std::to_string(Limits::RoomLogs) + "}\n");
   std::vector<std::string> arguments{"--config", file, "--store_dir", settings.Folder, "--addr", settings.Where.ListensOn()};
   if (settings.Port == 0)

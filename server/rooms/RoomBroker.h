@@ -72,9 +72,9 @@ private:
   std::chrono::steady_clock::time_point nextRound;
   Allowance readers{Limits::RoomReaders};  // each costs the broker much more than the wish for it costs a player
   Allowance readInboxes{{1, Limits::RoomReaders.Period}};
-  // One does what takes its time, so that the other one never keeps what players say.
+  // One does what takes its time, so that the other one never keeps what players say. It also starts that one, and so ends first.
   std::atomic<bool> isRelaying = false;
-  std::jthread office, relay;
+  std::jthread relay, office;
 };
 
 // "https://[::1]:8470"

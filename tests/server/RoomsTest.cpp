@@ -274,14 +274,15 @@ TEST_F(BrokerTest, WhoFloodsTheServerIsPutOutToo) {
   ASSERT_NO_FATAL_FAILURE(Meet());
   const std::string room = Hex(AsBytes("1/r"));
   std::atomic<int> out = 0;
+  std::list<BrokerConnection> flood;
+  for (int count = 0; count < 4; ++count) flood.emplace_back(broker->Admit(9, room), BrokerConnection::Trust{});
   std::list<std::jthread> lines;
-  for (int count = 0; count < 4; ++count)
-    lines.emplace_back(
-        [&, line = std::make_shared<BrokerConnection>(broker->Admit(9, room), BrokerConnection::Trust{})](const std::stop_token& stop) {
-          try {
-            while (!stop.stop_requested()) line->Publish(RoomSubjects::Say(RoomSubjects::Live(room, "9")), Bytes(LongestRoomMessage));
-          } catch (const BrokerError&) { ++out; }
-        });
+  for (BrokerConnection& line : flood)
+    lines.emplace_back([&](const std::stop_token& stop) {
+      try {
+        while (!stop.stop_requested()) line.Publish(RoomSubjects::Say(RoomSubjects::Live(room, "9")), Bytes(LongestRoomMessage));
+      } catch (const BrokerError&) { ++out; }
+    });
   ASSERT_TRUE(players.Until([&] { return out == 4; }));
   Converse(100, 0s);
 }

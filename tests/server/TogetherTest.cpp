@@ -1,5 +1,6 @@
 #include "protocol/api/Coop.h"
 #include "protocol/records/Items.h"
+#include "protocol/records/Quests.h"
 #include "protocol/tables/Items.h"
 #include "protocol/tables/Quests.h"
 #include "server/rooms/RoomBroker.h"
@@ -134,11 +135,11 @@ TEST_F(TogetherTest, OnASharedServerNobodyIsTakenAlongWhoIsNotInTheRoom) {
   EXPECT_EQ(Refusal(SendAs(Master, order)), "") << "who goes on to another room when the battle begins does not hold it up";
   // But he takes the others nowhere where they have not been.
   Become(Master);
-  server->AsPlayer(accounts[Master], [](Call& call) { call.Save(std::vector<UserQuest>()); });
-  for (const std::string room : {"b", "a"}) {
-    EXPECT_EQ(Refusal(SendAs(Master, Draw({warden, order.AccountIds, {1, 1}}))), room == "b" ? "QuestClosed" : "");
-    broker.Admit(accounts[Guest], "a");
-  }
+  server->AsPlayer(accounts[Master], [](Call& call) { call.Save(std::vector<Protocol::UserQuest>()); });
+  const auto next = [&] { return Refusal(SendAs(Master, Draw({warden, order.AccountIds, {1, 1}}))); };
+  EXPECT_EQ(next(), "QuestClosed");
+  broker.Admit(accounts[Guest], "a");
+  EXPECT_EQ(next(), "");
 }
 
 TEST_F(TogetherTest, WhoHasLostHisLineSharesAVictoryThatHeWasThereForMostOf) {
