@@ -39,6 +39,7 @@ public:
   bool AreObjectsHeld() const { return isHoldingObjects && !arrived.empty() && arrived.front().What == RoomEvent::Kind::Made; }
   std::optional<RoomFailure> Refusal() const { return refusal || !link ? refusal : link->Refusal(); }
   bool IsOut() const { return isOut; }
+  RoomCard Card() const;  // of a room with members, for the lobby
   // Once a frame, before the log is read.
   void MendLine();
   // Whether what he sees of the room is its past.
