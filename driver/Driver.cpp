@@ -140,7 +140,7 @@ void Driver::Step() {
   else
     WallClock::Advance(length);
   sinceLastFrame.Restart();
-  Engine::FrameLoop::Step(length);
+  if (!Engine::App::IsPaused()) Engine::FrameLoop::Step(length);
 }
 
 // Other programs take the wall's time, and on a busy machine much of it.
@@ -167,11 +167,16 @@ void Driver::MoveClock(Seconds time) {
     now = Engine::DateTime::FromUnixSeconds(now.ToUnixSeconds() + time.count());
 }
 
+void Driver::Hide(bool isHidden) {
+  if (isHidden) Engine::Input::Put({.kind = WindowEvent::Kind::Hidden});
+  Engine::App::SetHidden(isHidden);
+  Engine::App::SetLeft(isHidden);
+}
+
 void Driver::StayAway(Seconds time) {
-  Engine::App::SetPaused(true);
-  Engine::Input::Put({.kind = WindowEvent::Kind::Paused});
+  Hide(true);
   MoveClock(time);
-  Engine::App::SetPaused(false);
+  Hide(false);
   Frames();
 }
 
