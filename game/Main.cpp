@@ -99,7 +99,7 @@ void Play(Options options) {
   Localization::Use(Device::Facts().Language);
   Folders::UseApplication("qv", ProfileOf(options));
   CheckFolders();
-  const FolderClaim claim(Folders::Data());
+  const FolderClaim claim(Folders::Data(), options.link);
   Log::UseFile(Folders::Cache() / "log.txt");
   if (!options.isForPictures) {
     ReachTheDesktop(title, here / "build/content/icon.png");
@@ -130,7 +130,10 @@ void Play(Options options) {
     events.clear();
     display->TakeEvents(events);
     for (const WindowEvent& event : events) Tell(event, *display);
-    if (claim.WasWanted()) display->BringForward();
+    if (const auto link = claim.WasWanted()) {
+      display->BringForward();
+      if (!link->empty()) options.AddLink(*link);
+    }
     if (!App::IsPaused()) {
       options.RunTasks(*display);
       FrameLoop::Step(options.isForPictures ? frameLength : elapsed);
