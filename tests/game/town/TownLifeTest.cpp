@@ -7,6 +7,8 @@
 #include "game/battle/status/ActorStatus.h"
 #include "game/data/account/Currencies.h"
 #include "game/data/account/UserParams.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/data/town/ResourceBuffer.h"
 #include "game/town/TownController.h"
 #include "game/town/zadezede/ZadezedeSpawner.h"

@@ -5,6 +5,7 @@
 #include "game/battle/display/NpcControllers.h"
 #include "game/data/account/UserItems.h"
 #include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/Heroes.h"
