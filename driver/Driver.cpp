@@ -70,7 +70,7 @@ void Driver::Start(std::string_view firstScene) {
     server = std::make_shared<Server::GameServer>(Server::GameServer::Settings{.Database = farServer->Records, .Content = packed});
   } else {
     Engine::Random::Seed(luck);
-    WallClock::SetForTests(now);
+    WallClock::SetForTests(now, zone);
     server = sharedServer ? sharedServer : Launcher::StartLocalServer(packed, luck);
     Engine::Http::SetTransport([this](const Engine::HttpRequest& request) { return Carry(request); });
   }
@@ -165,6 +165,16 @@ void Driver::MoveClock(Seconds time) {
     WallClock::Advance(time);
   else
     now = Engine::DateTime::FromUnixSeconds(now.ToUnixSeconds() + time.count());
+}
+
+void Driver::MoveClockTo(Engine::DateTime local) {
+  if (!server) WallClock::SetForTests(now, zone);  // by which it is local
+  MoveClock(Seconds(local.ToUnixSeconds() - (server ? WallClock::Now() : now).ToUnixSeconds()));
+}
+
+void Driver::SetZone(std::string name) {
+  zone = std::move(name);
+  if (server) WallClock::SetForTests(WallClock::Now(), zone);
 }
 
 void Driver::StayAway(Seconds time) {

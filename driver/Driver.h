@@ -33,6 +33,7 @@ public:
   void SetScreenSize(glm::ivec2 value) { screenSize = value; }
   void PullScreenTo(glm::ivec2 value);  // at once, as a window is pulled to another size
   void SetLuck(std::uint32_t seed) { luck = seed; }
+  void SetZone(std::string name);  // at once, as when he travels; like "Europe/Berlin"
 
   // In place of the server inside its game: one that several devices share, which run one after the other.
   void SetServer(std::shared_ptr<Server::GameServer> value) { sharedServer = std::move(value); }
@@ -61,6 +62,7 @@ public:
   void Frames(int count = 1);
   void Pass(Seconds time) { Frames(static_cast<int>(std::ceil(time / FrameLength))); }
   void MoveClock(Seconds time);  // at once, on the device and the server
+  void MoveClockTo(Engine::DateTime local);
   void StayAway(Seconds time);   // the same, with the game in the background
   Seconds Played() const { return frameCount * FrameLength; }
   // What has passed since the last call.
@@ -137,7 +139,7 @@ private:
 
   const Engine::Path house, pictures, profile;
   const bool keepsProfile;
-  std::string language = "en";
+  std::string language = "en", zone = "UTC";
   glm::ivec2 screenSize{720, 1280};
   std::uint32_t luck = 7;
   Engine::DateTime now;

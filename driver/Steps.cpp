@@ -55,7 +55,14 @@ Seconds SpanOf(const Words& words) {
 const Step frames("frames", [](Driver& driver, const Words& words) { driver.Frames(static_cast<int>(words.Number(0))); });
 const Step seconds("seconds", [](Driver& driver, const Words& words) { driver.Pass(Seconds(words.Number(0))); });
 const Step unhurried("unhurried", [](Driver& driver, const Words&) { driver.TakeHisTime(); });
-const Step clock("clock", [](Driver& driver, const Words& words) { driver.MoveClock(SpanOf(words)); });
+const Step clock("clock", [](Driver& driver, const Words& words) {
+  int year, month, day, hour, minute;
+  if (std::sscanf((words[0] + ' ' + words[1]).c_str(), "%d-%d-%d %d:%d", &year, &month, &day, &hour, &minute) == 5)
+    driver.MoveClockTo(Engine::DateTime::Of(year, month, day, hour, minute, 0, Engine::ClockKind::Local));
+  else
+    driver.MoveClock(SpanOf(words));
+});
+const Step zone("zone", [](Driver& driver, const Words& words) { driver.SetZone(words[0]); });
 const Step away("away", [](Driver& driver, const Words& words) { driver.StayAway(SpanOf(words)); });
 
 // --- The finger ---

@@ -36,8 +36,16 @@ std::unordered_map<std::string, std::string> ReadVersions(const std::string& hea
   return versions;
 }
 
+// Its message is a term until it is told.
 Protocol::ErrorData ErrorOf(const std::string& reason, ErrorAction action = ErrorAction::Popup, std::string_view code = "") {
-  return {.Code = std::string(code), .Action = action, .Message = Engine::Localize("Refusals/" + reason)};
+  return {.Code = std::string(code), .Action = action, .Message = "Refusals/" + reason};
+}
+
+// Seconds; nothing where no zone has such an offset.
+std::optional<std::int32_t> UtcOffsetOf(const HttpRequest& request) {
+  constexpr std::int32_t farthest = 14 * 3600;
+  const auto offset = Engine::Parse<std::int32_t>(Header(request, "UtcOffset"));
+  return offset && std::abs(std::int64_t{*offset}) <= farthest ? offset : std::nullopt;
 }
 
 // The title asks the player whether he wants to begin anew; from elsewhere he is led there.
@@ -71,11 +79,12 @@ GameServer::GameServer(const Settings& settings) : GameServer(settings, DailyCop
 
 GameServer::GameServer(const Settings& settings, DailyCopy::Opened records)
     : database(std::move(records.Records)),
-      content(settings.Content, settings.Language),
+      content(settings.Content),
       luck(settings.Seed ? *settings.Seed : std::random_device()()),
       broker(settings.Broker),
       recordsFile(settings.Database) {
-  masters.Load(settings.Content, settings.Language);
+  for (const std::string_view language : Engine::Localization::Languages)
+    masters.emplace(language, language).first->second.Load(settings.Content);
   assetBundleKey = content.AssetBundleKey();
   if (!records.AreOfTheCopy) return;
   constexpr std::uint32_t lostRecords = 2;  // of the table's apologies
@@ -97,11 +106,16 @@ std::int64_t GameServer::Now() const { return static_cast<std::int64_t>(Engine::
 
 void GameServer::AsPlayer(std::uint64_t account, const std::function<void(Call&)>& work) {
   const std::lock_guard lock(mutex);
-  Call call(database, masters, Now(), luck);
+  Masters().TurnTo(Now());
+  Call call(database, Masters(), Now(), luck);
   call.Account = account;
   Database::Transaction transaction(database);
   work(call);
   transaction.Commit();
+}
+
+std::string_view GameServer::LanguageOf(std::string_view acceptLanguage) {
+  return Engine::Localization::Spoken(acceptLanguage.substr(0, 2));
 }
 
 HttpResponse GameServer::Answer(const HttpRequest& request, const std::string& address) {
@@ -111,7 +125,7 @@ HttpResponse GameServer::Answer(const HttpRequest& request, const std::string& a
   const std::string_view target = start == std::string::npos ? "/" : std::string_view(request.Url).substr(start);
   const std::string_view path = target.substr(0, target.find('?'));
   const std::string_view query = path.size() < target.size() ? target.substr(path.size() + 1) : "";
-  if (Header(request, "Accept") != "application/msgpack") return content.Answer(path);
+  if (Header(request, "Accept") != "application/msgpack") return content.Answer(path, LanguageOf(Header(request, "Accept-Language")));
 
   ++calls;
   if (faults.empty()) return AnswerCall(request, address, path, query);
@@ -123,7 +137,9 @@ HttpResponse GameServer::Answer(const HttpRequest& request, const std::string& a
 
 HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::string& address, std::string_view path, std::string_view query) {
   const Engine::Stopwatch stopwatch;
-  const auto refuse = [this](Protocol::ErrorData error) {
+  const std::string_view language = LanguageOf(Header(request, "Accept-Language"));
+  const auto refuse = [&](Protocol::ErrorData error) {
+    error.Message = masters.at(language).Text(error.Message);
     Protocol::ResponseBase response;
     response.Meta.emplace().Now = Now();
     response.Error = std::move(error);
@@ -141,7 +157,7 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::strin
     if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb");
     const Protocol::FormFields form = Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query);
     if (form.size() > Limits::FieldsOfAForm) Refuse("BadCall");
-    Reply reply = Work({path, *endpoint, request, form}, address);
+    Reply reply = Work({path, *endpoint, request, form, language}, address);
     answer.Body = std::move(reply.Body);
     age = reply.Age;
   } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull&) {
@@ -159,9 +175,11 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::strin
 
 GameServer::Reply GameServer::Work(const Received& received, const std::string& address) {
   const std::lock_guard lock(mutex);
-  Call call(database, masters, Now(), luck);
+  masters.at(received.Language).TurnTo(Now());
+  Call call(database, masters.at(received.Language), Now(), luck);
   call.Broker = broker;
   call.Address = address;
+  call.UtcOffset = UtcOffsetOf(received.Request);
   const std::optional<Protocol::SecureSessionPad> pad = FindCaller(call, received);
   call.Pad = pad ? &*pad : &Protocol::ApplicationPad();
   CheckSignature(call, received);
@@ -192,7 +210,10 @@ void GameServer::CheckSignature(const Call& call, const Received& received) {
   }
   const std::string callSignature = Header(received.Request, "CallSignature");
   if (!callSignature.empty()) {
-    const std::string bound = Protocol::SignCall(signature, received.Path, Header(received.Request, "Idempotency-Key"), *time, *call.Pad);
+    // It covers what the device tells of its zone, by which the player has his days.
+    const std::string zone = Header(received.Request, "UtcOffset");
+    const std::string callKey = Header(received.Request, "Idempotency-Key") + (zone.empty() ? "" : '/' + zone);
+    const std::string bound = Protocol::SignCall(signature, received.Path, callKey, *time, *call.Pad);
     if (!Engine::SameBytes(Engine::AsBytes(callSignature), Engine::AsBytes(bound))) Refuse("Signature", ErrorAction::Title);
   }
   // All games sign with the application's key, so equal signatures of theirs mean nothing.
@@ -228,6 +249,7 @@ GameServer::Reply GameServer::AnswerAnew(Call& call, const Received& received, c
   Database::Transaction transaction(database);
   Engine::Bytes answer =
       received.Endpoint.Answer(call, received.Form, [&](Protocol::ResponseBase& response) { Envelop(call, received.Request, response); });
+  if (const PlayerClock clock = call.Clock(); call.Account != 0 && clock != call.One<PlayerClock>()) call.Save(std::vector{clock});
   if (!name.Token.empty()) database.KeepAnswer(call.Account, name.Token, answer);
   if (!name.Call.empty()) database.KeepLastAnswer(name.Caller, name.Call, answer);
   transaction.Commit();
@@ -256,7 +278,7 @@ void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol:
   if (Header(request, "AssetBundleKey") != assetBundleKey) meta.NewAssetBundleKey = assetBundleKey;
 
   const auto held = ReadVersions(Header(request, "MasterVersions"));
-  for (const auto& [name, file] : masters.Files()) {
+  for (const auto& [name, file] : call.Masters.Files()) {
     if (std::ranges::count(Protocol::SynchronisedTables(), name) == 0 || Protocol::FindTable(name)->Set != Protocol::DataSet::Master)
       continue;
     const auto found = held.find(name);

@@ -17,19 +17,20 @@ public:
   struct Settings {
     Engine::Path Database;               // the players' records
     Engine::Path Content;                // what the content build wrote
-    std::string Language = "en";         // of the texts in its tables
     std::optional<std::uint32_t> Seed;   // of its luck, for runs that must come out the same
     const RoomBroker* Broker = nullptr;  // for the rooms of those who share it
   };
   explicit GameServer(const Settings& settings);
 
+  // The language of the texts that the caller reads.
+  static std::string_view LanguageOf(std::string_view acceptLanguage);
   // From any thread; players' records are changed by one call at a time. The address is a stranger's: what he may do is counted by it.
   Engine::HttpResponse Answer(const Engine::HttpRequest& request, const std::string& address = "");
 
   const ContentHost& Content() const { return content; }
 
   // --- For tests ---
-  MasterData& Masters() { return masters; }
+  MasterData& Masters() { return masters.at("en"); }
   Database& Records() { return database; }
   void AsPlayer(std::uint64_t account, const std::function<void(Call&)>& work);
   // What the next calls of the API get in place of an answer, in order: a status without a body, or no exchange at all.
@@ -50,6 +51,7 @@ private:
     const EndpointInfo& Endpoint;
     const Engine::HttpRequest& Request;
     const Protocol::FormFields& Form;
+    std::string_view Language;
   };
   struct Reply {
     Engine::Bytes Body;
@@ -76,7 +78,7 @@ private:
 
   std::mutex mutex;
   Database database;
-  MasterData masters;
+  std::map<std::string_view, MasterData> masters;  // by language
   ContentHost content;
   std::mt19937_64 luck;
   const RoomBroker* broker;

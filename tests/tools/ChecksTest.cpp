@@ -66,12 +66,17 @@ TEST_F(Checks, NameThePlaceOfEachMistake) {
   ExpectToBeTold({
       {"scenes/HomeScene.yaml", "LoginBonusScreen, ", "",
        "scenes/HomeScene.yaml: LoginBonusScreen is not among the `screens` of HomeScene"},
-      {"scenes/HomeScene.yaml", "Words/Town", "Words/Tower", "shows Words/Tower, which no file of texts/ has"},
+      {"scenes/HomeScene.yaml", "Words/Town", "Wurds/Town", "shows Wurds/Town, which no file of texts/ has"},
       {"templates/quests/Screen.yaml", "tweenAnimation: screenUIRoot", "tweenAnimation: root",
        "templates/quests/Screen.yaml:5: inwardTweens.tweenAnimation of TweenGroup in Screen/tweenGroup finds no root"},
       {"scenes/HomeScene.yaml", "name: townButton", "name: townButon", "HomeTopScreen finds nothing; is it this townButon?"},
   });
-  ExpectToBeTold({{"maps/VillagePath.yaml", "Maps/FirstWalk", "Maps/FirstWlk", "maps/VillagePath.yaml:{0}: no file of texts/ has Maps/FirstWlk"}});
+  ExpectToBeTold(
+      {{"maps/VillagePath.yaml", "Maps/FirstWalk", "Maps/FirstWlk", "maps/VillagePath.yaml:{0}: no file of texts/ has Maps/FirstWlk"}});
+  const Path source = Engine::Folders::Data() / "game/Inn.cpp";
+  Engine::WriteFile(source, "// The inn.\nconst std::string sign = Localize(\"Words/Inm\");\n");
+  EXPECT_THAT(Pack(), testing::HasSubstr("game/Inn.cpp:2: no file of texts/ has Words/Inm"));
+  std::filesystem::remove(source);
   ExpectToBeTold({
       {"heroes/rio.yaml", "speed:", "speed: -1 #", "heroes/rio.yaml: 10 Rio needs a MoveSpeed above 0"},
       {"tables/Quests.yaml", "[110110101, 1101101, 0", "[110110101, 1101101, 120210301",

@@ -35,6 +35,7 @@ private:
   void DestroyConstructionStatus();
   void GeneratePlacementNameplates(const Placement& placement);
 
+  void GreetNewDay();
   void OpenPresentBox();
   void RefreshUserParamsUI();
   void RefreshPresentArrow() const;

@@ -6,6 +6,7 @@
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
+#include "game/data/quests/Quests.h"
 #include "game/screens/heroes/HeroRequest.h"
 #include "game/screens/heroes/HeroScreens.h"
 #include "game/screens/heroes/details/HeroDetailPopup.h"

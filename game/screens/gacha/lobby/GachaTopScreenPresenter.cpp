@@ -1,12 +1,12 @@
 #include "game/screens/gacha/lobby/GachaTopScreenPresenter.h"
 
-#include "engine/device/App.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
 #include "game/data/shops/Trades.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/foundation/time/NewDay.h"
 #include "game/screens/gacha/GachaSceneArguments.h"
 #include "game/screens/shops/TradeShops.h"
 #include "game/ui/WaitingUI.h"
@@ -97,10 +97,10 @@ void GachaTopScreenPresenter::BindCosts() {
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<Events::PresentReceivedEvent>().Subscribe([this] { RefreshCostButtons({}); }).AddTo(Disposable());
   broker.Receive<Events::UserJewelsReloaded>().Subscribe([this] { RefreshCostButtons({}); }).AddTo(Disposable());
-  // A new day may have begun while he was away, with its own cheap draw.
-  Engine::App::Paused()
-      .Where([](bool isPaused) { return !isPaused && Models::Users::IsLogin(); })
-      .SelectMany([](bool) { return GachaRequest::ExecuteInitRequest(); })
+  // Each day has its own cheap draw.
+  TimeManagements::NewDay()
+      .Where([](Unit) { return Models::Users::IsLogin(); })
+      .SelectMany([](Unit) { return GachaRequest::ExecuteInitRequest(); })
       .Subscribe([this](const auto&) { RefreshCostButtons({}); })
       .AddTo(Disposable());
 }
