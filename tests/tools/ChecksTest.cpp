@@ -73,7 +73,7 @@ TEST_F(Checks, NameThePlaceOfEachMistake) {
   });
   ExpectToBeTold(
       {{"maps/VillagePath.yaml", "Maps/FirstWalk", "Maps/FirstWlk", "maps/VillagePath.yaml:{0}: no file of texts/ has Maps/FirstWlk"}});
-  const Path source = Engine::Folders::Data() / "game/Inn.cpp";
+  const Path source = content.parent_path() / "game/Inn.cpp";
   Engine::WriteFile(source, "// The inn.\nconst std::string sign = Localize(\"Words/Inm\");\n");
   EXPECT_THAT(Pack(), testing::HasSubstr("game/Inn.cpp:2: no file of texts/ has Words/Inm"));
   std::filesystem::remove(source);
