@@ -83,6 +83,9 @@ public:
   void Tap(vec2 screenPoint);
   void TapBoth(vec2 first, vec2 second, int framesBetween);
   void Drag(vec2 from, vec2 to, Seconds restBefore = Seconds(0), Seconds restAfter = Seconds(0));
+  // The same, but for a moment something else has the focus before the finger is lifted. What it does afterwards belongs to no touch.
+  void DragAndLose(vec2 from, vec2 to, Seconds restAfter = Seconds(0));
+  void TurnWheel(vec2 screenPoint, float notches);  // the mouse's, away from the player
   void Type(const std::string& text);
   void PressBack();
   void StrikeBackKey();  // now, whether it counts or not
@@ -132,6 +135,8 @@ private:
   void OpenWindow(int samples);
   bool HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const;
   void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
+  void PullFinger(vec2 from, vec2 to);
+  void LookFurtherDown(const std::string& name);
   vec2 WaitForStillTarget(std::string_view name);
   Observable<Engine::HttpResponse> Carry(const Engine::HttpRequest& request);
   void CheckLog();

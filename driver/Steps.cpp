@@ -85,7 +85,16 @@ const Step back("back", [](Driver& driver, const Words& words) {
 });
 const Step type("type", [](Driver& driver, const Words& words) { driver.Type(words.Text(0)); });
 
+// Where it is drawn, whoever takes the touch there.
+vec2 SeenAt(std::string_view name) {
+  if (const Sight::Touch touch = Sight::FindTouch(name); touch.Point) return *touch.Point;
+  const std::vector<Ref<SceneObject>> seen = Sight::Find(name);
+  if (seen.empty()) throw Mishap(Engine::Format("{0} is not seen", name));
+  return Sight::ScreenPointOf(*seen.front());
+}
+
 const Step tap("tap", [](Driver& driver, const Words& words) {
+  if (words.Says(1, "at-once")) return driver.Tap(SeenAt(words[0]));
   if (!words.Says(1, "until")) return driver.Tap(words[0]);
   RepeatUntil(driver, words[2], [&] {
     if (const Sight::Touch touch = Sight::FindTouch(words[0]); touch.Point) driver.Tap(*touch.Point);
@@ -100,13 +109,17 @@ const Step taps("taps", [](Driver& driver, const Words& words) {
 
 const Step hold("hold", [](Driver& driver, const Words& words) {
   const vec2 point = driver.Reach(words[0]);
-  driver.Drag(point, point, Seconds(words.Number(1, 1)));
+  const Seconds span(words.Number(1, 1));
+  words.Says(2, "lost") ? driver.DragAndLose(point, point, span) : driver.Drag(point, point, span);
 });
 
 const Step swipe("swipe", [](Driver& driver, const Words& words) {
-  const vec2 from = driver.Reach(words[0]);
-  driver.Drag(from, from + vec2(words.Number(1), -words.Number(2)));
+  const vec2 from = driver.Reach(words[0]), to = from + vec2(words.Number(1), -words.Number(2));
+  words.Says(3, "lost") ? driver.DragAndLose(from, to) : driver.Drag(from, to);
 });
+
+const Step wheel("wheel",
+                 [](Driver& driver, const Words& words) { driver.TurnWheel(driver.Reach(words[0]), static_cast<float>(words.Number(1))); });
 
 const Step steer("steer", [](Driver& driver, const Words& words) {
   const vec2 from = driver.Reach("360,800");

@@ -7,6 +7,7 @@
 #include "server/Records.h"
 #include "server/friends/Friends.h"
 #include "server/player/Rewards.h"
+#include "server/player/Visits.h"
 
 namespace Radez::QV::Server {
 
@@ -108,6 +109,7 @@ std::string LinkTo(const Call& call, const Mission& mission) {
 }
 
 MissionsListResponse List(Call& call, const MissionsListRequest&) {
+  CountVisit(call);
   const std::vector<StoredMission> stored = Current(call);
   Keep(call, stored);
   MissionsListResponse response;

@@ -102,6 +102,7 @@ void HomeTopScreenPresenter::FollowTouches() {
 }
 
 void HomeTopScreenPresenter::ChangeHidden(bool isHidden) {
+  interface->SetBlocksTouches(!isHidden);
   (isHidden ? hideFadeTweenGroup->PlayInwardTweens() : hideFadeTweenGroup->PlayWayOut()).Subscribe().AddTo(Disposable());
   if (const auto& menu = GlobalMenuUI::Instance())
     (isHidden ? menu->Footer()->Close(GlobalMenuUIFadeType::Tween) : menu->OpenAll(GlobalMenuUIFadeType::Tween)).Subscribe();

@@ -16,6 +16,7 @@ class HomeTopScreenPresenter : public SceneManagements::ScreenPresenterBase {
          (Ref<Home::PlacementNameplate>, placementNameplatePrefab), (Ref<Engine::Button>, townButton), (Icons::BadgeIcon, townBadgeIcon),
          (MissionsButton, missionButton), (Ref<Engine::Button>, presentButton), (Ref<Engine::Transform>, arrow),
          (Icons::BadgeIcon, presentBadgeIcon), (Ref<Engine::RectTransform>, canvasRect), (Ref<TweenGroup>, hideFadeTweenGroup),
+         (Ref<Engine::CanvasGroup>, interface),  // what makes way
          (MiniBannerController, miniBannerController))
 
 public:
