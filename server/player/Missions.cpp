@@ -7,6 +7,7 @@
 #include "server/Records.h"
 #include "server/friends/Friends.h"
 #include "server/player/Rewards.h"
+#include "server/player/Visits.h"
 
 namespace Radez::QV::Server {
 
@@ -14,18 +15,18 @@ using namespace Protocol;
 
 namespace {
 
-Round RoundOf(const Call& call, const Mission& mission) {
+Round RoundOf(const PlayerClock& clock, const Mission& mission) {
   switch (static_cast<CycleType>(mission.CycleType)) {
     case CycleType::CycleDaily:
-    case CycleType::CycleEventDaily: return Round::Day(call.Now);
-    case CycleType::CycleWeekly: return Round::Week(call.Now);
-    case CycleType::CycleMonthly: return Round::Month(call.Now);
+    case CycleType::CycleEventDaily: return clock.Day();
+    case CycleType::CycleWeekly: return clock.Week();
+    case CycleType::CycleMonthly: return clock.Month();
     default: return {};
   }
 }
 
 Engine::DateTime ExpiryOf(const Call& call, const Mission& mission) {
-  const std::optional<std::int64_t> roundEnd = RoundOf(call, mission).EndsAt;
+  const std::optional<std::int64_t> roundEnd = RoundOf(call.Clock(), mission).EndsAt;
   const Engine::DateTime end = mission.EndedAt.Ticks == 0 ? Engine::DateTime::Latest : mission.EndedAt;
   if (!roundEnd || (mission.EndedAt.Ticks != 0 && end.ToUnixSeconds() < static_cast<double>(*roundEnd))) return end;
   return call.Time(*roundEnd - call.Now);
@@ -39,10 +40,11 @@ std::vector<StoredMission> Current(Call& call) {
     const Mission* mission = call.Masters.Find<Mission>(each.MissionId);
     return !mission || !call.IsWithin(mission->StartedAt, mission->EndedAt);
   });
+  const PlayerClock clock = call.Clock();
   for (const Mission& mission : call.Masters.Rows<Mission>()) {
     const StoredMission* before = FindRow(stored, &StoredMission::MissionId, mission.FromMissionId);
     if (!call.IsWithin(mission.StartedAt, mission.EndedAt) || (mission.FromMissionId != 0 && (!before || !before->IsPaid))) continue;
-    const std::int64_t cycle = RoundOf(call, mission).FirstDay;
+    const std::int64_t cycle = RoundOf(clock, mission).FirstDay;
     StoredMission* found = FindRow(stored, &StoredMission::MissionId, mission.Id);
     if (!found) {
       const bool goesOn = before && mission.Inherited;
@@ -99,14 +101,19 @@ std::string LinkTo(const Call& call, const Mission& mission) {
   }
   if (type == CountBatchDownload) return "popup?category=Option&label=BatchDownload";
   if (type == MaxHeroesCount || type == CountLotGacha) return "scene?name=GachaScene&type=Top";
-  if (type >= CountEnhancePlacement && type <= CountGainZadezede) return "scene?name=HomeScene&type=Top";
-  if (type >= CountUpdateParty && type <= MaxHeroAwakeningLevel) return "scene?name=HeroScene&type=HeroTop";
-  if (type >= CountEnhanceWeapon && type <= CountEvolveAccessory) return "scene?name=HeroScene&type=EquipTop";
+  if (type >= CountEnhancePlacement && type <= MaxTargetPlacementLevel) return "scene?name=HomeScene&type=TownEdit";
+  if (type == CountGainZadezede) return "scene?name=HomeScene&type=Top";
+  if (type == CountUpdateParty) return "scene?name=HeroScene&type=HeroTop";
+  if (type >= CountEnhanceHero && type <= MaxHeroAwakeningLevel) return "scene?name=HeroScene&type=HeroSelect";
+  if (type == CountExchangeWeapon) return "scene?name=HeroScene&type=EquipTop";
+  if (type == CountEvolveAccessory) return "scene?name=HeroScene&type=AccessoryGrowup";
+  if (type >= CountEnhanceWeapon && type <= MaxWeaponAwakeningLevel) return "scene?name=HeroScene&type=WeaponGrowup";
   const bool isFought = (type >= CountClearBattle && type <= RecordMaxDamage) || type == MaxTargetAreaLevelProgress;
   return isFought || type == MaxUserRank || type == CountConsumeStamina ? "scene?name=QuestScene&type=Top" : "";
 }
 
 MissionsListResponse List(Call& call, const MissionsListRequest&) {
+  CountVisit(call);
   const std::vector<StoredMission> stored = Current(call);
   Keep(call, stored);
   MissionsListResponse response;

@@ -6,6 +6,7 @@
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/foundation/time/Times.h"
 #include "game/menus/inbox/PresentBoxReceivePopup.h"
 #include "game/menus/inbox/UserRankUpPopup.h"
 #include "game/net/ApiRequest.h"
@@ -25,12 +26,22 @@ using Events::PresentReceiveEvent;
 using Models::Users;
 
 namespace {
+
 // Two boxes would both ask for each present.
-const UriSchema::PopupLink link("Menu", "PresentBox", [](const UriSchema::UriSchema&) {
+void OpenTheBox() {
   PopupManager& popups = PopupManager::Instance();
   if (!popups.IsOpened("Menu", "PresentBox")) popups.OpenPopup<PresentBoxPopup>({"Menu", "PresentBox"}).Subscribe();
-});
+}
+const UriSchema::PopupLink link("Menu", "PresentBox", [](const UriSchema::UriSchema&) { OpenTheBox(); });
+
 }  // namespace
+
+Subscription TellSentToPresentBox() {
+  return CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/ItemReceived") + "<br>" + Localize("Messages/SentToPresentBox"),
+                                                   Localize("Words/OK"), Localize("Words/OpenPresentBox"))
+      .Where([](CommonPopupButtonPosition pressed) { return pressed == CommonPopupButtonPosition::Right; })
+      .Subscribe([] { OpenTheBox(); });
+}
 
 void PresentBoxPopup::Initialize(const PopupInitializeBaseData&) {
   scrollerController.Initialize();
@@ -113,7 +124,8 @@ void PresentBoxPopup::OnAccepted(const PresentsAcceptRequest& request, const Pre
 
   Media::PlayBuiltin("SE_0006");
   if (answer.AcceptedCount == 0) {
-    CommonPopupUtility::OpenSingleButtonPopup("", Localize("Messages/PresentNotReceived"), Localize("Words/Close"), {}, false)
+    const bool areOver = std::ranges::all_of(requested, [](const auto& each) { return TimeManagements::Times::IsPast(each.ExpiredAt); });
+    CommonPopupUtility::OpenSingleButtonPopup("", Localize(areOver ? "Messages/PresentsExpired" : "Messages/PresentNotReceived"), Localize("Words/Close"), {}, false)
         .Subscribe(refresh)
         .AddTo(Disposables());
     return;

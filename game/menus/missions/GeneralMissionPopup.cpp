@@ -3,10 +3,11 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/foundation/time/NewDay.h"
 #include "game/foundation/time/TimeCounter.h"
+#include "game/menus/inbox/PresentBoxPopup.h"
 #include "game/net/ApiRequest.h"
 #include "game/ui/icons/Pictures.h"
-#include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI::Popup {
 
@@ -18,15 +19,21 @@ using Protocol::MissionCategory;
 void GeneralMissionPopup::Initialize(const GeneralMissionPopupInitializeData& data) {
   tabGroup->ChangeTab(0);
   scrollerController.Initialize();
-  CreateCellData(data.Missions);
-  LoadRewardIcons();
-  RefreshBadges();
-  RefreshMissionList(eventMissions, false);
+  Show(data.Missions);
+  const auto hasReward = [](const Missions& missions) { return std::ranges::any_of(missions, &GeneralMissionCellData::IsReceivable); };
+  if (!hasReward(eventMissions) && hasReward(mainMissions)) {
+    tabGroup->ChangeTab(1);
+    RefreshMissionList(mainMissions, false);
+  }
 
   WhenClicked(eventButton, [this] { RefreshMissionList(eventMissions, false); });
   WhenClicked(mainButton, [this] { RefreshMissionList(mainMissions, false); });
   WhenClicked(allReceiveButton, [this] { AllReceive(); });
   TimeManagements::TimeCounter::Instance().TimeCountAsObservable().Subscribe([this] { RefreshAllReceiveButton(); }).AddTo(Disposables());
+  TimeManagements::NewDay()
+      .SelectMany([](Unit) { return Networking::Ask(Protocol::MissionsListRequest{}); })
+      .Subscribe([this](const Protocol::MissionsListResponse& response) { Show(response.Payload.Missions); })
+      .AddTo(Disposables());
   auto& broker = Postman::GlobalBroker();
   broker.Receive<Events::Mission::MissionRewardReceiveEvent>()
       .Subscribe([this](const auto& order) { Receive(order.Parameter()); })
@@ -34,7 +41,16 @@ void GeneralMissionPopup::Initialize(const GeneralMissionPopupInitializeData& da
   broker.Receive<Events::Mission::CloseGeneralMissionPopup>().Subscribe([this](const auto&) { CloseWhenOpened(); }).AddTo(Disposables());
 }
 
+void GeneralMissionPopup::Show(const std::vector<Protocol::MissionViewModelData>& entries) {
+  CreateCellData(entries);
+  LoadRewardIcons();
+  RefreshBadges();
+  RefreshMissionList(CurrentMissions(), false);
+}
+
 void GeneralMissionPopup::CreateCellData(const std::vector<Protocol::MissionViewModelData>& entries) {
+  eventMissions.clear();
+  mainMissions.clear();
   for (const Protocol::MissionViewModelData& entry : entries) {
     const auto mission = Models::Missions::First<&Models::Mission::Id>(entry.MissionId);
     if (!mission) {
@@ -100,10 +116,7 @@ void GeneralMissionPopup::OnReceived(const std::vector<std::uint64_t>& userMissi
                   [&](const GeneralMissionCellData& each) { return std::ranges::count(userMissionIds, each.UserMissionId) > 0; });
   RefreshMissionList(CurrentMissions(), true);
   RefreshBadges();
-  CommonPopupUtility::OpenSingleButtonPopup("", Localize("Messages/ItemReceived") + "<br>" + Localize("Messages/SentToPresentBox"),
-                                            Localize("Words/OK"))
-      .Subscribe()
-      .AddTo(this);
+  TellSentToPresentBox().AddTo(this);
 }
 
 void GeneralMissionPopup::OnClickedBackButton() {

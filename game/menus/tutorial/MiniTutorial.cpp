@@ -1,10 +1,7 @@
 #include "game/menus/tutorial/MiniTutorial.h"
 
 #include "engine/data/Localization.h"
-#include "engine/input/Input.h"
-#include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
-#include "game/app/scenes/ScreenChanger.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/net/WebAsset.h"
@@ -24,10 +21,8 @@ struct Book {
 // In the order of their types.
 constexpr Book books[] = {{"overview", 2}, {"party", 3}, {"character", 2}, {"equip", 3}, {"town", 4}, {"pve", 3}};
 
-bool IsPlayerAtRest() {
-  const auto& scenes = SceneManagements::SceneRootManager::Instance();
-  return !scenes.IsLoading().Value() && !scenes.NowSceneRoot()->ScreenChanger().IsChanging() &&
-         !UI::Popup::PopupManager::Instance().IsOpened() && !Engine::Input::Primary().IsHeld;
+bool IsScreenFree() {
+  return !SceneManagements::SceneRootManager::Instance().IsLoading().Value() && !UI::Popup::PopupManager::Instance().IsOpened();
 }
 
 }  // namespace
@@ -50,11 +45,7 @@ private:
 };
 REGISTER(MiniTutorialCellView)
 
-struct MiniTutorialScrollerController : UI::PagedScrollerControllerBase<MiniTutorialCellView, MiniTutorialCellData> {
-  Observable<bool> IsLastCellSnapped() const {
-    return scroller->OnAimed().Select([this](const Engine::ListSnap& snap) { return snap.dataIndex + 1 == CellCount(); });
-  }
-};
+using MiniTutorialScrollerController = UI::PagedScrollerControllerBase<MiniTutorialCellView, MiniTutorialCellData>;
 
 // Its one button turns the pages, and closes it on the last.
 class MiniTutorialPopup : public UI::Popup::PopupOf<MiniTutorialPopupInitializeData> {
@@ -66,13 +57,13 @@ protected:
     std::vector<MiniTutorialCellData> pages;
     for (const std::string& path : data.TexturePaths) pages.push_back({path});
     scrollerController.Initialize();
-    scrollerController.IsLastCellSnapped()
-        .Subscribe([this](bool isLast) {
-          isLastCell = isLast;
-          buttonText->SetText(Engine::Localize(isLast ? "Words/Confirmed_MiniTutorial" : "Words/GoToNext"));
+    scrollerController.Register(std::move(pages));
+    scrollerController.ChosenPage()
+        .Subscribe([this](int page) {
+          isLastCell = page + 1 == scrollerController.CellCount();
+          buttonText->SetText(Engine::Localize(isLastCell ? "Words/Confirmed_MiniTutorial" : "Words/GoToNext"));
         })
         .AddTo(Disposables());
-    scrollerController.Register(std::move(pages));
     WhenClicked(closeButton, [this] { isLastCell ? OnClickedBackButton() : scrollerController.MoveNext(true); });
   }
 
@@ -104,9 +95,7 @@ void MiniTutorial::Lock(TutorialType type) {
 }
 
 Routine MiniTutorial::OpenIfNeeded(TutorialType type) {
-  constexpr Seconds firstLook = 1.5s;
-  co_await Engine::Wait{firstLook};
-  co_await Engine::Until{IsPlayerAtRest};
+  co_await Engine::Until{IsScreenFree};
   co_await ShowIfNeeded(type);
 }
 

@@ -3,15 +3,19 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Preferences.h"
 #include "engine/ui/Screen.h"
+#include "game/app/links/SchemaController.h"
+#include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/town/Town.h"
 #include "game/foundation/events/App.h"
+#include "game/foundation/events/Inbox.h"
 #include "game/foundation/events/InputSystems.h"
-#include "game/foundation/time/Times.h"
+#include "game/foundation/time/NewDay.h"
 #include "game/menus/tutorial/MiniTutorial.h"
 #include "game/town/TownController.h"
 #include "game/town/buildings/TownPlacement.h"
+#include "game/town/home/HomeEntryScreens.h"
 #include "game/town/home/TownCamera.h"
 #include "game/ui/menu/FooterUI.h"
 #include "game/ui/menu/GlobalMenuUI.h"
@@ -26,6 +30,25 @@ using Engine::Localize;
 using Home::TownController;
 using Models::UserParams;
 using SceneManagements::SceneRootManager;
+
+namespace {
+
+using UriSchema::SceneLink;
+
+// Goes on to the building sites.
+struct TownEditSceneArgument : SceneManagements::SceneArgumentBase {};
+
+// Whoever is at home already need not come in again.
+const SceneLink home(SceneManagements::SceneNames::Home, [](const UriSchema::UriSchema& link) {
+  if (link.Text("type") != "TownEdit") return Engine::Return(SceneLink::Argument());
+  SceneManagements::ScreenChanger& screens = SceneRootManager::Instance().NowSceneRoot()->ScreenChanger();
+  if (screens.NowScreen()->Name() != "HomeTopScreen") return Engine::Return<SceneLink::Argument>(std::make_shared<TownEditSceneArgument>());
+  Events::Mission::CloseGeneralMissionPopup::Get().PublishGlobal();
+  screens.ChangeScreen("TownEditScreen", true);
+  return Engine::Empty<SceneLink::Argument>();
+});
+
+}  // namespace
 
 constexpr Seconds hideStartTimeSpan = 1s;   // a finger that stays on the town hides the interface once
 constexpr Seconds hideEndTimeSpan = 500ms;  // and it comes back when the town was left alone for so long
@@ -63,10 +86,13 @@ Routine HomeTopScreenPresenter::OnEndMoveIn(bool /*isBack*/) {
 }
 
 void HomeTopScreenPresenter::OnStartScreen() {
+  const Ref<SceneManagements::SceneRoot>& scene = SceneRootManager::Instance().NowSceneRoot();
+  if (!std::exchange(hasStarted, true) && scene->TransferredDataAs<TownEditSceneArgument>()) return ChangeScreen("TownEditScreen", true);
   WhenClicked(townButton, [this] { ChangeScreen("TownEditScreen", true); });
   missionButton.Initialize();
   WhenClicked(presentButton, [this] { OpenPresentBox(); });
   Engine::EveryLateFrame(Engine::LateOrder::Followers).Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
+  TimeManagements::NewDay().Subscribe([this] { GreetNewDay(); }).AddTo(Disposable());
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshUserParamsUI(); }).AddTo(Disposable());
   broker.Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([this] { RefreshTownUI(); }).AddTo(Disposable());
@@ -100,6 +126,7 @@ void HomeTopScreenPresenter::FollowTouches() {
 }
 
 void HomeTopScreenPresenter::ChangeHidden(bool isHidden) {
+  interface->SetBlocksTouches(!isHidden);
   (isHidden ? hideFadeTweenGroup->PlayInwardTweens() : hideFadeTweenGroup->PlayWayOut()).Subscribe().AddTo(Disposable());
   if (const auto& menu = GlobalMenuUI::Instance())
     (isHidden ? menu->Footer()->Close(GlobalMenuUIFadeType::Tween) : menu->OpenAll(GlobalMenuUIFadeType::Tween)).Subscribe();
@@ -140,6 +167,16 @@ void HomeTopScreenPresenter::GeneratePlacementNameplates(const Placement& placem
 }
 
 // --- What waits for the player ---
+
+// As soon as nothing lies before his town, and his finger rests.
+void HomeTopScreenPresenter::GreetNewDay() {
+  Engine::EveryFrame()
+      .Where([this](Unit) { return !nowInput && !isHiding.Value() && !Popup::PopupManager::Instance().IsOpened(); })
+      .First()
+      .SelectMany([](Unit) { return WayPastNewSheets(); })
+      .Subscribe([this](const auto& way) { ChangeScreen("LoginBonusScreen", false, way); })
+      .AddTo(Disposable());
+}
 
 void HomeTopScreenPresenter::OpenPresentBox() {
   Popup::PopupManager::Instance()

@@ -16,6 +16,7 @@ class HomeTopScreenPresenter : public SceneManagements::ScreenPresenterBase {
          (Ref<Home::PlacementNameplate>, placementNameplatePrefab), (Ref<Engine::Button>, townButton), (Icons::BadgeIcon, townBadgeIcon),
          (MissionsButton, missionButton), (Ref<Engine::Button>, presentButton), (Ref<Engine::Transform>, arrow),
          (Icons::BadgeIcon, presentBadgeIcon), (Ref<Engine::RectTransform>, canvasRect), (Ref<TweenGroup>, hideFadeTweenGroup),
+         (Ref<Engine::CanvasGroup>, interface),  // what makes way
          (MiniBannerController, miniBannerController))
 
 public:
@@ -35,6 +36,7 @@ private:
   void DestroyConstructionStatus();
   void GeneratePlacementNameplates(const Placement& placement);
 
+  void GreetNewDay();
   void OpenPresentBox();
   void RefreshUserParamsUI();
   void RefreshPresentArrow() const;
@@ -44,6 +46,7 @@ private:
   std::vector<Ref<Home::PlacementNameplate>> generatedPlacementNameplates;
   ReactiveProperty<bool> isHiding{false};
   bool nowInput = false;  // a finger is on the town
+  bool hasStarted = false;
 };
 
 }  // namespace Radez::QV::UI
