@@ -195,8 +195,7 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
   // It covers what the device tells of its zone, by which the player has his days.
   const std::string zone = Header(request, "UtcOffset"), callKey = Header(request, "Idempotency-Key") + (zone.empty() ? "" : '/' + zone);
   if (!callSignature.empty() &&
-      !Engine::SameBytes(Engine::AsBytes(callSignature),
-                         Engine::AsBytes(Protocol::SignCall(signature, path, callKey, *time, *call.Pad))))
+      !Engine::SameBytes(Engine::AsBytes(callSignature), Engine::AsBytes(Protocol::SignCall(signature, path, callKey, *time, *call.Pad))))
     Refuse("Signature", ErrorAction::Title);
   // All games sign with the application's key, so equal signatures of theirs mean nothing.
   if (pad && IsReplay(path, signature, callSignature, *time)) Refuse("Repeated", ErrorAction::Busy);
