@@ -11,6 +11,7 @@ REGISTER(ButtonEffect)
 
 void ButtonEffect::OnCreated() {
   if (!button) button = GetComponent<Engine::Button>();
+  if (originalScale == vec3(1)) originalScale = button->Transform()->LocalScale();  // it need not be said twice
   if (buttonGraphics.empty())
     for (const auto& graphic : button->GetComponentsInChildren<Engine::Graphic>(Engine::IncludeInactive))
       buttonGraphics.emplace_back(graphic);
@@ -19,10 +20,7 @@ void ButtonEffect::OnCreated() {
   if (image) enabledSprite = image->Sprite(), enabledShape = image->Shape();
 
   const auto& pressed = setting->PressedSetting();
-  const auto sound = [](const PressedSESetting& se) {
-    se.cueSheetName.empty() ? Media::PlayBuiltin(se.cueName) : Media::Play(se.cueSheetName, se.cueName);
-  };
-  if (pressed.se) button->OnClick().Subscribe([sound, se = *pressed.se] { sound(se); }).AddTo(button);
+  if (pressed.se) button->OnClick().Subscribe([se = *pressed.se] { Media::Play(se.cueSheetName, se.cueName); }).AddTo(button);
   if (!pressed.scaleTween && !pressed.colorTween) return;
   const auto isOn = [this] { return button->Interactable(); };
   button->OnPointerDown().Where(isOn).Subscribe([this] { OnPointerDown(); }).AddTo(this);
@@ -31,7 +29,7 @@ void ButtonEffect::OnCreated() {
 
 void ButtonEffect::OnPointerDown() {
   const auto& pressed = setting->PressedSetting();
-  if (pressed.scaleTween) ScaleTo(button->Transform(), pressed.scaleTween->to, pressed.scaleTween->duration);
+  if (pressed.scaleTween) ScaleTo(button->Transform(), originalScale * pressed.scaleTween->to, pressed.scaleTween->duration);
   if (pressed.colorTween)
     for (ButtonGraphic& graphic : buttonGraphics) graphic.PointerDownTween(*pressed.colorTween);
 }
