@@ -6,6 +6,7 @@
 #include "game/town/TownController.h"
 #include "game/town/buildings/TownPlacement.h"
 #include "game/town/home/TownCamera.h"
+#include "game/town/residents/TownResidentController.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -47,6 +48,7 @@ Routine CompleteConstructionScreenPresenter::WaitForReplace() {
   if (!isInfra) {
     const Engine::Tween move = camera->StartForceFocus(placement->Point().position);
     WhenClicked(skipButton, [move] { move.Complete(); });
+    Home::TownResidentController::Instance()->ClearTheView(placement->Point().position).AddTo(Disposable());
     co_await move;
     co_await Engine::Wait{1s};
   }

@@ -15,6 +15,8 @@ public:
   void Initialize();  // once
   std::vector<std::string> AssetBundleNames() const;
   void RegisterReactionTarget(const Ref<Engine::Transform>& target) const;
+  // Nobody stands before it until the subscription is disposed.
+  Subscription ClearTheView(vec3 place) const;
 
   void OnCreated() override;
   void OnDestroyed() override { residents.clear(); }
