@@ -33,6 +33,7 @@ using Engine::WindowEvent;
 
 constexpr double firstEvening = 1799258400;  // Wednesday, 6 January 2027, 18:00
 constexpr int framesOfADrag = 8;
+constexpr int framesForPictures = 30;
 constexpr std::string_view lastOfAllDays = "3000000000000000000";
 
 // Where it names a file, that tells afterwards which screens and popups the drivers of this program have seen. tests/places.py reads it.
@@ -70,7 +71,7 @@ void Driver::Start(std::string_view firstScene) {
     server = std::make_shared<Server::GameServer>(Server::GameServer::Settings{.Database = farServer->Records, .Content = packed});
   } else {
     Engine::Random::Seed(luck);
-    WallClock::SetForTests(now);
+    WallClock::SetForTests(now, zone);
     server = sharedServer ? sharedServer : Launcher::StartLocalServer(packed, luck);
     Engine::Http::SetTransport([this](const Engine::HttpRequest& request) { return Carry(request); });
   }
@@ -167,6 +168,16 @@ void Driver::MoveClock(Seconds time) {
     now = Engine::DateTime::FromUnixSeconds(now.ToUnixSeconds() + time.count());
 }
 
+void Driver::MoveClockTo(Engine::DateTime local) {
+  if (!server) WallClock::SetForTests(now, zone);  // by which it is local
+  MoveClock(Seconds(local.ToUnixSeconds() - (server ? WallClock::Now() : now).ToUnixSeconds()));
+}
+
+void Driver::SetZone(std::string name) {
+  zone = std::move(name);
+  if (server) WallClock::SetForTests(WallClock::Now(), zone);
+}
+
 void Driver::StayAway(Seconds time) {
   Engine::App::SetPaused(true);
   Engine::Input::Put({.kind = WindowEvent::Kind::Paused});
@@ -244,17 +255,37 @@ void Driver::TapBoth(vec2 first, vec2 second, int framesBetween) {
   Frames();
 }
 
-void Driver::Drag(vec2 from, vec2 to, Seconds restBefore, Seconds restAfter) {
-  Press(from);
-  Frames();
-  Pass(restBefore);
+void Driver::PullFinger(vec2 from, vec2 to) {
   for (int step = 1; step <= framesOfADrag && from != to; ++step) {
     Move(glm::mix(from, to, static_cast<float>(step) / framesOfADrag));
     Frames();
   }
+}
+
+void Driver::Drag(vec2 from, vec2 to, Seconds restBefore, Seconds restAfter) {
+  Press(from);
+  Frames();
+  Pass(restBefore);
+  PullFinger(from, to);
   Pass(restAfter);
   Release();
   Frames(2);
+}
+
+void Driver::DragAndLose(vec2 from, vec2 to, Seconds restAfter) {
+  Press(from);
+  Frames();
+  PullFinger(from, to);
+  Pass(restAfter);
+  StayAway(0s);
+  Move(from);
+  Release();
+  Frames(2);
+}
+
+void Driver::TurnWheel(vec2 screenPoint, float notches) {
+  Engine::Input::Put({.kind = WindowEvent::Kind::Wheel, .position = screenPoint, .notches = notches});
+  Frames();
 }
 
 void Driver::Type(const std::string& text) {
@@ -278,14 +309,28 @@ void Driver::StrikeBackKey() {
 }
 
 void Driver::Shoot(const std::string& name) {
-  constexpr int framesForPictures = 30;
   for (int frame = 0; frame < framesForPictures && Proofreader::IsPictureMissing(); ++frame) Frames();
   if (pictures.empty())
     Frames();
   else
     StepInto(pictures / (name + ".png"));
   for (const std::string& flaw : Proofreader::Flaws()) Engine::Log::Error("flaw in {}: {}", name, flaw);
+  LookFurtherDown(name);
   CheckLog();
+}
+
+// The rows of each list that lie below, view by view; it stands as before afterwards.
+void Driver::LookFurtherDown(const std::string& name) {
+  constexpr int mostViews = 12;
+  for (const Ref<Engine::ScrollRect>& list : Proofreader::ListsWithMore()) {
+    const vec2 start = list->Position();
+    for (int view = 0; view < mostViews && Proofreader::TurnOver(*list); ++view) {
+      for (int frame = 0; frame < framesForPictures && (frame == 0 || Proofreader::IsPictureMissing()); ++frame) Frames();
+      for (const std::string& flaw : Proofreader::Flaws()) Engine::Log::Error("flaw in {}, further down: {}", name, flaw);
+    }
+    list->SetPosition(start);
+    Frames();
+  }
 }
 
 void Driver::StepInto(const Engine::Path& picture) {

@@ -33,6 +33,7 @@ public:
   void SetScreenSize(glm::ivec2 value) { screenSize = value; }
   void PullScreenTo(glm::ivec2 value);  // at once, as a window is pulled to another size
   void SetLuck(std::uint32_t seed) { luck = seed; }
+  void SetZone(std::string name);  // at once, as when he travels; like "Europe/Berlin"
 
   // In place of the server inside its game: one that several devices share, which run one after the other.
   void SetServer(std::shared_ptr<Server::GameServer> value) { sharedServer = std::move(value); }
@@ -61,6 +62,7 @@ public:
   void Frames(int count = 1);
   void Pass(Seconds time) { Frames(static_cast<int>(std::ceil(time / FrameLength))); }
   void MoveClock(Seconds time);  // at once, on the device and the server
+  void MoveClockTo(Engine::DateTime local);
   void StayAway(Seconds time);   // the same, with the game in the background
   Seconds Played() const { return frameCount * FrameLength; }
   // What has passed since the last call.
@@ -81,6 +83,9 @@ public:
   void Tap(vec2 screenPoint);
   void TapBoth(vec2 first, vec2 second, int framesBetween);
   void Drag(vec2 from, vec2 to, Seconds restBefore = Seconds(0), Seconds restAfter = Seconds(0));
+  // The same, but for a moment something else has the focus before the finger is lifted. What it does afterwards belongs to no touch.
+  void DragAndLose(vec2 from, vec2 to, Seconds restAfter = Seconds(0));
+  void TurnWheel(vec2 screenPoint, float notches);  // the mouse's, away from the player
   void Type(const std::string& text);
   void PressBack();
   void StrikeBackKey();  // now, whether it counts or not
@@ -130,6 +135,8 @@ private:
   void OpenWindow(int samples);
   bool HasRunOut(Seconds patience, Seconds waited, const Engine::Stopwatch& wall) const;
   void Touch(Engine::WindowEvent::Kind kind, vec2 screenPoint);
+  void PullFinger(vec2 from, vec2 to);
+  void LookFurtherDown(const std::string& name);
   vec2 WaitForStillTarget(std::string_view name);
   Observable<Engine::HttpResponse> Carry(const Engine::HttpRequest& request);
   void CheckLog();
@@ -137,7 +144,7 @@ private:
 
   const Engine::Path house, pictures, profile;
   const bool keepsProfile;
-  std::string language = "en";
+  std::string language = "en", zone = "UTC";
   glm::ivec2 screenSize{720, 1280};
   std::uint32_t luck = 7;
   Engine::DateTime now;

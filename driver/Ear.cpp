@@ -4,6 +4,7 @@
 #include "engine/audio/Levels.h"
 #include "engine/data/Log.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/ui/WaitingUI.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -16,8 +17,9 @@ constexpr std::size_t headOfWave = 44;
 // moment, so a little more does no harm.
 constexpr float mostAtOnce = 5;
 
-// A story says itself when it has music, and a battle holds its breath until the first step.
+// A story says itself when it has music, and a battle holds its breath until the first step. On a slow line a scene prepares itself longer.
 bool IsSilenceMeant() {
+  if (UI::WaitingUI::IsCovering()) return true;
   const std::string scene = SceneManagements::SceneRootManager::Instance().NowSceneName().Value();
   const std::string screen = Sight::StandingScreen();
   return scene.empty() || scene == SceneManagements::SceneNames::Talk || screen == "BattleStartEffect" || screen == "Loading";

@@ -4,6 +4,7 @@
 
 #include "driver/Sight.h"
 #include "engine/ui/Screen.h"
+#include "engine/ui/controls/ListView.h"
 #include "engine/ui/quads/CanvasOrder.h"
 
 namespace Radez::QV::Roads::Proofreader {
@@ -72,10 +73,47 @@ void ForEachSeen(Action action) {
   }
 }
 
+// At rest a page fills its list. Whatever a tap means then, he cannot know it.
+bool StandsBetweenPages(const Engine::ListView& list) {
+  const int first = list.StartDataIndex(), last = list.EndDataIndex();
+  if (!list.IsActiveAndEnabled() || list.IsScrolling() || list.IsTweening() || first == last) return false;
+  const int axis = list.Direction() == Engine::ListDirection::Horizontal ? 0 : 1;
+  const Ref<Engine::ListCellView> cell = list.ViewOf(first);
+  return cell &&
+         Engine::RectTransform::Of(cell->Transform())->Size()[axis] > Engine::RectTransform::Of(list.Transform())->Size()[axis] * 0.9f;
+}
+
+float HeightOf(const Engine::ScrollRect& list) { return Engine::RectTransform::Of(list.Transform())->Size().y; }
+float HiddenHeight(const Engine::ScrollRect& list) { return list.Content() ? list.Content()->Size().y - HeightOf(list) : 0; }
+
 }  // namespace
+
+std::string SplitPage() {
+  for (const Ref<Engine::ListView>& list : Engine::FindObjects<Engine::ListView>())
+    if (StandsBetweenPages(*list)) return Sight::PathOf(*list->Host());
+  return "";
+}
+
+std::vector<Ref<Engine::ScrollRect>> ListsWithMore() {
+  std::vector<Ref<Engine::ScrollRect>> lists = Engine::FindObjects<Engine::ScrollRect>();
+  std::erase_if(lists, [](const Ref<Engine::ScrollRect>& list) {
+    if (!list->IsActiveAndEnabled() || !list->Vertical() || list->IsMoving() || !list->GetComponentInChildren<Engine::Label>()) return true;
+    const Sight::Touch touch = Sight::TouchOn(*list->Host());
+    return HiddenHeight(*list) < 1 || (!touch.Point && touch.Hindrance != Sight::SwitchedOff);
+  });
+  return lists;
+}
+
+bool TurnOver(Engine::ScrollRect& list) {
+  const float hidden = HiddenHeight(list), below = hidden * list.Position().y;
+  if (below < 1) return false;
+  list.SetPosition({list.Position().x, std::max(below - HeightOf(list), 0.0f) / hidden});
+  return true;
+}
 
 std::vector<std::string> Flaws() {
   std::vector<std::string> flaws;
+  if (const std::string list = SplitPage(); !list.empty()) flaws.push_back("a list stands between two pages (" + list + ")");
   ForEachSeen([&](Engine::Graphic& graphic, const Engine::RectTransform& place) {
     if (auto* label = dynamic_cast<Engine::Label*>(&graphic)) ReadLabel(*label, place, flaws);
     if (IsBlank(graphic, place)) flaws.push_back("a picture is missing (" + Sight::PathOf(*graphic.Host()) + ")");

@@ -55,7 +55,14 @@ Seconds SpanOf(const Words& words) {
 const Step frames("frames", [](Driver& driver, const Words& words) { driver.Frames(static_cast<int>(words.Number(0))); });
 const Step seconds("seconds", [](Driver& driver, const Words& words) { driver.Pass(Seconds(words.Number(0))); });
 const Step unhurried("unhurried", [](Driver& driver, const Words&) { driver.TakeHisTime(); });
-const Step clock("clock", [](Driver& driver, const Words& words) { driver.MoveClock(SpanOf(words)); });
+const Step clock("clock", [](Driver& driver, const Words& words) {
+  int year, month, day, hour, minute;
+  if (std::sscanf((words[0] + ' ' + words[1]).c_str(), "%d-%d-%d %d:%d", &year, &month, &day, &hour, &minute) == 5)
+    driver.MoveClockTo(Engine::DateTime::Of(year, month, day, hour, minute, 0, Engine::ClockKind::Local));
+  else
+    driver.MoveClock(SpanOf(words));
+});
+const Step zone("zone", [](Driver& driver, const Words& words) { driver.SetZone(words[0]); });
 const Step away("away", [](Driver& driver, const Words& words) { driver.StayAway(SpanOf(words)); });
 
 // --- The finger ---
@@ -78,7 +85,16 @@ const Step back("back", [](Driver& driver, const Words& words) {
 });
 const Step type("type", [](Driver& driver, const Words& words) { driver.Type(words.Text(0)); });
 
+// Where it is drawn, whoever takes the touch there.
+vec2 SeenAt(std::string_view name) {
+  if (const Sight::Touch touch = Sight::FindTouch(name); touch.Point) return *touch.Point;
+  const std::vector<Ref<SceneObject>> seen = Sight::Find(name);
+  if (seen.empty()) throw Mishap(Engine::Format("{0} is not seen", name));
+  return Sight::ScreenPointOf(*seen.front());
+}
+
 const Step tap("tap", [](Driver& driver, const Words& words) {
+  if (words.Says(1, "at-once")) return driver.Tap(SeenAt(words[0]));
   if (!words.Says(1, "until")) return driver.Tap(words[0]);
   RepeatUntil(driver, words[2], [&] {
     if (const Sight::Touch touch = Sight::FindTouch(words[0]); touch.Point) driver.Tap(*touch.Point);
@@ -93,13 +109,17 @@ const Step taps("taps", [](Driver& driver, const Words& words) {
 
 const Step hold("hold", [](Driver& driver, const Words& words) {
   const vec2 point = driver.Reach(words[0]);
-  driver.Drag(point, point, Seconds(words.Number(1, 1)));
+  const Seconds span(words.Number(1, 1));
+  words.Says(2, "lost") ? driver.DragAndLose(point, point, span) : driver.Drag(point, point, span);
 });
 
 const Step swipe("swipe", [](Driver& driver, const Words& words) {
-  const vec2 from = driver.Reach(words[0]);
-  driver.Drag(from, from + vec2(words.Number(1), -words.Number(2)));
+  const vec2 from = driver.Reach(words[0]), to = from + vec2(words.Number(1), -words.Number(2));
+  words.Says(3, "lost") ? driver.DragAndLose(from, to) : driver.Drag(from, to);
 });
+
+const Step wheel("wheel",
+                 [](Driver& driver, const Words& words) { driver.TurnWheel(driver.Reach(words[0]), static_cast<float>(words.Number(1))); });
 
 const Step steer("steer", [](Driver& driver, const Words& words) {
   const vec2 from = driver.Reach("360,800");

@@ -73,7 +73,7 @@ std::string ProfileOf(const Options& options) {
 void Play(Options options) {
   Device::Facts().AppId = "qv.local";
   Folders::UseApplication("qv", ProfileOf(options));
-  const FolderClaim claim(Folders::Data());
+  const FolderClaim claim(Folders::Data(), options.link);
   Log::UseFile(Folders::Cache() / "log.txt");
   const Path here = House();
   std::vector<Path> content{here / "content", here / "build/content"};  // what designers wrote, and what the packer made
@@ -110,7 +110,10 @@ void Play(Options options) {
     events.clear();
     display->TakeEvents(events);
     for (const WindowEvent& event : events) Tell(event, *display);
-    if (claim.WasWanted()) display->BringForward();
+    if (const auto link = claim.WasWanted()) {
+      display->BringForward();
+      if (!link->empty()) options.AddLink(*link);
+    }
     if (!App::IsPaused()) {
       options.RunTasks(*display);
       FrameLoop::Step(options.isForPictures ? frameLength : elapsed);

@@ -115,7 +115,9 @@ Options Options::Read(std::span<char*> arguments) {
       frames = 1;
       if (!isHeld) add([place](Display& display) { Touch(display, WindowEvent::Kind::FingerUp, place); });
     } else if (name == "--link") {
-      add([value](Display&) { Guarded([&] { FollowLink(value); }); });
+      options.AddLink(value);
+      options.tasks.back().frames = std::exchange(frames, 0);
+      options.link = value;
     } else if (name == "--shot") {
       if (options.tasks.empty() && frames == 0) frames = framesToFirstScreen;
       add([value](Display&) { Screen::Capture(value); });
@@ -125,6 +127,10 @@ Options Options::Read(std::span<char*> arguments) {
     }
   }
   return options;
+}
+
+void Options::AddLink(const std::string& value) {
+  tasks.push_back({.run = [value](Display&) { Guarded([&] { FollowLink(value); }); }});
 }
 
 void Options::RunTasks(Display& display) {

@@ -20,6 +20,8 @@ struct Options {
 
   // Raises a WrongOption.
   static Options Read(std::span<char*> arguments);
+  // It is followed in its turn.
+  void AddLink(const std::string& value);
   // Does what is due in this frame.
   void RunTasks(Engine::Display& display);
 
@@ -31,6 +33,7 @@ struct Options {
 
   std::string scene;
   std::string profile;
+  std::string link;  // the last, for the game that runs already
   std::string server;
   std::string road;
   Engine::Path shots, keep;

@@ -35,10 +35,7 @@ void RestoreKey(const Server::Database& records) {
 }  // namespace
 
 std::shared_ptr<Server::GameServer> StartLocalServer(const Engine::Path& packedContent, std::optional<std::uint32_t> seed) {
-  const auto server = Open({.Database = Engine::Folders::Data() / "server" / "players.sqlite",
-                            .Content = packedContent,
-                            .Language = std::string(Engine::Localization::Spoken(Engine::Device::Facts().Language)),
-                            .Seed = seed});
+  const auto server = Open({.Database = Engine::Folders::Data() / "server" / "players.sqlite", .Content = packedContent, .Seed = seed});
   RestoreKey(server->Records());
   Engine::Http::SetTransport([weak = std::weak_ptr(server)](const Engine::HttpRequest& request) {
     const auto running = weak.lock();

@@ -10,6 +10,7 @@
 #include "protocol/api/ShortText.h"
 #include "server/Database.h"
 #include "server/MasterData.h"
+#include "server/player/Calendar.h"
 
 namespace Radez::QV::Server {
 
@@ -45,6 +46,7 @@ public:
   Call As(std::uint64_t account) const {
     Call other = *this;
     other.Account = account;
+    other.UtcOffset.reset();
     return other;
   }
 
@@ -71,7 +73,17 @@ public:
     change(rows.front());
     Save(rows);
   }
+  // The player's own day and time: all rules go by these. The zone in which the server stands means nothing.
+  PlayerClock Clock() const {
+    const auto last = One<PlayerClock>();
+    return last.At(Now, UtcOffset.value_or(last.UtcOffset));
+  }
+  std::int64_t Today() const { return Clock().Today; }
+  Engine::DateTime LocalTime() const { return {Time(Clock().UtcOffset).Ticks}; }
+  // For what must be the same for all.
   Engine::DateTime Time(std::int64_t fromNow = 0) const { return Engine::DateTime::FromUnixSeconds(static_cast<double>(Now + fromNow)); }
+  // The text of a term in the player's language.
+  std::string Text(std::string_view term) const { return Masters.Text(term); }
   // A period of the tables; an empty date leaves its side open.
   bool IsWithin(Engine::DateTime start, Engine::DateTime end) const {
     const auto now = static_cast<double>(Now);
@@ -86,6 +98,7 @@ public:
   const Protocol::SecureSessionPad* Pad = nullptr;  // that the call was signed with
   const RoomBroker* Broker = nullptr;               // of a shared server
   std::string Address;                              // from which a stranger calls; empty inside the game
+  std::optional<std::int32_t> UtcOffset;            // of the device that calls, in seconds
 };
 
 // One of the player's records, by the id that he has sent.

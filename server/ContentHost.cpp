@@ -1,9 +1,10 @@
 #include "server/ContentHost.h"
 
-#include "engine/data/Localization.h"
 #include "engine/data/MessagePack.h"
+#include "engine/data/Translations.h"
 #include "engine/data/WallClock.h"
 #include "protocol/api/Announces.h"
+#include "server/Seasons.h"
 
 namespace Radez::QV::Server {
 namespace {
@@ -39,34 +40,36 @@ Engine::Bytes CurrentNotices(const Engine::Bytes& list) {
   const double now = Engine::WallClock::Now().ToUnixSeconds();
   const auto hasPassed = [now](Engine::DateTime moment) { return moment.Ticks != 0 && moment.ToUnixSeconds() <= now; };
   std::vector<Protocol::Announce> current;
-  for (const auto& notice : Engine::Unpack<std::vector<Protocol::ScheduledAnnounce>>(list))
+  for (auto& notice : Engine::Unpack<std::vector<Protocol::ScheduledAnnounce>>(list)) {
+    TurnSeason(notice.PublishedAt, notice.WithdrawnAt, static_cast<std::int64_t>(now));
     if ((notice.PublishedAt.Ticks == 0 || hasPassed(notice.PublishedAt)) && !hasPassed(notice.WithdrawnAt)) current.push_back(notice);
+  }
   return Engine::Pack(current);
 }
 
 }  // namespace
 
-std::optional<Engine::Path> ContentHost::Find(const std::string& name) const {
+std::optional<Engine::Path> ContentHost::Find(const std::string& name, std::string_view language) const {
   if (std::ranges::none_of(hostedFolders, [&](std::string_view each) { return name.starts_with(each); })) return {};
   try {
-    for (const std::string& each : {name + "." + language, name})
+    for (const std::string& each : {name + "." + std::string(language), name})
       if (std::error_code error; std::filesystem::is_regular_file(Engine::Below(folder, each), error)) return Engine::Below(folder, each);
   } catch (const Engine::DataError&) {}  // no name of a file
   return {};
 }
 
-std::optional<Engine::Path> ContentHost::FileOf(std::string_view path) const {
+std::optional<Engine::Path> ContentHost::FileOf(std::string_view path, std::string_view language) const {
   const std::string name = NameIn(path);
-  return name == noticeList ? std::nullopt : Find(name);
+  return name == noticeList ? std::nullopt : Find(name, language);
 }
 
-Engine::HttpResponse ContentHost::Answer(std::string_view path) const {
+Engine::HttpResponse ContentHost::Answer(std::string_view path, std::string_view language) const {
   const std::string name = NameIn(path);
-  if (const std::string* page = Engine::Localization::Find("Pages/" + name)) {
+  if (const std::string* page = Engine::Localization::FindIn(language, "Pages/" + name)) {
     const auto text = Engine::AsBytes(*page);
     return {.Status = 200, .Headers = {{"Content-Type", "text/plain; charset=utf-8"}}, .Body = {text.begin(), text.end()}};
   }
-  const std::optional<Engine::Path> file = Find(name);
+  const std::optional<Engine::Path> file = Find(name, language);
   if (!file) return {.Status = 404, .Headers = {}, .Body = {}, .Error = ""};
   Engine::Bytes content = Engine::ReadFile(*file);
   return {.Status = 200, .Body = name == noticeList ? CurrentNotices(content) : std::move(content)};

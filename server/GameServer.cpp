@@ -35,8 +35,16 @@ std::unordered_map<std::string, std::string> ReadVersions(const std::string& hea
   return versions;
 }
 
+// Its message is a term until it is told.
 Protocol::ErrorData ErrorOf(const std::string& reason, ErrorAction action = ErrorAction::Popup, std::string_view code = "") {
-  return {.Code = std::string(code), .Action = action, .Message = Engine::Localize("Refusals/" + reason)};
+  return {.Code = std::string(code), .Action = action, .Message = "Refusals/" + reason};
+}
+
+// Seconds; nothing where no zone has such an offset.
+std::optional<std::int32_t> UtcOffsetOf(const HttpRequest& request) {
+  constexpr std::int32_t farthest = 14 * 3600;
+  const auto offset = Engine::Parse<std::int32_t>(Header(request, "UtcOffset"));
+  return offset && std::abs(std::int64_t{*offset}) <= farthest ? offset : std::nullopt;
 }
 
 // Whose call it is, for a second try.
@@ -76,10 +84,11 @@ const EndpointInfo* FindEndpoint(std::string_view path) {
 
 GameServer::GameServer(const Settings& settings)
     : database(settings.Database),
-      content(settings.Content, settings.Language),
+      content(settings.Content),
       luck(settings.Seed ? *settings.Seed : std::random_device()()),
       broker(settings.Broker) {
-  masters.Load(settings.Content, settings.Language);
+  for (const std::string_view language : Engine::Localization::Languages)
+    masters.emplace(language, language).first->second.Load(settings.Content);
   assetBundleKey = content.AssetBundleKey();
 }
 
@@ -87,11 +96,16 @@ std::int64_t GameServer::Now() const { return static_cast<std::int64_t>(Engine::
 
 void GameServer::AsPlayer(std::uint64_t account, const std::function<void(Call&)>& work) {
   const std::lock_guard lock(mutex);
-  Call call(database, masters, Now(), luck);
+  Masters().TurnTo(Now());
+  Call call(database, Masters(), Now(), luck);
   call.Account = account;
   Database::Transaction transaction(database);
   work(call);
   transaction.Commit();
+}
+
+std::string_view GameServer::LanguageOf(std::string_view acceptLanguage) {
+  return Engine::Localization::Spoken(acceptLanguage.substr(0, 2));
 }
 
 HttpResponse GameServer::Answer(const HttpRequest& request, const std::string& address) {
@@ -101,7 +115,7 @@ HttpResponse GameServer::Answer(const HttpRequest& request, const std::string& a
   const std::string_view target = start == std::string::npos ? "/" : std::string_view(request.Url).substr(start);
   const std::string_view path = target.substr(0, target.find('?'));
   const std::string_view query = path.size() < target.size() ? target.substr(path.size() + 1) : "";
-  if (Header(request, "Accept") != "application/msgpack") return content.Answer(path);
+  if (Header(request, "Accept") != "application/msgpack") return content.Answer(path, LanguageOf(Header(request, "Accept-Language")));
 
   ++calls;
   if (faults.empty()) return AnswerCall(request, address, path, query);
@@ -113,7 +127,9 @@ HttpResponse GameServer::Answer(const HttpRequest& request, const std::string& a
 
 HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::string& address, std::string_view path, std::string_view query) {
   const Engine::Stopwatch stopwatch;
-  const auto refuse = [this](Protocol::ErrorData error) {
+  const std::string_view language = LanguageOf(Header(request, "Accept-Language"));
+  const auto refuse = [&](Protocol::ErrorData error) {
+    error.Message = masters.at(language).Text(error.Message);
     Protocol::ResponseBase response;
     response.Meta.emplace().Now = Now();
     response.Error = std::move(error);
@@ -131,7 +147,7 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::strin
     if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb");
     const Protocol::FormFields form = Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query);
     if (form.size() > Limits::FieldsOfAForm) Refuse("BadCall");
-    Reply reply = Work(path, *endpoint, request, address, form);
+    Reply reply = Work(path, *endpoint, request, address, form, language);
     answer.Body = std::move(reply.Body);
     age = reply.Age;
   } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull&) {
@@ -148,11 +164,13 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::strin
 }
 
 GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& endpoint, const HttpRequest& request,
-                                   const std::string& address, const Protocol::FormFields& form) {
+                                   const std::string& address, const Protocol::FormFields& form, std::string_view language) {
   const std::lock_guard lock(mutex);
-  Call call(database, masters, Now(), luck);
+  masters.at(language).TurnTo(Now());
+  Call call(database, masters.at(language), Now(), luck);
   call.Broker = broker;
   call.Address = address;
+  call.UtcOffset = UtcOffsetOf(request);
   // The signature proves who calls; the account in the head alone proves nothing.
   std::optional<Protocol::SecureSessionPad> pad;
   // The title asks the player whether he wants to begin anew; from elsewhere he is led there.
@@ -174,9 +192,11 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
   }
 
   const std::string callSignature = Header(request, "CallSignature");
+  // It covers what the device tells of its zone, by which the player has his days.
+  const std::string zone = Header(request, "UtcOffset"), callKey = Header(request, "Idempotency-Key") + (zone.empty() ? "" : '/' + zone);
   if (!callSignature.empty() &&
       !Engine::SameBytes(Engine::AsBytes(callSignature),
-                         Engine::AsBytes(Protocol::SignCall(signature, path, Header(request, "Idempotency-Key"), *time, *call.Pad))))
+                         Engine::AsBytes(Protocol::SignCall(signature, path, callKey, *time, *call.Pad))))
     Refuse("Signature", ErrorAction::Title);
   // All games sign with the application's key, so equal signatures of theirs mean nothing.
   if (pad && IsReplay(path, signature, callSignature, *time)) Refuse("Repeated", ErrorAction::Busy);
@@ -197,6 +217,7 @@ GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& en
 
   Database::Transaction transaction(database);
   Engine::Bytes answer = endpoint.Answer(call, form, [&](Protocol::ResponseBase& response) { Envelop(call, request, response); });
+  if (const PlayerClock clock = call.Clock(); call.Account != 0 && clock != call.One<PlayerClock>()) call.Save(std::vector{clock});
   if (token && !token->empty()) database.KeepAnswer(call.Account, *token, answer);
   if (!callId.empty()) database.KeepLastAnswer(call.Account, callName, answer);
   transaction.Commit();
@@ -225,7 +246,7 @@ void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol:
   if (Header(request, "AssetBundleKey") != assetBundleKey) meta.NewAssetBundleKey = assetBundleKey;
 
   const auto held = ReadVersions(Header(request, "MasterVersions"));
-  for (const auto& [name, file] : masters.Files()) {
+  for (const auto& [name, file] : call.Masters.Files()) {
     if (std::ranges::count(Protocol::SynchronisedTables(), name) == 0 || Protocol::FindTable(name)->Set != Protocol::DataSet::Master)
       continue;
     const auto found = held.find(name);

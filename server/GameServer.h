@@ -15,19 +15,20 @@ public:
   struct Settings {
     Engine::Path Database;               // the players' records
     Engine::Path Content;                // what the content build wrote
-    std::string Language = "en";         // of the texts in its tables
     std::optional<std::uint32_t> Seed;   // of its luck, for runs that must come out the same
     const RoomBroker* Broker = nullptr;  // for the rooms of those who share it
   };
   explicit GameServer(const Settings& settings);
 
+  // The language of the texts that the caller reads.
+  static std::string_view LanguageOf(std::string_view acceptLanguage);
   // From any thread; players' records are changed by one call at a time. The address is a stranger's: what he may do is counted by it.
   Engine::HttpResponse Answer(const Engine::HttpRequest& request, const std::string& address = "");
 
   const ContentHost& Content() const { return content; }
 
   // --- For tests ---
-  MasterData& Masters() { return masters; }
+  MasterData& Masters() { return masters.at("en"); }
   Database& Records() { return database; }
   void AsPlayer(std::uint64_t account, const std::function<void(Call&)>& work);
   // What the next calls of the API get in place of an answer, in order: a status without a body, or no exchange at all.
@@ -48,14 +49,14 @@ private:
   Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, const std::string& address, std::string_view path,
                                   std::string_view query);
   Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const std::string& address,
-             const Protocol::FormFields& form);
+             const Protocol::FormFields& form, std::string_view language);
   void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
   bool IsReplay(std::string_view path, const std::string& signature, const std::string& callSignature, std::int64_t signedAt);
   std::int64_t Now() const;
 
   std::mutex mutex;
   Database database;
-  MasterData masters;
+  std::map<std::string_view, MasterData> masters;  // by language
   ContentHost content;
   std::mt19937_64 luck;
   const RoomBroker* broker;

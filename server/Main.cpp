@@ -21,7 +21,6 @@ constexpr const char* usage = R"(The server of Night of Gold, for players who pl
   --certificate FILE   speaks TLS, with this certificate for the address
   --key FILE           and its key
   --data FOLDER        for the players' records and the broker's files (local/server)
-  --language CODE      of the texts that the server sends (en)
 
 A certificate of your own making (for a name, DNS: in place of IP:):
   openssl req -x509 -newkey rsa:3072 -nodes -days 365 -subj /CN=server -addext subjectAltName=IP:192.168.1.5 \
@@ -46,8 +45,6 @@ SharedServer::Settings Read(std::span<char*> arguments) {
       settings.Where.Key = value;
     else if (name == "--data")
       settings.Folder = value;
-    else if (name == "--language")
-      settings.Language = value;
     else
       throw std::invalid_argument("there is no option " + name);
   }
@@ -77,8 +74,7 @@ void Serve(SharedServer::Settings settings) {
   setrlimit(RLIMIT_NOFILE, &files);
 
   Engine::Content::Open({"content"});
-  Engine::Localization::Use(settings.Language);
-  settings.Language = Engine::Localization::Language();
+  Engine::Localization::Use("en");
   SharedServer server(settings);
   std::cout << "The server runs, with its data in " << settings.Folder.native() << ". Players join with\n\n    ./play --server "
             << server.Url() << "\n\nA second one on the same machine adds --profile NAME.\n";

@@ -4,16 +4,31 @@
 
 #include "engine/core/NameId.h"
 #include "engine/data/Files.h"
+#include "engine/data/Translations.h"
 #include "protocol/tables/ServerOwn.h"
+#include "server/Seasons.h"
 
 namespace Radez::QV::Server {
+namespace {
+
+struct Period {
+  const Engine::Field *Start, *End;
+};
+std::optional<Period> PeriodOf(const Protocol::TableInfo& table) {
+  if (table.Set != Protocol::DataSet::Master) return {};
+  for (const auto& [start, end] : {std::pair("StartedAt", "EndedAt"), std::pair("PublishedAt", "ExpiredAt")})
+    if (const Period period{table.Columns().Find(start), table.Columns().Find(end)}; period.Start && period.End) return period;
+  return {};
+}
+
+}  // namespace
 
 std::string VersionText(std::uint32_t version) {
   char text[8];
   return std::string(text, std::to_chars(text, std::end(text), version, 16).ptr);
 }
 
-void MasterData::Load(const Engine::Path& content, std::string_view language) {
+void MasterData::Load(const Engine::Path& content) {
   std::vector<std::string_view> names(std::begin(Protocol::ServerOwnTables), std::end(Protocol::ServerOwnTables));
   std::ranges::copy(Protocol::SynchronisedTables(), std::back_inserter(names));
   for (const std::string_view name : names) {
@@ -28,7 +43,41 @@ void MasterData::Load(const Engine::Path& content, std::string_view language) {
   }
 }
 
+std::string MasterData::Text(std::string_view term) const {
+  const std::string* text = Engine::Localization::FindIn(language, term);
+  return text ? *text : std::string(term);
+}
+
 void MasterData::Give(std::string_view shortName, Engine::Bytes body) {
+  if (const Protocol::TableInfo* table = Protocol::FindTable(shortName); table && PeriodOf(*table)) {
+    seasonal.insert_or_assign(std::string(shortName), body);
+    nextTurn = 0;
+  }
+  Put(shortName, std::move(body));
+}
+
+void MasterData::TurnTo(std::int64_t now) {
+  if (now >= turnedAt && now < nextTurn) return;
+  turnedAt = now;
+  nextTurn = std::numeric_limits<std::int64_t>::max();
+  for (const auto& [name, body] : seasonal) {
+    const Protocol::TableInfo& table = *Protocol::FindTable(name);
+    const Period period = *PeriodOf(table);
+    const auto rows = table.MakeRows();
+    Engine::UnpackRows(*table.Rows, rows.get(), Protocol::OpenTable(body, table.Set));
+    bool hasSeason = false;
+    for (std::size_t index = 0; index < table.Rows->Count(rows.get()); ++index) {
+      void* row = table.Rows->At(rows.get(), index);
+      auto& end = *static_cast<Engine::DateTime*>(period.End->In(row));
+      if (!TurnSeason(*static_cast<Engine::DateTime*>(period.Start->In(row)), end, now)) continue;
+      hasSeason = true;
+      nextTurn = std::min(nextTurn, static_cast<std::int64_t>(end.ToUnixSeconds()));
+    }
+    if (hasSeason) Put(name, Protocol::SealTable(Engine::PackRows(*table.Rows, rows.get()), table.Set));
+  }
+}
+
+void MasterData::Put(std::string_view shortName, Engine::Bytes body) {
   std::string version = VersionText(std::max(Engine::Crc32(Engine::AsText(body)), 1u));
   unpacked.erase(shortName);
   files.insert_or_assign(std::string(shortName), File{std::move(version), std::move(body)});

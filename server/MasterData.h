@@ -9,7 +9,8 @@ namespace Radez::QV::Server {
 
 std::string VersionText(std::uint32_t version);  // as devices send it back
 
-// The game's design as the content build wrote it: a sealed file for each table, and the tables that a new player begins with.
+// The game's design in one language, as the content build wrote it: a sealed file for each table, and the tables that a new player begins
+// with.
 class MasterData {
 public:
   struct File {
@@ -17,13 +18,18 @@ public:
     Engine::Bytes Body;
   };
 
+  explicit MasterData(std::string_view language = "en") : language(language) {}
   // From the content's folder. A table without a file has no rows.
-  void Load(const Engine::Path& content, std::string_view language = "en");
+  void Load(const Engine::Path& content);
+  // Its seasons are those of the first year.
   void Give(std::string_view shortName, Engine::Bytes body);
   template <class Row>
   void Give(const std::vector<Row>& rows) {
     Give(Row::ShortName, Protocol::PackTable(rows));
   }
+
+  // Brings the seasons of that moment.
+  void TurnTo(std::int64_t now);
 
   const std::map<std::string, File, std::less<>>& Files() const { return files; }
   template <class Row>
@@ -47,7 +53,15 @@ public:
     return *row;
   }
 
+  // A term that has no text gives itself.
+  std::string Text(std::string_view term) const;
+
 private:
+  void Put(std::string_view shortName, Engine::Bytes body);
+
+  std::string_view language;
+  std::map<std::string, Engine::Bytes, std::less<>> seasonal;  // tables as they were given, of those that may have seasons
+  std::int64_t turnedAt = 0, nextTurn = 0;
   std::map<std::string, File, std::less<>> files;
   mutable std::map<std::string_view, std::any> unpacked;
 };

@@ -23,10 +23,16 @@ struct Visits {
   FIELDS(Visits, (std::int64_t, LastDay), (std::uint32_t, Days), (std::int64_t, LastBonusDay), (std::uint32_t, Stamps))
 };
 
-// A login sheet's stamps, of which Visits counts those of the endless one.
+// A login sheet's stamps in one season, which is told by its beginning. Visits counts those of the endless one.
 struct StampedSheet {
   static constexpr std::string_view ShortName = "sheets";
-  FIELDS(StampedSheet, (std::uint64_t, Id), (std::uint32_t, Stamps))
+  FIELDS(StampedSheet, (std::uint64_t, Id), (std::uint32_t, Stamps), (Engine::DateTime, Season))
+};
+
+// The round in which the player began to trade a product.
+struct TradeRound {
+  static constexpr std::string_view ShortName = "trade rounds";
+  FIELDS(TradeRound, (std::uint64_t, ProductId), (std::int64_t, FirstDay))
 };
 
 // The keys of devices that the account has left, so that these can be told.

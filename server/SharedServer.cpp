@@ -53,7 +53,8 @@ void PassRequests(httplib::Server& http, GameServer& game) {
     return httplib::Server::HandlerResponse::Handled;
   });
   http.Get(".*", [answer, &content = game.Content()](const httplib::Request& request, httplib::Response& response) {
-    if (const auto file = content.FileOf(request.target.substr(0, request.target.find('?'))))
+    if (const auto file = content.FileOf(request.target.substr(0, request.target.find('?')),
+                                         GameServer::LanguageOf(request.get_header_value("Accept-Language"))))
       SendFile(*file, response);
     else
       answer(request, response, {});
@@ -81,7 +82,7 @@ struct SharedServer::Web {
 
 SharedServer::SharedServer(const Settings& settings)
     : broker({.Folder = settings.Folder / "broker", .Where = settings.Where, .Port = settings.BrokerPort}),
-      game({.Database = settings.Folder / "players.sqlite", .Content = settings.Content, .Language = settings.Language, .Broker = &broker}),
+      game({.Database = settings.Folder / "players.sqlite", .Content = settings.Content, .Broker = &broker}),
       web(new Web{.Http{settings.Where.Certificate, settings.Where.Key}, .Thread = {}}) {
   const Listening& where = settings.Where;
   httplib::Server& http = web->Http;

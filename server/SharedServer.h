@@ -11,7 +11,6 @@ public:
   struct Settings {
     Engine::Path Folder;   // for all that the two keep
     Engine::Path Content;  // what the content build wrote
-    std::string Language = "en";
     Listening Where;
     int Port = 0, BrokerPort = 0;  // 0: a free one
   };

@@ -3,6 +3,7 @@
 #include <iostream>
 
 #include "driver/Fighter.h"
+#include "driver/Proofreader.h"
 #include "driver/Road.h"
 #include "driver/roaming/StrayLinks.h"
 #include "engine/audio/Audio.h"
@@ -107,6 +108,7 @@ void Roamer::LookAround() {
     driver.Watch(Driver::Watching::Not);
   }
   logbook.NotePlace();
+  if (const std::string list = Proofreader::SplitPage(); !list.empty()) throw Mishap(list + " rests between two pages");
 }
 
 void Roamer::Note(const std::string& deed) {
@@ -120,10 +122,10 @@ void Roamer::Note(const std::string& deed) {
 void Roamer::FollowWhim() {
   using Whim = std::pair<double, void (Roamer::*)()>;  // with its share
   static constexpr Whim whims[] = {
-      {600, &Roamer::TapSomething}, {80, &Roamer::TapBlindly},    {60, &Roamer::TapTwice},   {30, &Roamer::Hold},
-      {60, &Roamer::Swipe},         {25, &Roamer::Carry},         {40, &Roamer::PressBack},  {10, &Roamer::PressBackWhileHolding},
-      {10, &Roamer::PutAway},       {15, &Roamer::BreakRequests}, {10, &Roamer::ChangeLine}, {10, &Roamer::Linger},
-      {5, &Roamer::FollowLink},     {25, &Roamer::GoOnOuting}};
+      {600, &Roamer::TapSomething}, {80, &Roamer::TapBlindly},    {60, &Roamer::TapTwice},    {30, &Roamer::Hold},
+      {60, &Roamer::Swipe},         {25, &Roamer::Carry},         {40, &Roamer::PressBack},   {10, &Roamer::PressBackWhileHolding},
+      {10, &Roamer::PutAway},       {15, &Roamer::BreakRequests}, {10, &Roamer::ChangeLine},  {10, &Roamer::Linger},
+      {5, &Roamer::FollowLink},     {25, &Roamer::GoOnOuting},    {30, &Roamer::SwipeAndTap}, {30, &Roamer::TurnWheel}};
   if (dice.OneIn(3) && Fight()) return;
   if (!dice.OneIn(3) && MeetOthers()) return;
   if (Engine::Input::TypingArea() && !dice.OneIn(3)) return Type();
@@ -163,6 +165,25 @@ void Roamer::Swipe() {
   const vec2 from = AnyPoint(), to = AnyPoint();
   Note("swipes from " + Sight::NameOf(from) + " to " + Sight::NameOf(to));
   driver.Drag(from, to, 0s, dice.OneIn(2) ? 0s : dice.Between(1, 60) * Driver::FrameLength);
+}
+
+// Along a list, and on before that has come to rest. Now and then the system takes the swipe away.
+void Roamer::SwipeAndTap() {
+  constexpr float shortSwipe = 120;
+  const Aim from = Choose();
+  const vec2 way = (dice.OneIn(2) ? vec2(1, 0) : vec2(0, 1)) * (dice.OneIn(2) ? shortSwipe : -shortSwipe);
+  const bool isLost = dice.OneIn(4);
+  Note("swipes from " + from.Name + (isLost ? ", and loses the touch" : ""));
+  isLost ? driver.DragAndLose(from.Point, from.Point + way) : driver.Drag(from.Point, from.Point + way);
+  driver.Frames(dice.Between(0, 10));
+  TapSomething();
+}
+
+void Roamer::TurnWheel() {
+  const Aim aim = Choose();
+  const int notches = dice.Between(1, 3) * (dice.OneIn(2) ? 1 : -1);
+  Note(Engine::Format("turns the wheel by {0} over {1}", notches, aim.Name));
+  driver.TurnWheel(aim.Point, static_cast<float>(notches));
 }
 
 void Roamer::Carry() {

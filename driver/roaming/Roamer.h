@@ -41,6 +41,8 @@ private:
   void TapTwice();
   void Hold();
   void Swipe();
+  void SwipeAndTap();
+  void TurnWheel();
   void Carry();
   void PressBack();
   void PressBackWhileHolding();

@@ -2,15 +2,17 @@
 
 #include "engine/core/Single.h"
 #include "engine/data/Log.h"
+#include "engine/data/Translations.h"
 #include "engine/data/content/Content.h"
 #include "engine/data/content/ContentNode.h"
 
 namespace Engine {
 namespace {
 
+using TextsByTerm = std::map<std::string, std::string, std::less<>>;
 struct Texts {
   std::string language;
-  std::map<std::string, std::string, std::less<>> byTerm;
+  std::map<std::string_view, TextsByTerm> spoken;
   std::set<std::string, std::less<>> missing;  // told once
 };
 
@@ -39,8 +41,9 @@ void Localization::Use(std::string_view language) {
     const ContentNode terms = ParseContent(ReadText(file), name);
     InContentFile(name, [&] {
       if (!terms.IsMap()) terms.Expected("terms with their texts");
-      for (std::size_t index = 0; index < terms.items.size(); ++index)
-        texts.byTerm.emplace(terms.keys[index], TextIn(texts.language, terms.items[index]).text);
+      for (const std::string_view each : Languages)
+        for (std::size_t index = 0; index < terms.items.size(); ++index)
+          texts.spoken[each].emplace(terms.keys[index], TextIn(each, terms.items[index]).text);
     });
   }
   Single<Texts>() = std::move(texts);
@@ -48,10 +51,14 @@ void Localization::Use(std::string_view language) {
 
 const std::string& Localization::Language() { return Single<Texts>().language; }
 
-const std::string* Localization::Find(std::string_view term) {
-  const auto& texts = Single<Texts>().byTerm;
-  const auto found = texts.find(term);
-  return found == texts.end() ? nullptr : &found->second;
+const std::string* Localization::Find(std::string_view term) { return FindIn(Language(), term); }
+
+const std::string* Localization::FindIn(std::string_view language, std::string_view term) {
+  const auto& spoken = Single<Texts>().spoken;
+  const auto texts = spoken.find(language);
+  if (texts == spoken.end()) return nullptr;
+  const auto found = texts->second.find(term);
+  return found == texts->second.end() ? nullptr : &found->second;
 }
 
 std::string Localize(std::string_view term) {

@@ -70,7 +70,7 @@ TimeSpan WallClock::ZoneOffset(DateTime at) {
 
 void WallClock::SetForTests(DateTime now, const std::string& zone) {
   Single<BackToDevice>();
-  testClock = {{}, Seconds(0), date::locate_zone(zone)};
+  testClock = {{}, testClock ? testClock->running : Seconds(0), date::locate_zone(zone)};
   testClock->now = now.ToUniversal();
 }
 

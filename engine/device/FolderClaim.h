@@ -1,5 +1,7 @@
 #pragma once
+#include <optional>
 #include <stdexcept>
+#include <string>
 
 #include "engine/data/Files.h"
 
@@ -10,15 +12,15 @@ struct FolderTaken : std::runtime_error {
 };
 
 // Two programs that write into the same folder would spoil each other's files. A program holds the claim to its folder until it ends,
-// however it ends, and hears when another one wanted it.
+// however it ends, and hears when another one of the same user wanted it, and what for.
 class FolderClaim {
 public:
-  // Raises FolderTaken when another program has it; that one is told.
-  explicit FolderClaim(const Path& folder);
+  // Raises FolderTaken when another program has it; that one is told these words.
+  explicit FolderClaim(const Path& folder, std::string_view words = "");
   ~FolderClaim();
   FolderClaim(const FolderClaim&) = delete;
 
-  bool WasWanted() const;  // since the last call
+  std::optional<std::string> WasWanted() const;  // since the last call; by several, the last words
 
 private:
   int place;

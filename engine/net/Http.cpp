@@ -4,6 +4,7 @@
 
 #include "engine/core/FrameLoop.h"
 #include "engine/core/Single.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/device/App.h"
@@ -162,6 +163,7 @@ const App::LastWork lastWork(&Http::IsBusy);
 }  // namespace
 
 Observable<HttpResponse> Http::Send(HttpRequest request, ProgressReporter progress) {
+  if (const std::string& language = Localization::Language(); !language.empty()) request.Headers.emplace_back("Accept-Language", language);
   return Create<HttpResponse>([request = std::move(request), progress = std::move(progress)](const Observer<HttpResponse>& observer) {
     return Start(observer, request, progress);
   });

@@ -5,6 +5,7 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
+#include "engine/data/WallClock.h"
 #include "engine/maths/Random.h"
 #include "engine/maths/Rounding.h"
 #include "engine/net/Http.h"
@@ -61,6 +62,9 @@ HttpRequest MakeRequest(const KeyedCall& call) {
   const Protocol::SecureSessionPad& pad = Security::Keychain::Of(call.Key);
   const std::string signature = Protocol::Sign(call.Fields, now, pad);
   const std::string callKey = call.Method == Protocol::Verb::Get ? "" : call.IdempotencyKey;
+  // The server reckons the player's days by it.
+  const auto zone = std::chrono::duration_cast<std::chrono::seconds>(Engine::WallClock::ZoneOffset(Times::UtcNow()));
+  const std::string utcOffset = std::to_string(zone.count());
   HttpRequest request{.Url = Hosts::Get().Api + std::string(call.Path),
                       .Headers = {{"Accept", "application/msgpack"},
                                   {"ClientVersion", AppInfo::Version()},
@@ -71,7 +75,8 @@ HttpRequest MakeRequest(const KeyedCall& call) {
                                   {"AccountId", AccountId()},
                                   {"TT", std::to_string(now)},
                                   {"ST", signature},
-                                  {"CallSignature", Protocol::SignCall(signature, call.Path, callKey, now, pad)}},
+                                  {"UtcOffset", utcOffset},
+                                  {"CallSignature", Protocol::SignCall(signature, call.Path, callKey + '/' + utcOffset, now, pad)}},
                       .TimeoutSeconds = call.Option.Timeout};
   const std::string form = Engine::FormEncode(call.Fields);
   if (call.Method == Protocol::Verb::Get) {

@@ -1,6 +1,5 @@
 #include "server/friends/Friends.h"
 
-#include "engine/data/Localization.h"
 #include "protocol/api/Friends.h"
 #include "protocol/records/Account.h"
 #include "protocol/tables/Account.h"
@@ -26,10 +25,10 @@ const Resident* FindResident(const Call& call, std::uint64_t account) {
 Battle::User PlayerOf(const Call& call, const Resident& resident) {
   const std::string number = std::to_string(resident.Id);
   return {.AccountId = AccountOf(resident),
-          .Name = Engine::Localize("Residents/Name_" + number),
+          .Name = call.Text("Residents/Name_" + number),
           .Heroes = {LentHero(call, resident.HeroId, 2 * resident.Rank)},
           .lastLoginedAt = static_cast<std::uint32_t>(call.Now - resident.MinutesAway * 60),
-          .Comment = Engine::Localize("Residents/Comment_" + number),
+          .Comment = call.Text("Residents/Comment_" + number),
           .Rank = resident.Rank};
 }
 

@@ -46,11 +46,13 @@ Reward PriceOf(const GachaPlan& plan) {
 // What may be drawn once a day can be drawn again.
 void BeginDrawingDay(Call& call) {
   std::vector<UserGachaCount> counts = call.Load<UserGachaCount>();
+  const auto today = static_cast<double>(call.Clock().BeganAt);
   bool hasChanged = false;
   for (UserGachaCount& count : counts) {
     const GachaPlan* plan = call.Masters.Find<GachaPlan>(count.GachaPlanId);
     if (count.Count == 0 || !plan || plan->LotLimitType != NumberOf(LotLimitType::Day)) continue;
-    if (GameDay(static_cast<std::int64_t>(count.UpdatedAt.ToUnixSeconds())) == GameDay(call.Now)) continue;
+    const double drawnAt = count.UpdatedAt.ToUnixSeconds();
+    if (drawnAt >= today && drawnAt <= static_cast<double>(call.Now)) continue;
     count.Count = 0;
     hasChanged = true;
   }

@@ -66,7 +66,7 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   });
   call.Change<UserParam>(
       [&](UserParam& params) { params.StaminaRecoveredAt = params.LastGameLoginedAt = params.LastRealLoginedAt = call.Time(); });
-  call.Change<Visits>([&](Visits& visits) { visits.LastBonusDay = GameDay(call.Now); });
+  call.Change<Visits>([&](Visits& visits) { visits.LastBonusDay = call.Today(); });
   CountVisit(call);
   ReachMission(call, MissionType::MaxUserRank, call.One<User>().Rank);
   BringFirstDraw(call, request.GachaToken);
@@ -79,7 +79,8 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
 const Answers<UsersCreateRequest> create(&Create);
 
 ResponseBase Login(Call& call, const UsersLoginRequest&) {
-  // A code that has brought the account here has served.
+  // A code that has ended is shown no more; one that has brought the account here has served.
+  if (call.One<IssuedCode>().EndsAt < call.Now && !call.Load<UserTransfer>().empty()) call.Save(std::vector<UserTransfer>());
   if (call.Load<UserTransfer>().empty()) call.database.ForgetTransferCode(call.Account);
   call.Change<User>([&](User& user) { user.LastAccessedAt = call.Time(); });
   call.Change<UserParam>([&](UserParam& params) {
@@ -102,7 +103,7 @@ TownInitResponse TownInit(Call& call, const TownInitRequest&) {
                                           .StartedAt = call.Time(-24 * 3600),
                                           .EndedAt = call.Time(24 * 3600),
                                           .ImageUrl = "/announces/2/banner.png"});
-  response.Payload.NewDay = visits.empty() || visits.front().LastBonusDay != GameDay(call.Now);
+  response.Payload.NewDay = visits.empty() || visits.front().LastBonusDay != call.Today();
   return response;
 }
 const Answers<TownInitRequest> townInit(&TownInit);

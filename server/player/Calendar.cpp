@@ -1,43 +1,38 @@
 #include "server/player/Calendar.h"
 
-#include "engine/data/WallClock.h"
-
 namespace Radez::QV::Server {
 namespace {
 
 namespace chrono = std::chrono;
 
-// By a clock that shows midnight when the game's day begins.
-chrono::sys_seconds GameTime(std::int64_t time) {
-  const auto offset = Engine::WallClock::ZoneOffset(Engine::DateTime::FromUnixSeconds(static_cast<double>(time)));
-  return chrono::sys_seconds(chrono::seconds(time) + chrono::duration_cast<chrono::seconds>(offset) - chrono::hours(4));
-}
+constexpr std::int64_t hour = 3600, day = 24 * hour, dayBegins = 4 * hour, shortestDay = 20 * hour;
 
-chrono::sys_days DayOf(std::int64_t time) { return chrono::floor<chrono::days>(GameTime(time)); }
+chrono::sys_days DateOf(std::int64_t day) { return chrono::sys_days(chrono::days(day)); }
+std::int64_t DayOf(chrono::sys_days date) { return date.time_since_epoch().count(); }
 
-// By the clock that holds then: summer time may begin or end before.
-std::int64_t BeginningOf(chrono::sys_days day) {
-  auto local = Engine::DateTime::FromUnixSeconds(static_cast<double>(chrono::sys_seconds(day + chrono::hours(4)).time_since_epoch().count()));
-  local.Kind = Engine::ClockKind::Local;
-  return std::llround(local.ToUnixSeconds());
-}
-
-Round Between(chrono::sys_days first, chrono::sys_days next) { return {first.time_since_epoch().count(), BeginningOf(next)}; }
+std::int64_t BeginsAt(std::int64_t number, std::int32_t utcOffset) { return number * day + dayBegins - utcOffset; }
 
 }  // namespace
 
-std::int64_t GameDay(std::int64_t time) { return Round::Day(time).FirstDay; }
-
-Round Round::Day(std::int64_t time) { return Between(DayOf(time), DayOf(time) + chrono::days(1)); }
-
-Round Round::Week(std::int64_t time) {
-  const chrono::sys_days monday = DayOf(time) - (chrono::weekday(DayOf(time)) - chrono::Monday);
-  return Between(monday, monday + chrono::weeks(1));
+PlayerClock PlayerClock::At(std::int64_t now, std::int32_t utcOffset) const {
+  const std::int64_t local = DayOf(chrono::floor<chrono::days>(chrono::sys_seconds(chrono::seconds(now + utcOffset - dayBegins))));
+  // The server's clock may have been ahead.
+  const bool isKnown = BeganAt > 0 && BeganAt <= now;
+  if (!isKnown) return {utcOffset, local, BeginsAt(local, utcOffset)};
+  if (local <= Today || now < BeganAt + shortestDay) return {utcOffset, Today, BeganAt};
+  return {utcOffset, local, std::max(BeginsAt(local, utcOffset), BeganAt + shortestDay)};
 }
 
-Round Round::Month(std::int64_t time) {
-  const chrono::year_month_day today(DayOf(time)), first = today.year() / today.month() / 1;
-  return Between(first, first + chrono::months(1));
+std::int64_t PlayerClock::BeginningOf(std::int64_t day) const { return std::max(BeginsAt(day, UtcOffset), BeganAt + shortestDay); }
+
+Round PlayerClock::Week() const {
+  const chrono::sys_days today = DateOf(Today), monday = today - (chrono::weekday(today) - chrono::Monday);
+  return {DayOf(monday), BeginningOf(DayOf(monday + chrono::weeks(1)))};
+}
+
+Round PlayerClock::Month() const {
+  const chrono::year_month_day today(DateOf(Today)), first = today.year() / today.month() / 1;
+  return {DayOf(first), BeginningOf(DayOf(first + chrono::months(1)))};
 }
 
 }  // namespace Radez::QV::Server

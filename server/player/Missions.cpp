@@ -14,18 +14,18 @@ using namespace Protocol;
 
 namespace {
 
-Round RoundOf(const Call& call, const Mission& mission) {
+Round RoundOf(const PlayerClock& clock, const Mission& mission) {
   switch (static_cast<CycleType>(mission.CycleType)) {
     case CycleType::CycleDaily:
-    case CycleType::CycleEventDaily: return Round::Day(call.Now);
-    case CycleType::CycleWeekly: return Round::Week(call.Now);
-    case CycleType::CycleMonthly: return Round::Month(call.Now);
+    case CycleType::CycleEventDaily: return clock.Day();
+    case CycleType::CycleWeekly: return clock.Week();
+    case CycleType::CycleMonthly: return clock.Month();
     default: return {};
   }
 }
 
 Engine::DateTime ExpiryOf(const Call& call, const Mission& mission) {
-  const std::optional<std::int64_t> roundEnd = RoundOf(call, mission).EndsAt;
+  const std::optional<std::int64_t> roundEnd = RoundOf(call.Clock(), mission).EndsAt;
   const Engine::DateTime end = mission.EndedAt.Ticks == 0 ? Engine::DateTime::Latest : mission.EndedAt;
   if (!roundEnd || (mission.EndedAt.Ticks != 0 && end.ToUnixSeconds() < static_cast<double>(*roundEnd))) return end;
   return call.Time(*roundEnd - call.Now);
@@ -39,10 +39,11 @@ std::vector<StoredMission> Current(Call& call) {
     const Mission* mission = call.Masters.Find<Mission>(each.MissionId);
     return !mission || !call.IsWithin(mission->StartedAt, mission->EndedAt);
   });
+  const PlayerClock clock = call.Clock();
   for (const Mission& mission : call.Masters.Rows<Mission>()) {
     const StoredMission* before = FindRow(stored, &StoredMission::MissionId, mission.FromMissionId);
     if (!call.IsWithin(mission.StartedAt, mission.EndedAt) || (mission.FromMissionId != 0 && (!before || !before->IsPaid))) continue;
-    const std::int64_t cycle = RoundOf(call, mission).FirstDay;
+    const std::int64_t cycle = RoundOf(clock, mission).FirstDay;
     StoredMission* found = FindRow(stored, &StoredMission::MissionId, mission.Id);
     if (!found) {
       const bool goesOn = before && mission.Inherited;

@@ -125,10 +125,12 @@ void ChangeStamina(Call& call, std::int32_t change) {
 // --- The present box ---
 
 void PutIntoBox(Call& call, const Reward& reward, PresentReason reason, std::uint32_t reasonId) {
-  // Gifts of a day go with their season; what was earned or paid for waits for who is long away.
-  const std::int64_t days = reason == PresentReason::LoginBonus ? 30 : 365;
+  constexpr std::int64_t month = 30 * 24 * 3600;
+  // Gifts go after a month. What was earned, drawn or paid for waits for its owner, however long he is away.
+  const bool isGift = reason == PresentReason::LoginBonus || reason == PresentReason::StartCampaign;
+  const Engine::DateTime end = isGift ? call.Time(month) : Engine::DateTime::Latest;
   std::vector<StoredPresent> box = OpenBox(call);
-  box.push_back({NextId(call.Load<StoredPresent>()), reward.Type, reward.Id, reward.Amount, NumberOf(reason), reasonId, call.Time(days * 24 * 3600)});
+  box.push_back({NextId(call.Load<StoredPresent>()), reward.Type, reward.Id, reward.Amount, NumberOf(reason), reasonId, end});
   KeepBox(call, box);
 }
 

@@ -2,7 +2,6 @@
 // What a player gets, and what he pays with.
 #include "protocol/tables/Items.h"
 #include "server/Call.h"
-#include "server/player/Calendar.h"
 
 namespace Radez::QV::Server {
 

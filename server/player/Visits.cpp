@@ -3,7 +3,6 @@
 #include "protocol/api/Account.h"
 #include "protocol/tables/ServerOwn.h"
 #include "server/Records.h"
-#include "server/player/Calendar.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"
 
@@ -24,7 +23,8 @@ std::optional<std::size_t> Stamp(Call& call, const LoginSheet& sheet, std::size_
   }
   std::vector<StampedSheet> sheets = call.Load<StampedSheet>();
   StampedSheet* stamped = FindRow(sheets, &StampedSheet::Id, sheet.Id);
-  if (!stamped) stamped = &sheets.emplace_back(sheet.Id, 0);
+  if (!stamped) stamped = &sheets.emplace_back(sheet.Id, 0, sheet.StartedAt);
+  if (stamped->Season != sheet.StartedAt) *stamped = {sheet.Id, 0, sheet.StartedAt};
   if (stamped->Stamps >= days) return std::nullopt;
   const std::size_t day = stamped->Stamps++;
   call.Save(sheets);
@@ -35,7 +35,7 @@ UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
   constexpr std::int64_t month = 30 * 24 * 3600;
   CountVisit(call);
   UsersDawnResponse response;
-  const std::int64_t today = GameDay(call.Now);
+  const std::int64_t today = call.Today();
   if (call.One<Visits>().LastBonusDay == today) return response;
   call.Change<Visits>([&](Visits& visits) { visits.LastBonusDay = today; });
 
@@ -55,7 +55,7 @@ UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
     shown.Day = static_cast<std::int8_t>(*day + 1);
     shown.HasNextSheet = IsEndless(sheet);
     shown.StartedOn = IsEndless(sheet) ? call.Time() : sheet.StartedAt;
-    shown.EndedOn = IsEndless(sheet) ? call.Time(month) : sheet.EndedAt;
+    shown.EndedOn = IsEndless(sheet) ? call.Time(month) : sheet.EndedAt - std::chrono::seconds(1);  // its last day
     for (const Reward& stamp : stamps)
       shown.LoginBonusStamps.push_back({static_cast<std::int8_t>(shown.LoginBonusStamps.size() + 1), stamp.Type, stamp.Id, stamp.Amount});
     response.Payload.LoginBonusSheets.push_back(std::move(shown));
@@ -67,7 +67,7 @@ const Answers<UsersDawnRequest> dawn(&Dawn);
 }  // namespace
 
 void CountVisit(Call& call) {
-  const std::int64_t today = GameDay(call.Now);
+  const std::int64_t today = call.Today();
   if (call.One<Visits>().LastDay == today) return;
   call.Change<Visits>([&](Visits& visits) {
     visits.LastDay = today;

@@ -58,11 +58,22 @@ bool Open(Records& records, const Quest& quest) {
 
 bool IsOn(const Call& call, const EventQuest& event) {
   bool hasTerms = false, isInTerm = false;
+  const Engine::DateTime now = call.LocalTime();
   for (const EventQuestOpenTerm& term : call.Masters.Rows<EventQuestOpenTerm>()) {
     hasTerms |= term.EventQuestId == event.Id;
-    isInTerm |= term.EventQuestId == event.Id && term.IsOpenAt(call.Time().ToLocal());
+    isInTerm |= term.EventQuestId == event.Id && term.IsOpenAt(now);
   }
   return call.IsWithin(event.StartedAt, event.EndedAt) && (isInTerm || !hasTerms);
+}
+
+Engine::DateTime ClosesAt(const Call& call, const EventQuest& event) {
+  constexpr std::int64_t day = 24 * 3600;
+  Engine::DateTime end = event.EndedAt.Ticks > 0 ? event.EndedAt.ToUniversal() : call.Time(day);
+  const Engine::DateTime now = call.LocalTime();
+  for (const EventQuestOpenTerm& term : call.Masters.Rows<EventQuestOpenTerm>())
+    if (term.EventQuestId == event.Id && term.IsOpenAt(now))
+      end = std::min(end, call.Time() + (term.OnNearestDay(now, term.ToHour, term.ToMinute) - now));
+  return end;
 }
 
 std::uint32_t EventOf(const Call& call, const Quest& quest) {

@@ -9,6 +9,7 @@ namespace Radez::QV::Server {
 // The player may begin it now: it has been opened for him, and its event is on.
 bool IsOpen(const Call& call, const Protocol::Quest& quest);
 bool IsOn(const Call& call, const Protocol::EventQuest& event);
+Engine::DateTime ClosesAt(const Call& call, const Protocol::EventQuest& event);  // of one that is on: its end, or that of today's hours
 std::uint32_t EventOf(const Call& call, const Protocol::Quest& quest);  // 0 for none
 Protocol::QuestCompleteAddressViewModelData AddressOf(const Call& call, const Protocol::Quest& quest);
 

@@ -74,7 +74,7 @@ const Answers<QuestsInitRequest> questsInit([](Call& call, const QuestsInitReque
     if (const auto link = LinkTo(call, event); link && IsOn(call, event))
       response.Payload.MiniBanners.push_back({.DestinationUrl = *link,
                                               .StartedAt = call.Time(-24 * 3600),
-                                              .EndedAt = event.EndedAt.Ticks > 0 ? event.EndedAt : call.Time(24 * 3600),
+                                              .EndedAt = ClosesAt(call, event),
                                               .ImageUrl = BannerOf(event)});
   return response;
 });

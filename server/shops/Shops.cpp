@@ -18,9 +18,9 @@ using Trades = std::vector<UserShopProduct>;
 
 Round RoundOf(const Call& call, const ShopProduct& product) {
   switch (static_cast<ShopExpireType>(product.ExpireType)) {
-    case ShopExpireType::Day: return Round::Day(call.Now);
-    case ShopExpireType::Week: return Round::Week(call.Now);
-    case ShopExpireType::Month: return Round::Month(call.Now);
+    case ShopExpireType::Day: return call.Clock().Day();
+    case ShopExpireType::Week: return call.Clock().Week();
+    case ShopExpireType::Month: return call.Clock().Month();
     default: return {};
   }
 }
@@ -28,13 +28,28 @@ Round RoundOf(const Call& call, const ShopProduct& product) {
 // Without those of another round: one that is over, or one to come by a clock that was ahead.
 Trades CurrentTrades(const Call& call) {
   Trades trades = call.Load<UserShopProduct>();
-  std::erase_if(trades, [&](const UserShopProduct& trade) {
+  const std::vector<TradeRound> rounds = call.Load<TradeRound>();
+  std::erase_if(trades, [&](UserShopProduct& trade) {
     const ShopProduct* product = call.Masters.Find<ShopProduct>(trade.ShopProductId);
     if (!product) return true;
-    const auto end = RoundOf(call, *product).EndsAt;
-    return end && *end != std::llround(trade.ResetAt.ToUnixSeconds());
+    const Round now = RoundOf(call, *product);
+    const TradeRound* then = FindRow(rounds, &TradeRound::ProductId, product->Id);
+    if (now.EndsAt) trade.ResetAt = call.Time(*now.EndsAt - call.Now);
+    return now.FirstDay != (then ? then->FirstDay : 0);
   });
   return trades;
+}
+
+void BeginTrading(Call& call, const ShopProduct& product, const ShopPrice& first, Trades& trades) {
+  const Round round = RoundOf(call, product);
+  trades.push_back({.Id = NextId(trades),
+                    .ShopProductId = product.Id,
+                    .CurrentShopPriceId = first.Id,
+                    .ResetAt = call.Time(round.EndsAt.value_or(call.Now) - call.Now)});
+  std::vector<TradeRound> rounds = call.Load<TradeRound>();
+  std::erase_if(rounds, [&](const TradeRound& each) { return each.ProductId == product.Id; });
+  if (round.EndsAt) rounds.push_back({product.Id, round.FirstDay});
+  call.Save(rounds);
 }
 
 // The product's step that follows another, or with null its first: the one that follows none that is known.
@@ -105,11 +120,7 @@ const Answers<ShopsBuyRequest> shopsBuy([](Call& call, const ShopsBuyRequest& re
   const bool isOffered = first && (!before || HasReachedLimit(call, trades, before->Id));
   if (!isOffered || (LimitOf(call, product->Id) > 0 && HasReachedLimit(call, trades, product->Id))) Refuse("SoldOut");
 
-  if (!FindRow(trades, &UserShopProduct::ShopProductId, product->Id)) {
-    const std::int64_t end = RoundOf(call, *product).EndsAt.value_or(call.Now);
-    trades.push_back(
-        {.Id = NextId(trades), .ShopProductId = product->Id, .CurrentShopPriceId = first->Id, .ResetAt = call.Time(end - call.Now)});
-  }
+  if (!FindRow(trades, &UserShopProduct::ShopProductId, product->Id)) BeginTrading(call, *product, *first, trades);
   UserShopProduct& trade = *FindRow(trades, &UserShopProduct::ShopProductId, product->Id);
   const ShopPrice& price = call.Masters.Get<ShopPrice>(trade.CurrentShopPriceId);
   ChargePrice(call, price);

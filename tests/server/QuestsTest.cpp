@@ -152,8 +152,8 @@ TEST_F(QuestsTest, BannersLeadToTheArenaAndInItsSeasonToAnAreaThatWasReached) {
   for (const std::uint32_t quest : {firstWalk, secondQuest}) Win(quest);
   EXPECT_EQ(Win(110110301).NextQuest.value().QuestId, 110210101u);
   EXPECT_TRUE(leadsTo(works));
-  june(2028);
-  EXPECT_FALSE(leadsTo(works));
+  june(2026);
+  EXPECT_FALSE(leadsTo(works)) << "it has never been open yet";
   EXPECT_EQ(Refusal(Start(210110101)), "QuestClosed");
   for (const char* everOpen : {"type=PvETop", "tab=DayOfWeek", "tab=Event"}) EXPECT_TRUE(leadsTo(everOpen)) << everOpen;
 }

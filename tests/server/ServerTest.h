@@ -25,7 +25,7 @@ protected:
   template <class Request>
   typename Request::Response Send(const Request& request, const std::function<void(Engine::HttpRequest&)>& change = {}) {
     const FormFields form = WriteForm(request);
-    const auto now = static_cast<std::int32_t>(Engine::WallClock::Now().ToUnixSeconds());
+    const auto now = static_cast<std::int64_t>(Engine::WallClock::Now().ToUnixSeconds());
     const SecureSessionPad& pad = Request::Key == KeyOwner::Player ? *own : ApplicationPad();
     Engine::HttpRequest call{.Method = Request::Method == Verb::Get ? "GET" : "POST",
                              .Url = "http://127.0.0.1:5000" + std::string(Request::Path),

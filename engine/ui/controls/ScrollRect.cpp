@@ -27,13 +27,24 @@ void ScrollRect::OnCreated() {
   Input::OnWheel().Subscribe([this](const WindowEvent& event) { TurnWheel(event.position, event.notches); }).AddTo(this);
 }
 
-// Each notch is a push, as if a finger had let go.
+// Each notch is a flick of a finger: whoever turns pages by flicks turns one, and all else rolls on.
 void ScrollRect::TurnWheel(vec2 screenPoint, float notches) {
-  constexpr float push = 500;  // units a second
+  constexpr float push = 500;   // units a second
+  constexpr float flick = 100;  // units, in no time
   if (!Enabled() || !Host()->ActiveInHierarchy() || isSteered || isDragging) return;
   const std::vector<TouchHit> hits = HitsAt(screenPoint);
   if (hits.empty() || hits.front().Object->GetComponentInParents<ScrollRect>().Get() != this) return;
-  velocity += WithoutLocked(vertical ? vec2(0, -notches) : vec2(notches, 0)) * push;
+  const vec2 way = WithoutLocked(vertical ? vec2(0, -notches) : vec2(notches, 0)), speed = velocity + way * push;
+  if (way == vec2(0)) return;
+  const auto finger = std::make_shared<PointerEvent>();
+  finger->Position = finger->PressPosition = screenPoint;
+  finger->Time = Clock::RealTime();
+  finger->HasMoved = true;
+  const Ref<SceneObject> self(Host());
+  Pointer::Tell(finger, PointerKind::BeginDrag, self);
+  finger->Position += glm::sign(way) * flick * Screen::PixelsPerUnit();
+  Pointer::Tell(finger, PointerKind::EndDrag, self);
+  if (!isSteered) velocity = speed;
 }
 
 void ScrollRect::OnDisabled() {

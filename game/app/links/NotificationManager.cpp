@@ -57,9 +57,13 @@ public:
   Engine::DateTime zadezedeCompletedAt;
 
 private:
-  // The earliest is waited for.
+  // The earliest is waited for. What changes when the player has just left goes to the phone too: the town speaks last.
   void ResetTimer() {
     timer.Clear();
+    if (Engine::App::IsPaused()) {
+      LocalNotifications::CancelAll();
+      return HandOver();
+    }
     if (Future().empty()) return;
     const Engine::DateTime time = queue.begin()->first;
     Engine::Timer(time - WallClock::Now())

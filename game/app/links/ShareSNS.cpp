@@ -23,6 +23,11 @@ void ShareSNS::Line(std::string_view message) {
   if (host.empty() || !Engine::OpenUrl(host + "/R/msg/text/?" + PercentEncode(message))) TellOfNoService();
 }
 
+void ShareSNS::CopyLink(const std::string& link) {
+  Engine::Clipboard::Copy(link);
+  Toast::Toaster::RegisterSystemToastMessage(Engine::Localize("Messages/Room_LinkCopied"));
+}
+
 void ShareSNS::Mail(std::string_view to, std::string_view subject, std::string_view body) {
   const std::string address =
       Engine::Format("mailto:{0}?subject={1}&body={2}", PercentEncode(to), PercentEncode(subject), PercentEncode(body));

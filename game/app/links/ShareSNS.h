@@ -6,6 +6,7 @@ namespace Radez::QV::Social {
 // Hands a text to the other apps of the phone. Where the build has no such service, a toast says so.
 struct ShareSNS {
   static void Line(std::string_view message);
+  static void CopyLink(const std::string& link);  // for whatever the player likes
   static void Mail(std::string_view to, std::string_view subject, std::string_view body);
 
   struct TwitterConnector {

@@ -46,10 +46,17 @@ Routine MoveIn(Ref<ScreenPresenterBase> screen, bool isBack) {
 // Touches are off as long as one of these lives, however the change ends.
 struct ScreenChanger::Busy {
   explicit Busy(ScreenChanger& changer) : changer(changer), filter(ScreenInputFilter::Instance()) { Switch(true); }
-  ~Busy() { Switch(false); }
+  ~Busy() {
+    Switch(false);
+    SwitchMenu(false);
+  }
   void Switch(bool isChanging) const {
     changer.isChanging = isChanging;
     if (filter) filter->ChangeFilter(isChanging);
+  }
+
+  void SwitchMenu(bool isOff) const {
+    if (filter) filter->ChangeMenuFilter(isOff);
   }
 
   ScreenChanger& changer;
@@ -97,7 +104,9 @@ Routine ScreenChanger::Run(Change change) {
     const Busy busy(*this);
     const Ref<ScreenPresenterBase> last = nowScreen;
     if (last) {
+      busy.SwitchMenu(true);
       co_await MoveOut(last, change.IsBack);
+      busy.SwitchMenu(false);
       last->Dispose();
     }
     if (!change.IsBack && change.IsRegisterPreviousScreen) next->SetPreviousScreen(last);

@@ -1,14 +1,15 @@
 #include "game/foundation/rendering/FittedCamera.h"
 
-#include "engine/ui/Screen.h"
-
 namespace Radez::QV::Rendering {
 
 REGISTER(FittedCamera)
 
-void FittedCamera::OnCreated() {
+void FittedCamera::Fit() {
+  const float height = Engine::Screen::CanvasArea().Size().y;
+  if (height == fittedHeight) return;
   const Ref<Engine::Camera> camera = GetComponent<Engine::Camera>();
-  camera->SetFieldOfView(Engine::Screen::FittedFieldOfView(camera->FieldOfView()));
+  const float longer = height / std::exchange(fittedHeight, height);
+  camera->SetFieldOfView(glm::degrees(2 * std::atan(std::tan(glm::radians(camera->FieldOfView()) / 2) * longer)));
 }
 
 }  // namespace Radez::QV::Rendering

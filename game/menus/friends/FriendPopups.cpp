@@ -166,6 +166,7 @@ void FriendInvitePopup::Initialize(const PopupInitializeBaseData& /*data*/) {
   lineButton->Host()->SetActive(!Networking::Hosts::Get().Messenger.empty());
   twitterButton->Host()->SetActive(Networking::Hosts::Get().HasPosts);
   WhenClicked(lineButton, [this] { Invite([](const std::string& message) { ShareSNS::Line(message); }); });
+  WhenClicked(copyButton, [this] { CopyLink(); });
   WhenClicked(mailButton, [this] { Invite([](const std::string& message) { ShareSNS::Mail("", Localize("Words/Title"), message); }); });
   WhenClicked(twitterButton, [this] {
     Invite([](const std::string& message) { ShareSNS::TwitterConnector::Tweet(message, {"#Gravelhorn"}).Subscribe(); });
@@ -175,6 +176,10 @@ void FriendInvitePopup::Initialize(const PopupInitializeBaseData& /*data*/) {
 Routine FriendInvitePopup::Invite(void (*send)(const std::string& message)) {
   if (const auto link = co_await Social::ShareUri::GenerateInviteFriendUri())
     send(Localize("Messages/Friend_InviteFriend", *link, userId->Text()));
+}
+
+Routine FriendInvitePopup::CopyLink() {
+  if (const auto link = co_await Social::ShareUri::GenerateInviteFriendUri()) Social::ShareSNS::CopyLink(*link);
 }
 
 }  // namespace Radez::QV::UI::Popup

@@ -79,13 +79,14 @@ protected:
 
 // Sends a link that opens the search for this player.
 class FriendInvitePopup : public PopupOf<PopupInitializeBaseData> {
-  FIELDS(FriendInvitePopup, (Ref<Engine::Button>, lineButton), (Ref<Engine::Button>, twitterButton), (Ref<Engine::Button>, mailButton),
-         (Ref<Engine::Label>, userId))
+  FIELDS(FriendInvitePopup, (Ref<Engine::Button>, copyButton), (Ref<Engine::Button>, lineButton), (Ref<Engine::Button>, twitterButton),
+         (Ref<Engine::Button>, mailButton), (Ref<Engine::Label>, userId))
 
 protected:
   void Initialize(const PopupInitializeBaseData& data) override;
 
 private:
+  Routine CopyLink();
   Routine Invite(void (*send)(const std::string& message));
 };
 

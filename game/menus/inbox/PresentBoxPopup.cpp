@@ -6,6 +6,7 @@
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/PrefsKeys.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/foundation/time/Times.h"
 #include "game/menus/inbox/PresentBoxReceivePopup.h"
 #include "game/menus/inbox/UserRankUpPopup.h"
 #include "game/net/ApiRequest.h"
@@ -113,7 +114,8 @@ void PresentBoxPopup::OnAccepted(const PresentsAcceptRequest& request, const Pre
 
   Media::PlayBuiltin("SE_0006");
   if (answer.AcceptedCount == 0) {
-    CommonPopupUtility::OpenSingleButtonPopup("", Localize("Messages/PresentNotReceived"), Localize("Words/Close"), {}, false)
+    const bool areOver = std::ranges::all_of(requested, [](const auto& each) { return TimeManagements::Times::IsPast(each.ExpiredAt); });
+    CommonPopupUtility::OpenSingleButtonPopup("", Localize(areOver ? "Messages/PresentsExpired" : "Messages/PresentNotReceived"), Localize("Words/Close"), {}, false)
         .Subscribe(refresh)
         .AddTo(Disposables());
     return;

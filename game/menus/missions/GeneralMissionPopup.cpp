@@ -3,6 +3,7 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/foundation/time/NewDay.h"
 #include "game/foundation/time/TimeCounter.h"
 #include "game/net/ApiRequest.h"
 #include "game/ui/icons/Pictures.h"
@@ -18,15 +19,16 @@ using Protocol::MissionCategory;
 void GeneralMissionPopup::Initialize(const GeneralMissionPopupInitializeData& data) {
   tabGroup->ChangeTab(0);
   scrollerController.Initialize();
-  CreateCellData(data.Missions);
-  LoadRewardIcons();
-  RefreshBadges();
-  RefreshMissionList(eventMissions, false);
+  Show(data.Missions);
 
   WhenClicked(eventButton, [this] { RefreshMissionList(eventMissions, false); });
   WhenClicked(mainButton, [this] { RefreshMissionList(mainMissions, false); });
   WhenClicked(allReceiveButton, [this] { AllReceive(); });
   TimeManagements::TimeCounter::Instance().TimeCountAsObservable().Subscribe([this] { RefreshAllReceiveButton(); }).AddTo(Disposables());
+  TimeManagements::NewDay()
+      .SelectMany([](Unit) { return Networking::Ask(Protocol::MissionsListRequest{}); })
+      .Subscribe([this](const Protocol::MissionsListResponse& response) { Show(response.Payload.Missions); })
+      .AddTo(Disposables());
   auto& broker = Postman::GlobalBroker();
   broker.Receive<Events::Mission::MissionRewardReceiveEvent>()
       .Subscribe([this](const auto& order) { Receive(order.Parameter()); })
@@ -34,7 +36,16 @@ void GeneralMissionPopup::Initialize(const GeneralMissionPopupInitializeData& da
   broker.Receive<Events::Mission::CloseGeneralMissionPopup>().Subscribe([this](const auto&) { CloseWhenOpened(); }).AddTo(Disposables());
 }
 
+void GeneralMissionPopup::Show(const std::vector<Protocol::MissionViewModelData>& entries) {
+  CreateCellData(entries);
+  LoadRewardIcons();
+  RefreshBadges();
+  RefreshMissionList(CurrentMissions(), false);
+}
+
 void GeneralMissionPopup::CreateCellData(const std::vector<Protocol::MissionViewModelData>& entries) {
+  eventMissions.clear();
+  mainMissions.clear();
   for (const Protocol::MissionViewModelData& entry : entries) {
     const auto mission = Models::Missions::First<&Models::Mission::Id>(entry.MissionId);
     if (!mission) {

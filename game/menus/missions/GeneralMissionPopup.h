@@ -25,6 +25,7 @@ protected:
 
 private:
   using Missions = std::vector<GeneralMissionCellData>;
+  void Show(const std::vector<Protocol::MissionViewModelData>& entries);
   void CreateCellData(const std::vector<Protocol::MissionViewModelData>& entries);
   void LoadRewardIcons();
   void RefreshBadges();

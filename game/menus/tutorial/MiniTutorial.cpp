@@ -50,11 +50,7 @@ private:
 };
 REGISTER(MiniTutorialCellView)
 
-struct MiniTutorialScrollerController : UI::PagedScrollerControllerBase<MiniTutorialCellView, MiniTutorialCellData> {
-  Observable<bool> IsLastCellSnapped() const {
-    return scroller->OnAimed().Select([this](const Engine::ListSnap& snap) { return snap.dataIndex + 1 == CellCount(); });
-  }
-};
+using MiniTutorialScrollerController = UI::PagedScrollerControllerBase<MiniTutorialCellView, MiniTutorialCellData>;
 
 // Its one button turns the pages, and closes it on the last.
 class MiniTutorialPopup : public UI::Popup::PopupOf<MiniTutorialPopupInitializeData> {
@@ -66,13 +62,13 @@ protected:
     std::vector<MiniTutorialCellData> pages;
     for (const std::string& path : data.TexturePaths) pages.push_back({path});
     scrollerController.Initialize();
-    scrollerController.IsLastCellSnapped()
-        .Subscribe([this](bool isLast) {
-          isLastCell = isLast;
-          buttonText->SetText(Engine::Localize(isLast ? "Words/Confirmed_MiniTutorial" : "Words/GoToNext"));
+    scrollerController.Register(std::move(pages));
+    scrollerController.ChosenPage()
+        .Subscribe([this](int page) {
+          isLastCell = page + 1 == scrollerController.CellCount();
+          buttonText->SetText(Engine::Localize(isLastCell ? "Words/Confirmed_MiniTutorial" : "Words/GoToNext"));
         })
         .AddTo(Disposables());
-    scrollerController.Register(std::move(pages));
     WhenClicked(closeButton, [this] { isLastCell ? OnClickedBackButton() : scrollerController.MoveNext(true); });
   }
 

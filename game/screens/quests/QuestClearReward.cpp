@@ -14,6 +14,7 @@ void QuestClearReward::Initialize(Models::UserQuests::RewardType rewardType, con
   title->SetText(Engine::Localize(isFirst ? "Words/QuestFirstClear" : "Words/QuestLapsClear"));
 
   const auto slots = uiRoot->GetComponentsInChildren<Icons::IconView>(true);
+  more->SetText(presents.size() > slots.size() ? Engine::Format("+{0}", presents.size() - slots.size()) : "");
   for (std::size_t i = 0; i < slots.size(); ++i) {
     slots[i]->Host()->SetActive(i < presents.size());
     if (i < presents.size()) slots[i]->Icon().SetupBasicParts(presents[i].IconInfo);

@@ -7,10 +7,10 @@ namespace Radez::QV::UI {
 
 // What the next clear of a quest gives. A plain member of what shows the quest (templates/quests/ClearReward).
 class QuestClearReward {
-  FIELDS(QuestClearReward, (Ref<SceneObject>, uiRoot), (Ref<Engine::Image>, frame), (Ref<Engine::Label>, title))
+  FIELDS(QuestClearReward, (Ref<SceneObject>, uiRoot), (Ref<Engine::Image>, frame), (Ref<Engine::Label>, title), (Ref<Engine::Label>, more))
 
 public:
-  // As many as it has icons. Without any it hides.
+  // As many as it has icons, and how many more there are. Without any it hides.
   void Initialize(Models::UserQuests::RewardType rewardType, const Present::PresentInfos& presents) const;
 };
 

@@ -80,9 +80,8 @@ void QuestPartyCellView::OpenSkillDetail() const {
 
 // --- The pages ---
 
-Observable<Models::RowPtr<Models::UserParty>> QuestPartyScrollerController::SnappedParty() const {
-  return scroller->OnAimed().Select(
-      [this](const Engine::ListSnap& snap) { return cells.at(static_cast<std::size_t>(snap.dataIndex)).Party; });
+Observable<Models::RowPtr<Models::UserParty>> QuestPartyScrollerController::ChosenParty() const {
+  return ChosenPage().Select([this](int page) { return cells[static_cast<std::size_t>(page)].Party; });
 }
 
 void QuestPartyScrollerController::JumpToParty(const Models::RowPtr<Models::UserParty>& userParty) const {

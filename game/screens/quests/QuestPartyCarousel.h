@@ -39,7 +39,7 @@ private:
 
 class QuestPartyScrollerController : public PagedScrollerControllerBase<QuestPartyCellView, QuestPartyCellData> {
 public:
-  Observable<Models::RowPtr<Models::UserParty>> SnappedParty() const;          // each time when it has come to rest
+  Observable<Models::RowPtr<Models::UserParty>> ChosenParty() const;
   void JumpToParty(const Models::RowPtr<Models::UserParty>& userParty) const;  // it stays for one that has no page
   void Refresh() const { scroller->RefreshActiveCellViews(); }
   void LockScroll(bool isLocked) const { scroller->Scroll()->SetHorizontal(!isLocked); }

@@ -81,15 +81,15 @@ void QuestPrepareScreenPresenter::InitializeParties() {
   RefreshHelperCaution();
   QuestPartyScrollerController& parties = questPartyScrollerController;
   parties.Initialize();
-  parties.SnappedParty()
+  parties.Register(QuestPartyCellData::ListFor(selectQuest->Quest()));
+  parties.JumpToParty(Models::UserParties::Meant(startPartyId));
+  parties.LockScroll(!Models::Users::IsTutorialCompleted());
+  parties.ChosenParty()
       .Subscribe([this](const Models::RowPtr<Models::UserParty>& party) {
         focusParty = party;
         RefreshHelperCaution();
       })
       .AddTo(Disposable());
-  parties.Register(QuestPartyCellData::ListFor(selectQuest->Quest()));
-  parties.JumpToParty(Models::UserParties::Meant(startPartyId));
-  parties.LockScroll(!Models::Users::IsTutorialCompleted());
 }
 
 void QuestPrepareScreenPresenter::RefreshHelperCaution() const {

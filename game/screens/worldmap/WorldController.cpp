@@ -135,7 +135,7 @@ LocationInfoPtr WorldController::NowFocusLocationInfo() const {
 bool WorldController::IsEventWorld() const { return nowFocusRegion->World()->IsMatchWorldType(Protocol::WorldType::Event); }
 
 void WorldController::MoveToArea(const Models::Area& area) {
-  if (area.Id == nowFocusArea->Id || (isListMoving.HasValue() && isListMoving.Value())) return;
+  if (const RowPtr<Models::Area> aimed = AimedArea(); aimed && aimed->Id == area.Id) return;
   scrollerController.SnapToArea(area);
   Media::PlayBuiltin("SE_0010");
 }

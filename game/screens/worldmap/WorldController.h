@@ -26,9 +26,10 @@ public:
   static Broker& EventBroker() { return Postman::SceneBroker(); }
   void OnCreated() override;
 
-  // --- Building it: Initialize, load the bundles, PrepareWorld. What is wrong with the tables or the bundles is raised ---
+  // --- Building it: Initialize, load the bundles, await the hero, PrepareWorld. What is wrong with the tables or the bundles is raised ---
   void Initialize(const WorldInitializeData& initializeData, std::vector<MiniBanner> banners);
   AssetManagements::AssetBundleList UsingAssetBundleDescriptors();
+  Observable<Unit> HeroArrival() const { return areaHeroController.Arrival(); }
   void PrepareWorld();
 
   // --- What the player looks at ---
@@ -37,8 +38,9 @@ public:
   LocationInfoPtr NowFocusLocationInfo() const;  // none while the whole region is seen
   bool IsEventWorld() const;
   void ChangeFocusArea(const Models::RowPtr<Models::Area>& area);
-  void ChangeFocusLocation(const Models::RowPtr<Models::Location>& location);  // the map opens there next time
-  void MoveToArea(const Models::Area& area);                                   // the region glides there
+  void ChangeFocusLocation(const Models::RowPtr<Models::Location>& location);                // the map opens there next time
+  void MoveToArea(const Models::Area& area);                                                 // the region glides there
+  Models::RowPtr<Models::Area> AimedArea() const { return scrollerController.AimedArea(); }  // where it glides to, or stands
 
   // --- For the screens ---
   World::RegionCamera& RegionCamera() { return regionCamera; }

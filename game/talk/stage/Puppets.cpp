@@ -1,13 +1,10 @@
 #include "game/talk/stage/Puppets.h"
 
-#include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
-#include "engine/ui/Screen.h"
 #include "game/talk/stage/Faces.h"
 
 namespace Radez::QV::Talk {
 
-REGISTER(StageCamera)
 REGISTER(EffectPlayer)
 REGISTER(FlowLineController)
 
@@ -68,11 +65,6 @@ bool HasState(const Ref<Engine::RuntimeAnimatorController>& controller, int laye
   return std::ranges::any_of(plan.states, [&](const Engine::AnimatorState& each) {
     return Engine::NameId(each.name) == state || Engine::NameId(plan.name + '.' + each.name) == state;
   });
-}
-
-void StageCamera::OnCreated() {
-  Engine::Camera& camera = *GetComponent<Engine::Camera>();
-  camera.SetFieldOfView(Engine::Screen::FittedFieldOfView(camera.FieldOfView()));
 }
 
 // --- Effects ---

@@ -50,14 +50,6 @@ private:
 bool HasPlayed(std::int32_t state, const Engine::AnimatorStateInfo& current, bool isInTransition);
 bool HasState(const Ref<Engine::RuntimeAnimatorController>& controller, int layer, std::int32_t state);
 
-// Beside a stage's camera: a longer screen sees more sky and ground, and the players still fit side by side.
-class StageCamera : public Engine::Component {
-  FIELDS(StageCamera)
-
-public:
-  void OnCreated() override;
-};
-
 // Keeps an effect silent until the story asks for it.
 class EffectPlayer : public Engine::Component {
   FIELDS(EffectPlayer)

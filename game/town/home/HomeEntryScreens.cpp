@@ -44,6 +44,12 @@ Observable<Unit> LoadSheetPictures(const std::vector<LoginBonusPopupInitializeDa
   return Engine::WhenAll(loads).AsUnit();
 }
 
+// Those of a campaign come first, and of these the one that ends first.
+std::vector<LoginBonusPopupInitializeData> InOrder(std::vector<Protocol::LoginBonusSheetViewModelData> sheets) {
+  std::ranges::stable_sort(sheets, {}, [](const auto& sheet) { return std::tuple(-sheet.LoginBonusType, sheet.EndedOn); });
+  return {sheets.begin(), sheets.end()};
+}
+
 // The player has been told why there is no home. An error that leads elsewhere goes first.
 void LeaveForTitle() {
   Engine::EveryFrames(2).First().Subscribe([] {
@@ -102,10 +108,7 @@ Routine HomePrepareScreenPresenter::Prepare() {
   if (news->Payload.NewDay) {
     const auto dawn = co_await Ask(Protocol::UsersDawnRequest{});
     if (!dawn) co_return LeaveForTitle();
-    auto sheets = dawn->Payload.LoginBonusSheets;
-    // Those of a campaign come first, and of these the one that ends first.
-    std::ranges::stable_sort(sheets, {}, [](const auto& sheet) { return std::tuple(-sheet.LoginBonusType, sheet.EndedOn); });
-    for (const auto& sheet : sheets) argument->LoginBonusPopups.emplace_back(sheet);
+    argument->LoginBonusPopups = InOrder(dawn->Payload.LoginBonusSheets);
   }
 
   AssetBundleManager& bundles = AssetBundleManager::Instance();
@@ -154,6 +157,17 @@ Routine HomeIntroductionScreenPresenter::Fly() {
 }
 
 // --- The login bonus ---
+
+Observable<std::shared_ptr<Screens::LoginBonusScreenArgument>> WayPastNewSheets() {
+  return Ask(Protocol::UsersDawnRequest{})
+      .Where([](const Protocol::UsersDawnResponse& dawn) { return !dawn.Payload.LoginBonusSheets.empty(); })
+      .SelectMany([](const Protocol::UsersDawnResponse& dawn) {
+        const auto way = std::make_shared<Screens::LoginBonusScreenArgument>();
+        way->LoginBonusPopups = InOrder(dawn.Payload.LoginBonusSheets);
+        way->NextScreenName = "HomeTopScreen";
+        return LoadSheetPictures(way->LoginBonusPopups).Select([way](Unit) { return way; });
+      });
+}
 
 Routine LoginBonusScreenPresenter::OnStartMoveIn(bool /*isBack*/) { return CloseMenu(); }
 

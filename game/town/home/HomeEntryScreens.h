@@ -69,4 +69,7 @@ private:
   ScreenArgument nextScreenArgument;
 };
 
+// For who is at home when a day begins: its sheets, and back to where he was. Nothing comes when it has none.
+Observable<std::shared_ptr<Screens::LoginBonusScreenArgument>> WayPastNewSheets();
+
 }  // namespace Radez::QV::UI

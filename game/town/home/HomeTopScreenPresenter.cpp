@@ -8,10 +8,11 @@
 #include "game/data/town/Town.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/InputSystems.h"
-#include "game/foundation/time/Times.h"
+#include "game/foundation/time/NewDay.h"
 #include "game/menus/tutorial/MiniTutorial.h"
 #include "game/town/TownController.h"
 #include "game/town/buildings/TownPlacement.h"
+#include "game/town/home/HomeEntryScreens.h"
 #include "game/town/home/TownCamera.h"
 #include "game/ui/menu/FooterUI.h"
 #include "game/ui/menu/GlobalMenuUI.h"
@@ -67,6 +68,7 @@ void HomeTopScreenPresenter::OnStartScreen() {
   missionButton.Initialize();
   WhenClicked(presentButton, [this] { OpenPresentBox(); });
   Engine::EveryLateFrame(Engine::LateOrder::Followers).Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
+  TimeManagements::NewDay().Subscribe([this] { GreetNewDay(); }).AddTo(Disposable());
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshUserParamsUI(); }).AddTo(Disposable());
   broker.Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([this] { RefreshTownUI(); }).AddTo(Disposable());
@@ -100,6 +102,7 @@ void HomeTopScreenPresenter::FollowTouches() {
 }
 
 void HomeTopScreenPresenter::ChangeHidden(bool isHidden) {
+  interface->SetBlocksTouches(!isHidden);
   (isHidden ? hideFadeTweenGroup->PlayInwardTweens() : hideFadeTweenGroup->PlayWayOut()).Subscribe().AddTo(Disposable());
   if (const auto& menu = GlobalMenuUI::Instance())
     (isHidden ? menu->Footer()->Close(GlobalMenuUIFadeType::Tween) : menu->OpenAll(GlobalMenuUIFadeType::Tween)).Subscribe();
@@ -145,6 +148,16 @@ void HomeTopScreenPresenter::GeneratePlacementNameplates(const Placement& placem
 }
 
 // --- What waits for the player ---
+
+// As soon as nothing lies before his town, and his finger rests.
+void HomeTopScreenPresenter::GreetNewDay() {
+  Engine::EveryFrame()
+      .Where([this](Unit) { return !nowInput && !isHiding.Value() && !Popup::PopupManager::Instance().IsOpened(); })
+      .First()
+      .SelectMany([](Unit) { return WayPastNewSheets(); })
+      .Subscribe([this](const auto& way) { ChangeScreen("LoginBonusScreen", false, way); })
+      .AddTo(Disposable());
+}
 
 void HomeTopScreenPresenter::OpenPresentBox() {
   Popup::PopupManager::Instance()

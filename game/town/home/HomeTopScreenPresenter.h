@@ -16,6 +16,7 @@ class HomeTopScreenPresenter : public SceneManagements::ScreenPresenterBase {
          (Ref<Home::PlacementNameplate>, placementNameplatePrefab), (Ref<Engine::Button>, townButton), (Icons::BadgeIcon, townBadgeIcon),
          (MissionsButton, missionButton), (Ref<Engine::Button>, presentButton), (Ref<Engine::Transform>, arrow),
          (Icons::BadgeIcon, presentBadgeIcon), (Ref<Engine::RectTransform>, canvasRect), (Ref<TweenGroup>, hideFadeTweenGroup),
+         (Ref<Engine::CanvasGroup>, interface),  // what makes way
          (MiniBannerController, miniBannerController))
 
 public:
@@ -35,6 +36,7 @@ private:
   void DestroyConstructionStatus();
   void GeneratePlacementNameplates(const Placement& placement);
 
+  void GreetNewDay();
   void OpenPresentBox();
   void RefreshUserParamsUI();
   void RefreshPresentArrow() const;

@@ -34,8 +34,7 @@ vec3 ListAlignController::CreateCameraRootMovePosition(vec3 position, vec3 camer
 }
 
 Observable<Unit> ListAlignController::Move(int index, Seconds length) {
-  const int previous = focusIndex.Value();
-  if (index < 0 || index >= ElementCount() || index == previous) return {};
+  if (index < 0 || index >= ElementCount() || index == focusIndex.Value()) return {};
   const Ref<ListAlignCell>& target = placed[static_cast<std::size_t>(index)];
   target->Host()->SetActive(true);
   focusIndex.Set(index);
@@ -43,13 +42,15 @@ Observable<Unit> ListAlignController::Move(int index, Seconds length) {
   const Ref<Engine::Transform>& moved = isMoveRoot ? containsRoot : cameraRoot;
   const vec3 end = isMoveRoot ? -place : CreateCameraRootMovePosition(place, cameraRoot->LocalPosition());
   isMoving.Set(true);
-  return Engine::Defer([this, moved, end, length, previous] {
-    return MoveLocalTo(moved, end, length).OnComplete([this, previous] { EndMove(previous); }).BoundTo(this).Completed();
+  return Engine::Defer([this, moved, end, length] {
+    slide.Clear();
+    return MoveLocalTo(moved, end, length).OnComplete([this] { EndMove(); }).BoundTo(this).BoundTo(slide).Completed();
   });
 }
 
-void ListAlignController::EndMove(int previous) {
-  if (focusIndex.Value() != previous && previous < ElementCount()) placed[static_cast<std::size_t>(previous)]->Host()->SetActive(false);
+void ListAlignController::EndMove() {
+  for (int index = 0; index < ElementCount(); ++index)
+    if (index != focusIndex.Value()) placed[static_cast<std::size_t>(index)]->Host()->SetActive(false);
   isMoving.Set(false);
 }
 

@@ -29,7 +29,7 @@ class ListAlignController : public Engine::Component {
 
 public:
   // The focus changes in the call; the slide starts when the stream is subscribed, and gives one value at its end. Where there is nothing
-  // to go to, the stream ends at once.
+  // to go to, the stream ends at once; so does that of a slide which another one overtakes.
   Observable<Unit> MoveNext(bool isNext) { return MoveToIndex(focusIndex.Value() + (isNext ? 1 : -1)); }
   Observable<Unit> MoveToIndex(int index) { return Move(index, duration); }
   Observable<Unit> MoveToIndexImmediate(int index) { return Move(index, 0s); }
@@ -49,12 +49,13 @@ private:
   vec3 CreatePlacementPosition(float moveAmount, vec3 basePosition) const;
   vec3 CreateCameraRootMovePosition(vec3 position, vec3 cameraPosition) const;
   Observable<Unit> Move(int index, Seconds length);
-  void EndMove(int previous);
+  void EndMove();
 
   std::vector<Ref<ListAlignCell>> placed;
   vec3 initialCameraRootOffset{0};
   ReactiveProperty<int> focusIndex{0};
   ReactiveProperty<bool> isMoving{false};
+  Subscriptions slide;
 };
 
 template <class TAlignData, class TAlignCell>

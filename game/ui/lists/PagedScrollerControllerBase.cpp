@@ -10,14 +10,22 @@ void PagedScroller::InitializeIndicator() {
   pageIndicator.SetIndex(scroller->StartDataIndex());
   pageChange.Initialize(scroller);
   paging.Clear();
-  scroller->OnSnapped().Subscribe([this](const Engine::ListSnap& snap) { snappedDataIndex = snap.dataIndex; }).AddTo(paging);
+  scroller->OnAimed().Subscribe([this](const Engine::ListSnap& snap) { Choose(snap.dataIndex); }).AddTo(paging);
+}
+
+Observable<int> PagedScroller::ChosenPage() const {
+  return pageChosen.StartWith(page).Where([](int chosen) { return chosen != none; });
+}
+
+void PagedScroller::Choose(int dataIndex) {
+  page = dataIndex;
+  pageChosen.OnNext(dataIndex);
 }
 
 void PagedScroller::MoveNext(bool isForward) {
+  const int before = page;
   scroller->SnapToAdjacent(isForward);
-  const bool isOn = isForward == (scroller->Direction() == Engine::ListDirection::Horizontal);
-  const int next = snappedDataIndex + (isOn ? 1 : -1), count = scroller->CellCount();
-  if (count >= 2 && (scroller->Loop() || (next >= 0 && next < count))) Media::PlayBuiltin("SE_0004");
+  if (page != before) Media::PlayBuiltin("SE_0004");
 }
 
 Subscription HandOnTouches(const Ref<Engine::Button>& button, const Ref<SceneObject>& list) {

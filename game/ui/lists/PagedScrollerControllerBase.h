@@ -10,20 +10,30 @@ class PagedScroller : public ScrollerController {
 public:
   // Until the list is disabled.
   void InitializeIndicator();
+  // The page that a tap means: at once, and each time when one begins to come. Nothing before it is filled.
+  Observable<int> ChosenPage() const;
   // To the neighbour, with the sound of a page when there is one.
   void MoveNext(bool isForward);
 
 protected:
   FIELDS(PagedScroller, (ScrollerPageIndicator, pageIndicator), (ScrollerPageChange, pageChange))
 
+  static constexpr int none = -1;
+  void Choose(int dataIndex);
+
 private:
-  int snappedDataIndex = 0;
+  int page = none;
+  Subject<int> pageChosen;
   Subscriptions paging;
 };
 
 template <class TCellView, class TCellData>
 class PagedScrollerControllerBase : public ScrollerControllerBase<TCellView, TCellData, PagedScroller> {
 public:
+  void Initialize() override {
+    ScrollerControllerBase<TCellView, TCellData, PagedScroller>::Initialize();
+    this->Choose(PagedScroller::none);
+  }
   void Register(std::vector<TCellData> newCells) override {
     ScrollerControllerBase<TCellView, TCellData, PagedScroller>::Register(std::move(newCells));
     this->InitializeIndicator();

@@ -1,7 +1,5 @@
 #include "game/ui/lists/ScrollerSnapping.h"
 
-#include "engine/input/Input.h"
-#include "engine/ui/Hits.h"
 #include "game/ui/media/UiSounds.h"
 
 namespace Radez::QV::UI {
@@ -24,29 +22,14 @@ void ScrollerSnapping::OnCreated() {
         scroller->SnapToNearest();
       })
       .AddTo(this);
-  scroller->OnSnapped().Subscribe([this](const Engine::ListSnap& snap) { snappedDataIndex = snap.dataIndex; }).AddTo(this);
-  // A turn of the wheel is a page: it would leave the list between two.
-  Engine::Input::OnWheel()
-      .Where([this](const Engine::WindowEvent& turn) {
-        if (scroller->IsTweening() || !scroller->IsActiveAndEnabled()) return false;
-        const std::vector<Engine::TouchHit> hits = Engine::HitsAt(turn.position);
-        return !hits.empty() && hits.front().Object->GetComponentInParents<Engine::ScrollRect>() == scroller->Scroll();
-      })
-      .Subscribe([this](const Engine::WindowEvent& turn) {
-        OnSnap((turn.notches < 0) == (scroller->Direction() == Engine::ListDirection::Horizontal));
-      })
-      .AddTo(this);
+  scroller->OnAimed().Subscribe([this](const Engine::ListSnap& snap) { page = snap.dataIndex; }).AddTo(this);
 }
 
 void ScrollerSnapping::OnSnap(bool isForward) {
   if (!scroller->Scroll()->Horizontal() && !scroller->Scroll()->Vertical()) return;
+  const int before = page;
   scroller->SnapToAdjacent(isForward, scroller->Loop());
-  if (scroller->CellCount() >= 2 && (scroller->Loop() || HasPage(isForward))) Media::PlayBuiltin(snapCueName);
-}
-
-// While the finger pulls, the neighbour is in sight already.
-bool ScrollerSnapping::HasPage(bool isForward) const {
-  return isForward != isInverse ? snappedDataIndex + 1 <= scroller->EndDataIndex() : snappedDataIndex - 1 >= scroller->StartDataIndex();
+  if (page != before) Media::PlayBuiltin(snapCueName);
 }
 
 }  // namespace Radez::QV::UI

@@ -6,8 +6,7 @@ namespace Radez::QV::UI {
 
 // Makes a list go page by page: a swipe or a flick takes it to the next cell, whatever else the finger does to the nearest.
 class ScrollerSnapping : public Engine::Component {
-  FIELDS(ScrollerSnapping, (Ref<Engine::ListView>, scroller), (Ref<DragScrollHandler>, handler), (std::string, snapCueName, "SE_0004"),
-         (bool, isInverse))  // of a vertical list, where forward is the page before
+  FIELDS(ScrollerSnapping, (Ref<Engine::ListView>, scroller), (Ref<DragScrollHandler>, handler), (std::string, snapCueName, "SE_0004"))
 
 public:
   void OnCreated() override;
@@ -15,9 +14,7 @@ public:
   void OnSnap(bool isForward);
 
 private:
-  bool HasPage(bool isForward) const;
-
-  int snappedDataIndex = 0;
+  int page = 0;
 };
 
 }  // namespace Radez::QV::UI

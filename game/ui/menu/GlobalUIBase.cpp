@@ -10,6 +10,7 @@ Observable<Unit> GlobalUIBase::SwitchEnable(bool isOpen, GlobalMenuUIFadeType ty
 
 void GlobalUIBase::Change(bool isOpen, GlobalMenuUIFadeType type, const Engine::Observer<Unit>& observer) {
   running.Clear();
+  GetComponent<Engine::Raycaster>()->SetEnabled(isOpen);  // a strip that goes takes no more taps
   const bool isAtOnce = type == GlobalMenuUIFadeType::None || isOpen == IsEnable();
   if (isOpen && !isAtOnce) Canvas().SetEnabled(true);
   const auto end = [this, isOpen, observer] {

@@ -115,7 +115,9 @@ void HeaderUI::RefreshBadge() {
   const auto parameters = Users::IsLogin() ? UserParams::My() : nullptr;
   const int count = (parameters ? static_cast<int>(parameters->PresentCount) : 0) + newAnnounceCount;
   badgeIcon.ChangeValue(count);
-  if (count <= 0) newMark->SetActive(parameters && parameters->NewFollower);
+  // A count hides no mark that stands, nor does a new one come beside it.
+  const bool isNew = parameters && parameters->NewFollower;
+  if (count <= 0 || !isNew) newMark->SetActive(isNew);
 }
 
 void HeaderUI::RefreshWallet(bool isSkipTween) {

@@ -46,7 +46,10 @@ TEST(FolderClaim, IsHeldByOneAndHearsOfTheNext) {
     const FolderClaim first(folder), another(folder / "deeper");
     EXPECT_FALSE(first.WasWanted());
     EXPECT_THROW(FolderClaim{folder}, FolderTaken);
-    EXPECT_TRUE(first.WasWanted());
+    EXPECT_EQ(first.WasWanted(), "");
+    EXPECT_THROW(FolderClaim(folder, "room 123456"), FolderTaken);
+    EXPECT_THROW(FolderClaim{folder}, FolderTaken);
+    EXPECT_EQ(first.WasWanted(), "room 123456");
     EXPECT_FALSE(first.WasWanted() || another.WasWanted());
   }
   const FolderClaim next(folder);

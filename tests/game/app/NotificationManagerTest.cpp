@@ -106,7 +106,8 @@ TEST_F(Notifications, AreThePhonesWhileThePlayerIsAwayIfHeWantsThem) {
   Add(LOCAL_PLACEMENT_CONSTRUCTION, 30s);
   Serialization::PlayerPrefsSerializer::SetBool("Option.Push.Stamina", false);
   Engine::App::SetPaused(true);
-  EXPECT_EQ(OnThePhone(), "10@10 30@30 ");
+  Add(REMOTE_ANNOUNCE, 40s);  // his town counts its visitors when he has left
+  EXPECT_EQ(OnThePhone(), "10@10 30@30 40@40 ");
   WallClock::Advance(25s);
   Engine::StandIn::Get().TakeCalls();
   Engine::LocalNotifications::ShowDue();
@@ -114,7 +115,7 @@ TEST_F(Notifications, AreThePhonesWhileThePlayerIsAwayIfHeWantsThem) {
   EXPECT_EQ(Engine::StandIn::Get().TakeCalls(), std::vector<std::string>{"LocalNotifications.Show 10"});
   Engine::App::SetPaused(false);
   EXPECT_EQ(OnThePhone(), "");
-  EXPECT_EQ(Queue(), "30 ");
+  EXPECT_EQ(Queue(), "30 40 ");
 }
 
 TEST_F(Notifications, AreRenewedFromWhatTheTownSays) {

@@ -50,7 +50,9 @@ scenes:
   children: [{name: fadeImage, components: [Image]}]
 - name: filter
   components: [Canvas, Raycaster, ScreenInputFilter]
-  children: [{name: raycastArea, components: [{RaycastArea: {isEnabled: false}}]}]
+  children:
+    - {name: raycastArea, components: [{RaycastArea: {isEnabled: false}}]}
+    - {name: menuArea, components: [{RaycastArea: {isEnabled: false}}]}
 )");
 }
 

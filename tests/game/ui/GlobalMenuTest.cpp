@@ -134,6 +134,9 @@ TEST_F(GlobalMenu, TheHeaderFollowsThePlayersTables) {
   notices.Set(0);
   EXPECT_TRUE(stage.Find("newMark")->ActiveSelf());
   EXPECT_FALSE(badge->ActiveInHierarchy());
+  notices.Set(1);
+  tables.Give<Protocol::UserParam>({{.NewFollower = false}});
+  EXPECT_FALSE(stage.Find("newMark")->ActiveSelf()) << "he has looked at them, whatever else is new";
 }
 
 TEST_F(GlobalMenu, TheArenaSaysWhenItOpens) {

@@ -6,6 +6,8 @@
 #include "engine/audio/Audio.h"
 #include "engine/core/Single.h"
 #include "engine/data/content/BuiltIn.h"
+#include "engine/input/Input.h"
+#include "engine/ui/Screen.h"
 #include "game/ui/lists/GridScrollerControllerBase.h"
 #include "game/ui/lists/ScrollerSnapping.h"
 #include "game/ui/media/UiSounds.h"
@@ -155,6 +157,14 @@ TEST_F(Grids, TurnPageByPage) {
   EXPECT_EQ(Page() + buttons(), "*..!>");
   numbers->Grid().MoveNext(false);
   EXPECT_EQ(Page(), "*..");
+  const auto turnWheel = [](float notches) {
+    Engine::Input::Put({.kind = Engine::WindowEvent::Kind::Wheel, .position = Engine::Screen::FromCanvas({0, 0}), .notches = notches});
+  };
+  turnWheel(-1);
+  turnWheel(-1);
+  EXPECT_EQ(Page(), ".*.!") << "while a page turns, the wheel turns no other";
+  turnWheel(3);
+  EXPECT_EQ(Page(), "*..!");
 
   numbers->Show(6);
   EXPECT_EQ(Page(), "*.");

@@ -193,6 +193,19 @@ children:
   stage.Frames(2);
   EXPECT_EQ(shown(), "c");
   EXPECT_TRUE(row->IsFocusLast());
+
+  // Who is in a hurry goes straight to the last that he asked for.
+  trace.Take();
+  trace.Follow(row->MoveNext(false));
+  stage.Frames(2);
+  trace.Follow(row->MoveNext(false));
+  EXPECT_EQ(trace.Take(), "|");
+  const float before = stage.Find("cameraRoot")->Transform()->LocalPosition().x;
+  stage.Frames();
+  EXPECT_GT(stage.Find("cameraRoot")->Transform()->LocalPosition().x, before);
+  stage.Frames(7);
+  EXPECT_EQ(trace.Take(), ". |");
+  EXPECT_EQ(shown(), "a");
 }
 
 }  // namespace

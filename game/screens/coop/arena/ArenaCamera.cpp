@@ -2,6 +2,7 @@
 
 #include "engine/tween/TransformTweens.h"
 #include "engine/ui/Screen.h"
+#include "game/foundation/rendering/FittedCamera.h"
 
 namespace Radez::QV::Coop {
 
@@ -11,6 +12,7 @@ REGISTER(ArenaCamera)
 void ArenaCamera::OnCreated() {
   targetCamera->Transform()->SetLocalPosition(defaultModeSetting->Position);
   targetCamera->Transform()->SetLocalEuler(defaultModeSetting->Rotation);
+  targetCamera->AddComponent<Rendering::FittedCamera>();
   targetCamera->SetFieldOfView(Engine::Screen::FittedFieldOfView(defaultModeSetting->FieldOfView));
 }
 

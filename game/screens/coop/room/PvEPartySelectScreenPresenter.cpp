@@ -72,11 +72,10 @@ void PvEPartySelectScreenPresenter::ShowQuest() const {
 }
 
 void PvEPartySelectScreenPresenter::ShowParties() {
-  focusParty = Models::UserParties::GetDefaultParty();
   scrollerController.Initialize();
   scrollerController.Register(QuestPartyCellData::ListFor(selectedQuestCellData->Quest));
-  scrollerController.JumpToParty(focusParty);
-  scrollerController.SnappedParty()
+  scrollerController.JumpToParty(Models::UserParties::GetDefaultParty());
+  scrollerController.ChosenParty()
       .Subscribe([this](const Models::RowPtr<Models::UserParty>& party) { focusParty = party; })
       .AddTo(Disposable());
 }

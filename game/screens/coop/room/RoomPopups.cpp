@@ -1,7 +1,6 @@
 #include "game/screens/coop/room/RoomPopups.h"
 
 #include "engine/data/Localization.h"
-#include "engine/device/PhoneServices.h"
 #include "game/app/links/ShareSNS.h"
 #include "game/app/links/ShareUri.h"
 #include "game/coop/rooms/ArenaController.h"
@@ -12,7 +11,6 @@
 #include "game/screens/quests/QuestCells.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
-#include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::UI::Popup {
 
@@ -130,10 +128,7 @@ void RoomInvitePopup::OnClickedOnlineButton() {
 }
 
 Routine RoomInvitePopup::CopyLink() {
-  const auto link = co_await Social::ShareUri::GeneratePvEUri(roomId, questId);
-  if (!link) co_return;
-  Engine::Clipboard::Copy(*link);
-  Toast::Toaster::RegisterSystemToastMessage(Engine::Localize("Messages/Room_LinkCopied"));
+  if (const auto link = co_await Social::ShareUri::GeneratePvEUri(roomId, questId)) Social::ShareSNS::CopyLink(*link);
 }
 
 Routine RoomInvitePopup::OnClickedTwitterButton() {

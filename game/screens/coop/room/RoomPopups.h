@@ -67,7 +67,7 @@ protected:
 private:
   void RefreshDisclosureRange() const;
   void OnClickedOnlineButton();
-  Routine CopyLink();  // for whichever messenger the player likes
+  Routine CopyLink();
   Routine OnClickedTwitterButton();
 
   std::string roomId, questId;

@@ -1,12 +1,12 @@
 #include "game/screens/gacha/lobby/GachaTopScreenPresenter.h"
 
-#include "engine/device/App.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
 #include "game/data/shops/Trades.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Inbox.h"
+#include "game/foundation/time/NewDay.h"
 #include "game/screens/gacha/GachaSceneArguments.h"
 #include "game/screens/shops/TradeShops.h"
 #include "game/ui/WaitingUI.h"
@@ -38,7 +38,7 @@ Routine GachaTopScreenPresenter::OnStartMoveIn(bool isBack) {
   BindCosts();
   previewStage.Open();
   WhenClicked(backButton, LeaveLobby);
-  const GachaPtr earlier = lastSnappedGacha;
+  const GachaPtr earlier = chosenGacha;
   RefreshTabs();
   if (earlier) MoveTopScroller(*earlier);
   if (!isBack) OpenWhereAsked();
@@ -86,8 +86,8 @@ void GachaTopScreenPresenter::BindBanners() {
         topScrollerController.MoveNext(isForward);
       })
       .AddTo(Disposable());
-  topScrollerController.SnappedGacha()
-      .Where([this](const GachaPtr& gacha) { return !lastSnappedGacha || gacha->Id != lastSnappedGacha->Id; })
+  topScrollerController.ChosenGacha()
+      .Where([this](const GachaPtr& gacha) { return !chosenGacha || gacha->Id != chosenGacha->Id; })
       .Subscribe([this](const GachaPtr& gacha) { AdjustToGacha(gacha); })
       .AddTo(Disposable());
 }
@@ -95,12 +95,14 @@ void GachaTopScreenPresenter::BindBanners() {
 void GachaTopScreenPresenter::BindCosts() {
   WhenClicked(itemPurchaseButton, [] { OpenTradeShop(Models::ShopTaking(Protocol::ShopJewelType::Every)); });
   Broker& broker = Postman::GlobalBroker();
-  broker.Receive<Events::PresentReceivedEvent>().Subscribe([this] { RefreshCostButtons({}); }).AddTo(Disposable());
-  broker.Receive<Events::UserJewelsReloaded>().Subscribe([this] { RefreshCostButtons({}); }).AddTo(Disposable());
-  // A new day may have begun while he was away, with its own cheap draw.
-  Engine::App::Paused()
-      .Where([](bool isPaused) { return !isPaused && Models::Users::IsLogin(); })
-      .SelectMany([](bool) { return GachaRequest::ExecuteInitRequest(); })
+  Engine::Merge(broker.Receive<Events::PresentReceivedEvent>().AsUnit(), broker.Receive<Events::UserJewelsReloaded>().AsUnit(),
+                broker.Receive<Events::UserWalletsReloaded>().AsUnit())
+      .Subscribe([this](Unit) { RefreshCostButtons({}); })
+      .AddTo(Disposable());
+  // Each day has its own cheap draw.
+  TimeManagements::NewDay()
+      .Where([](Unit) { return Models::Users::IsLogin(); })
+      .SelectMany([](Unit) { return GachaRequest::ExecuteInitRequest(); })
       .Subscribe([this](const auto&) { RefreshCostButtons({}); })
       .AddTo(Disposable());
 }
@@ -114,7 +116,7 @@ void GachaTopScreenPresenter::OpenWhereAsked() {
 }
 
 void GachaTopScreenPresenter::RefreshTabs() {
-  lastSnappedGacha = model->SelectedGachas().First();
+  chosenGacha = model->SelectedGachas().First();  // the stage has to change before it moves to him
   topScrollerController.SetGachas(model->SelectedGachas());
   previewStage.ShowKind();
   AdjustToGacha(model->SelectedGachas().First());
@@ -122,7 +124,7 @@ void GachaTopScreenPresenter::RefreshTabs() {
 
 // Also with none, when nothing is on offer.
 void GachaTopScreenPresenter::AdjustToGacha(const GachaPtr& gacha) {
-  lastSnappedGacha = gacha;
+  chosenGacha = gacha;
   previewStage.MoveToGacha(gacha);
   topUIRoot.AddTopUI(gacha);
   RefreshCostButtons(0);
@@ -133,7 +135,7 @@ void GachaTopScreenPresenter::MoveTopScroller(const Models::Gacha& gacha) const 
 }
 
 void GachaTopScreenPresenter::RefreshCostButtons(std::optional<int> tab) const {
-  costArea->Show(lastSnappedGacha ? GachaSceneModel::GetCostBundle(*lastSnappedGacha) : GachaCostBundles(), tab);
+  costArea->Show(chosenGacha ? GachaSceneModel::GetCostBundle(*chosenGacha) : GachaCostBundles(), tab);
 }
 
 }  // namespace Radez::QV::UI

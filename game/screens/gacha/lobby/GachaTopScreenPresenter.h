@@ -35,7 +35,7 @@ private:
   void RefreshCostButtons(std::optional<int> tab) const;
 
   bool isNeedInitRequest = false;
-  GachaPtr lastSnappedGacha;
+  GachaPtr chosenGacha;
 };
 
 }  // namespace Radez::QV::UI

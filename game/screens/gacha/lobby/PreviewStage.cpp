@@ -90,14 +90,14 @@ void GachaPreviewStage::RestartPreviewClock() {
       .AddTo(previewClock);
 }
 
-// A hero in his finery stays for his one pose.
+// A hero in his finery stays for all of his pose.
 Seconds GachaPreviewStage::PreviewDuration() const {
   if (!model->IsHero() || model->SelectedGachas().empty()) return modelPreviewDuration;
   const auto& place = heroListAlignController->FocusElement();
   const auto& hero = place.Cell->CurrentPreviewMnnequin();
   if (place.Data.IsCurrentOriginal() || !hero || !hero->LoadedUniqueClipPackage()) return modelPreviewDuration;
   const auto& pose = hero->LoadedUniqueClipPackage()->CommonAppealStart();
-  return pose && pose->Length() > 0 ? Seconds(pose->Length()) : modelPreviewDuration;
+  return pose ? std::max(modelPreviewDuration, Seconds(pose->Length())) : modelPreviewDuration;
 }
 
 // --- What is told of who poses ---

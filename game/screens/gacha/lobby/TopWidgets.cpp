@@ -48,10 +48,8 @@ void GachaTopScrollerController::SetGachas(const Models::RowList<Models::Gacha>&
   Register(std::move(banners));
 }
 
-Observable<GachaPtr> GachaTopScrollerController::SnappedGacha() const {
-  return scroller->OnAimed()
-      .Where([this](const Engine::ListSnap& snap) { return snap.dataIndex >= 0 && snap.dataIndex < CellCount(); })
-      .Select([this](const Engine::ListSnap& snap) { return cells[static_cast<std::size_t>(snap.dataIndex)]->Gacha; });
+Observable<GachaPtr> GachaTopScrollerController::ChosenGacha() const {
+  return ChosenPage().Select([this](int page) { return cells[static_cast<std::size_t>(page)]->Gacha; });
 }
 
 int GachaTopScrollerController::DataIndexByGacha(const Models::Gacha& gacha) const {

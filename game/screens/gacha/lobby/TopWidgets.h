@@ -48,7 +48,7 @@ public:
 class GachaTopScrollerController : public PagedScrollerControllerBase<GachaTopCellView, std::shared_ptr<const GachaTopCellData>> {
 public:
   void SetGachas(const Models::RowList<Models::Gacha>& gachas);
-  Observable<GachaPtr> SnappedGacha() const;
+  Observable<GachaPtr> ChosenGacha() const;
   int DataIndexByGacha(const Models::Gacha& gacha) const;  // -1 when it has no banner
   void MoveToIndex(int index) const { scroller->SnapTo(index); }
   void MoveNext(bool isForward) const { scroller->SnapToAdjacent(isForward, true); }  // the ends are neighbours

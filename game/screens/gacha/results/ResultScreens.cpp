@@ -6,6 +6,7 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
+#include "game/foundation/time/NewDay.h"
 #include "game/menus/TutorialManager.h"
 #include "game/screens/gacha/GachaAnimationEvent.h"
 #include "game/screens/heroes/HeroScreens.h"
@@ -109,11 +110,18 @@ void GachaResultScreenPresenter::OnEnableTransition() {
 }
 
 void GachaResultScreenPresenter::OfferAnotherDraw() {
-  const GachaCostBundles& costs = draw->CostBundles;
+  ShowCosts(draw->CostBundles);
+  TimeManagements::NewDay()
+      .SelectMany([](Unit) { return GachaRequest::ExecuteInitRequest(); })
+      .Subscribe([this](const auto&) { ShowCosts(GachaSceneModel::GetCostBundle(*draw->GachaPlan->Gacha())); })
+      .AddTo(this);
+  Postman::GlobalBroker().Receive<Events::UserJewelsReloaded>().Subscribe([this] { costArea->RefreshPossessions(); }).AddTo(this);
+}
+
+void GachaResultScreenPresenter::ShowCosts(const GachaCostBundles& costs) const {
   const auto paidWith =
       draw->FocusCostBundle ? std::ranges::find(costs, draw->FocusCostBundle->CostId, &GachaCostBundle::CostId) : costs.begin();
   costArea->Show(costs, static_cast<int>(paidWith - costs.begin()));
-  Postman::GlobalBroker().Receive<Events::UserJewelsReloaded>().Subscribe([this] { costArea->RefreshPossessions(); }).AddTo(this);
 }
 
 void GachaResultScreenPresenter::GoToGrowth() const {

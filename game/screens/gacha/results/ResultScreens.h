@@ -27,6 +27,7 @@ private:
   Routine PresentRewards();
   void OnEnableTransition();
   void OfferAnotherDraw();
+  void ShowCosts(const GachaCostBundles& costs) const;
   void GoToGrowth() const;
 
   std::shared_ptr<const SceneManagements::GachaAnimationSceneArgument> draw;  // or none

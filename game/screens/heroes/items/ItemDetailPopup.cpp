@@ -7,6 +7,8 @@
 #include "game/data/quests/EventQuests.h"
 #include "game/data/quests/UserQuests.h"
 #include "game/data/quests/Worlds.h"
+#include "game/screens/heroes/HeroPopup.h"
+#include "game/screens/party/model/PartyEditModel.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -30,7 +32,7 @@ std::vector<ItemGettableQuestCellData> ItemGettableQuestCellData::SourcesOf(cons
 
 void ItemGettableQuestCellView::OnCreated() {
   ScrollerCellViewBase::OnCreated();
-  button->OnClick().Subscribe([this] { JumpQuest(); }).AddTo(this);
+  button->OnClick().Subscribe([this] { JumpQuest(cellData); }).AddTo(this);
 }
 
 void ItemGettableQuestCellView::SetData(const ItemGettableQuestCellData& data) {
@@ -44,14 +46,17 @@ void ItemGettableQuestCellView::SetData(const ItemGettableQuestCellData& data) {
   coopHeader->SetActive(event && quest->IsMatchQuestType(Protocol::QuestType::Pve));
 }
 
-void ItemGettableQuestCellView::JumpQuest() const {
+// The cell goes with the popups, and a party that is being edited with the scene.
+Routine ItemGettableQuestCellView::JumpQuest(ItemGettableQuestCellData data) {
   using namespace SceneManagements;
-  const auto [quest, event] = cellData;  // this view goes with the popups
+  const auto [quest, event] = data;
   if (event && !event->IsAccessible()) {
     Popup::CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/EventQuestStatus02"), Engine::Localize("Words/Close"))
         .Subscribe();
-    return;
+    co_return;
   }
+  const Ref<PartyEditModel> edited = Engine::FindObject<PartyEditModel>();
+  if (edited && edited->Changed() && co_await HeroPopup::CheckTransitionWithAPIObservable(edited, true) != true) co_return;
   Popup::PopupManager::Instance().CloseAll(true);
   SceneRootManager& scenes = SceneRootManager::Instance();
   if (quest->IsMatchQuestType(Protocol::QuestType::Battle))

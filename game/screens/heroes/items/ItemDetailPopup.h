@@ -25,7 +25,7 @@ public:
   void SetData(const ItemGettableQuestCellData& data);
 
 private:
-  void JumpQuest() const;
+  static Routine JumpQuest(ItemGettableQuestCellData data);
 
   ItemGettableQuestCellData cellData;
 };

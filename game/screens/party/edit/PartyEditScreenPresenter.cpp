@@ -126,16 +126,14 @@ Routine PartyEditScreenPresenter::OpenCostOverPopup() {
 // --- Leaving it ---
 
 Routine PartyEditScreenPresenter::ChangeParty(bool isNext) {
-  if (partyListController->IsMoving().Value()) co_return;
   if (co_await HeroPopup::CheckTransitionWithAPIObservable(model, true) != true) co_return;
   for (const Ref<ElementBonusTooltip>& tooltip : tooltips) tooltip->Close();
-  // While the islands slide, the cards are still those of the party that goes.
-  touches->SetBlocksTouches(false);
-  co_await partyListController->MoveNext(isNext);
-  touches->SetBlocksTouches(true);
+  // While the islands slide, the cards are those of the party that comes.
+  const Observable<Unit> slide = partyListController->MoveNext(isNext);
   partyListController->Refresh(true);
   InitializeParty();
   ChangeAlign::Get(PartyListAlignForm::Linear, false).PublishScene();
+  co_await slide;
 }
 
 Routine PartyEditScreenPresenter::Save() {
@@ -143,7 +141,6 @@ Routine PartyEditScreenPresenter::Save() {
 }
 
 Routine PartyEditScreenPresenter::Leave() {
-  if (partyListController->IsMoving().Value()) co_return;
   if (co_await HeroPopup::CheckTransitionWithAPIObservable(model, true) == true) Back();
 }
 

@@ -26,8 +26,7 @@ class PartyEditScreenPresenter : public SceneManagements::ScreenPresenterBase {
          (Ref<SceneObject>, partyResetArea), (Button, PartyLeftButton), (Button, PartyRightButton),
          (Ref<PointerScrollHandler>, partyListHandler), (Text, partyName), (Button, partyNameEditButton), (Text, nowPartyCost),
          (Text, maxPartyCost), (Ref<SceneObject>, costOverText), (Ref<TabGroup>, tabGroup), (Ref<HeroPartyEditTab>, heroTab),
-         (Ref<EquipPartyEditTab>, weaponTab), (Ref<EquipPartyEditTab>, accessoryTab), (Button, backButton), (Button, decideButton),
-         (Ref<Engine::CanvasGroup>, touches))
+         (Ref<EquipPartyEditTab>, weaponTab), (Ref<EquipPartyEditTab>, accessoryTab), (Button, backButton), (Button, decideButton))
 
 public:
   void OnCreated() override;

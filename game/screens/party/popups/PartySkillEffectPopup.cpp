@@ -38,7 +38,8 @@ REGISTER(PartySkillEffectParameterCellView)
 
 void PartySkillRow::Show(const SkillParameter* parameter, std::string_view format) const {
   using P = SkillParameter;
-  for (const auto& [label, stat] : {std::pair(attack, &P::Attack), {defense, &P::Defense}, {blast, &P::Blast}, {smash, &P::Smash}, {hp, &P::Hp}}) {
+  for (const auto& [label, stat] :
+       {std::pair(attack, &P::Attack), {defense, &P::Defense}, {blast, &P::Blast}, {smash, &P::Smash}, {hp, &P::Hp}}) {
     label->SetText(parameter ? Engine::Format(format, parameter->*stat) : "");
     // What adds nothing steps back, so that the gains are found at a glance.
     label->SetColor(label->Color().WithAlpha(parameter && parameter->*stat != 0 ? 1 : 0.4f));
@@ -50,10 +51,6 @@ void PartySkillEffectParameterCellView::SetData(const PartySkillEffectParameterC
     parameterViews[row]->Show(row < data.PartySkillParameters.size() ? &data.PartySkillParameters[row] : nullptr, "+{0}");
   totalHeroParameter->Show(&data.TotalHeroParameter, "{0}");
   totalPlaySkillParameter->Show(&data.TotalPartySkillParameter, "(+{0})");
-}
-
-Observable<int> PartySkillEffectParameterScrollerController::SnappedPage() const {
-  return scroller->OnAimed().Select([](const Engine::ListSnap& snap) { return snap.dataIndex; });
 }
 
 void PartySkillEffectParameterScrollerController::JumpTo(int page) { scroller->SnapTo(page, true); }
@@ -73,7 +70,8 @@ PartySkillEffectInitializeData::PartySkillEffectInitializeData(const std::vector
     page.TotalHeroParameter = Together(RoundedDown(effect.BaseParameter()), page.TotalPartySkillParameter);
     for (const Battle::AdditionalEffectPtr& member : lineUp) {
       const std::int32_t giver = member->BaseHeroSpec().CharacterID;
-      page.PartySkillParameters.push_back(RoundedDown(effect.PersonalPartySkillParameters().at(giver), effect.GetPersonalParytSkillScore(giver)));
+      page.PartySkillParameters.push_back(
+          RoundedDown(effect.PersonalPartySkillParameters().at(giver), effect.GetPersonalParytSkillScore(giver)));
     }
     PartyHeroEffects.push_back(std::move(page));
   }
@@ -89,9 +87,8 @@ void PartySkillEffectPopup::Initialize(const PartySkillEffectInitializeData& dat
   scrollerController.Initialize();
   scrollerController.Register(effects);
   const auto isSelected = [&](const auto& page) { return data.SelectUserHero && page.UserHero->Id == data.SelectUserHero->Id; };
-  const int first = std::max(ExtensionMethods::IndexOf(effects, isSelected), 0);
-  scrollerController.JumpTo(first);
-  scrollerController.SnappedPage().StartWith(first).Subscribe([this](int page) { Focus(page); }).AddTo(Disposables());
+  scrollerController.JumpTo(std::max(ExtensionMethods::IndexOf(effects, isSelected), 0));
+  scrollerController.ChosenPage().Subscribe([this](int page) { Focus(page); }).AddTo(Disposables());
   WhenClicked(partySkillButton, [this] {
     constexpr int passiveSkills = 1;
     SkillDetailPopupInitializeData::Of(*selectedUserHero->HeroEvolution(), passiveSkills).Open();

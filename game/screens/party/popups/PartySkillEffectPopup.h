@@ -63,7 +63,6 @@ public:
 class PartySkillEffectParameterScrollerController
     : public PagedScrollerControllerBase<PartySkillEffectParameterCellView, PartySkillEffectParameterCellData> {
 public:
-  Observable<int> SnappedPage() const;
   void JumpTo(int page);
 };
 

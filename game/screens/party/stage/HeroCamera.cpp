@@ -4,6 +4,7 @@
 #include "engine/ui/Screen.h"
 #include "game/foundation/objects/ObjectExtensions.h"
 #include "game/foundation/objects/SceneSingle.h"
+#include "game/foundation/rendering/FittedCamera.h"
 #include "game/foundation/rendering/TimeSlots.h"
 #include "game/screens/party/stage/StageMessages.h"
 
@@ -33,6 +34,7 @@ void HeroCamera::Initialize(ScreenType type) {
   currentScreenType = type;
   screenRoot->SetLocalEuler(GetScreenSetting(type).Rotation);
   screenRoot->SetLocalPosition(PlaceFor(type));
+  heroCamera->AddComponent<Rendering::FittedCamera>();
   heroCamera->SetFieldOfView(Engine::Screen::FittedFieldOfView(GetScreenSetting(type).FieldOfView));
 
   Broker& scene = Postman::SceneBroker();

@@ -24,7 +24,7 @@ void EventQuestCellView::SetData(std::shared_ptr<const ICellData> data) {
   TermCellViewBase::SetData(std::move(data));
   closedMark->SetActive(false);
   bannerDisposable.Clear();
-  Networking::WebAsset::Show(Banner(), event->ListBannerPath()).AddTo(bannerDisposable);
+  Networking::WebAsset::Show(Banner(), PathOfBanner(*event)).AddTo(bannerDisposable);
 
   if (!event->HasTerm()) return ViewRemainingTimer(event->StartedAt, event->EndedAt);
   const Models::RowPtr<Models::EventQuestOpenTerm> term = event->NearestOpenTerm();
@@ -39,6 +39,7 @@ void EventQuestCellView::OnFinishedTerm() {
 }
 
 void EventQuestCellView::SyncFlash() const {
+  if (!flash) return;
   flash->Host()->SetActive(sharedFlashTween && Button()->Interactable());
   if (sharedFlashTween) flash->SetLocalPosition(sharedFlashTween->LocalPosition());
 }
@@ -55,20 +56,13 @@ void EventQuestScrollerController::Fill(EventQuestCellView& view, const EventQue
 
 // --- The carousel ---
 
-void EventQuestTopicCellView::OnCreated() {
-  ScrollerCellViewBase::OnCreated();
-  button->OnClick().Subscribe([this] { Events::SelectEventQuestEvent::Get(event).PublishScene(); }).AddTo(this);
-}
-
-void EventQuestTopicCellView::SetData(const EventQuestCellData& data) {
-  event = data.EventQuest;
-  disposable.Clear();
-  Networking::WebAsset::Show(topicImage, event->TopicBannerPath()).AddTo(disposable);
-}
-
 void EventQuestTopicScrollerController::Register(std::vector<EventQuestCellData> events) {
   PagedScrollerControllerBase::Register(std::move(events));
   scroller->Scroll()->SetHorizontal(CellCount() > 1);
+}
+
+void EventQuestTopicScrollerController::Fill(EventQuestTopicCellView& view, const EventQuestCellData& data) {
+  view.SetData(std::make_shared<const EventQuestCellData>(data));
 }
 
 }  // namespace Radez::QV::UI

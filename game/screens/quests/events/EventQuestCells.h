@@ -26,7 +26,8 @@ struct EventQuestCellData : ICellData {
 
 // It counts down the window in which its event is open; outside of one it cannot be tapped.
 class EventQuestCellView : public TermCellViewBase {
-  FIELDS(EventQuestCellView, (Ref<Engine::Transform>, flash), (Ref<SceneObject>, closedMark))
+  FIELDS(EventQuestCellView, (Ref<Engine::Transform>, flash),  // may be none
+         (Ref<SceneObject>, closedMark))
 
 public:
   void SetData(std::shared_ptr<const ICellData> data) override;
@@ -36,6 +37,7 @@ public:
 protected:
   void Prepare() override;
   void OnFinishedTerm() override;
+  virtual std::string PathOfBanner(const Models::EventQuest& event) const { return event.ListBannerPath(); }
 
 private:
   void SyncFlash() const;
@@ -54,21 +56,19 @@ protected:
   void Fill(EventQuestCellView& view, const EventQuestCellData& data) override;
 };
 
-class EventQuestTopicCellView : public ScrollerCellViewBase {
-  FIELDS(EventQuestTopicCellView, (Ref<Engine::Button>, button), (Ref<Engine::RawImage>, topicImage))
+class EventQuestTopicCellView : public EventQuestCellView {
+  FIELDS(EventQuestTopicCellView)
 
-public:
-  void OnCreated() override;
-  void SetData(const EventQuestCellData& data);
-
-private:
-  Models::RowPtr<Models::EventQuest> event;
-  SubscriptionSlot disposable;  // the picture that is being loaded
+protected:
+  std::string PathOfBanner(const Models::EventQuest& event) const override { return event.TopicBannerPath(); }
 };
 
 class EventQuestTopicScrollerController : public PagedScrollerControllerBase<EventQuestTopicCellView, EventQuestCellData> {
 public:
   void Register(std::vector<EventQuestCellData> events) override;
+
+protected:
+  void Fill(EventQuestTopicCellView& view, const EventQuestCellData& data) override;
 };
 
 }  // namespace Radez::QV::UI

@@ -19,6 +19,8 @@ std::vector<std::string> AreaHeroController::Descriptors() {
   return character->Descriptors();
 }
 
+Observable<Unit> AreaHeroController::Arrival() const { return character ? character->Load() : Engine::ReturnUnit(); }
+
 void AreaHeroController::Initialize() {
   Departure();
   Broker& broker = Postman::SceneBroker();

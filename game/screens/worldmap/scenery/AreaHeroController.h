@@ -11,6 +11,8 @@ class AreaHeroController {
 public:
   // He spawns as soon as these are loaded. None for a party without a leader: the map does without him.
   std::vector<std::string> Descriptors();
+  // One value when he has come, or never will.
+  Observable<Unit> Arrival() const;
   // From now on he follows the orders of the scene. He is not seen before he has arrived somewhere.
   void Initialize();
 

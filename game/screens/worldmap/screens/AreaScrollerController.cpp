@@ -12,12 +12,22 @@ AreaCellData::AreaCellData(Models::RowPtr<Models::Area> area) : Area(std::move(a
 
 void AreaCellView::OnCreated() {
   ScrollerCellViewBase::OnCreated();
-  selectButton->OnClick().Subscribe([this] { onSelectCell(DataIndex()); }).AddTo(this);
+  selectButton->OnClick().Subscribe([this] { onSelectCell(); }).AddTo(this);
   World::WorldController::Instance()->IsScrollable().Subscribe([this](bool isOn) { panel->SetEnabled(isOn); }).AddTo(this);
+}
+
+void AreaScrollerController::Initialize() {
+  ScrollerControllerBase::Initialize();
+  aims.Clear();
+  scroller->OnAimed().Subscribe([this](const Engine::ListSnap& snap) { aimedIndex = snap.dataIndex; }).AddTo(aims);
 }
 
 Observable<AreaCellData> AreaScrollerController::SnappedCell() const {
   return scroller->OnSnapped().Select([this](const Engine::ListSnap& snap) { return cells[static_cast<std::size_t>(snap.dataIndex)]; });
+}
+
+Models::RowPtr<Models::Area> AreaScrollerController::AimedArea() const {
+  return cells.empty() ? nullptr : cells[static_cast<std::size_t>(aimedIndex)].Area;
 }
 
 // A cell is as high as the list, on every screen: only then does its resting place match that of its island.
@@ -26,9 +36,8 @@ float AreaScrollerController::GetCellViewSize(Engine::ListView& list, int) {
 }
 
 void AreaScrollerController::Fill(AreaCellView& view, const AreaCellData&) {
-  view.SetData([this](int dataIndex) {
-    if (!scroller->IsScrolling() && !scroller->IsTweening())
-      Events::SelectAreaEvent::Get(cells[static_cast<std::size_t>(dataIndex)]).PublishScene();
+  view.SetData([this] {
+    if (!scroller->IsScrolling()) Events::SelectAreaEvent::Get(cells[static_cast<std::size_t>(aimedIndex)]).PublishScene();
   });
 }
 

@@ -12,15 +12,18 @@ class AreaCellView : public ScrollerCellViewBase {
 
 public:
   void OnCreated() override;
-  void SetData(std::function<void(int dataIndex)> action) { onSelectCell = std::move(action); }
+  void SetData(std::function<void()> action) { onSelectCell = std::move(action); }
 
 private:
-  std::function<void(int)> onSelectCell;
+  std::function<void()> onSelectCell;
 };
 
 class AreaScrollerController : public ScrollerControllerBase<AreaCellView, AreaCellData> {
 public:
-  Observable<AreaCellData> SnappedCell() const;
+  void Initialize() override;
+  Observable<AreaCellData> SnappedCell() const;  // when it has come to rest
+  // Where it stands, or for which it makes. None while it is empty.
+  Models::RowPtr<Models::Area> AimedArea() const;
   float GetScrollPosition() const { return scroller->Position(); }
   // For an area that is not listed, the list stays where it is.
   void JumpToArea(const Models::Area& area) const { scroller->SnapTo(IndexOf(area), true); }
@@ -33,6 +36,9 @@ protected:
 
 private:
   int IndexOf(const Models::Area& area) const;
+
+  int aimedIndex = 0;
+  Subscriptions aims;
 };
 
 }  // namespace Radez::QV::UI

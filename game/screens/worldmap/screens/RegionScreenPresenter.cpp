@@ -21,15 +21,15 @@ namespace {
 
 constexpr float dotSpacing = 100;
 
-int FocusIndex() {
+int IndexOf(const Models::Area& area) {
   const auto& areas = WorldController::Instance()->GeneratedAreaInfos();
-  return static_cast<int>(std::ranges::find(areas, WorldController::Instance()->NowFocusAreaInfo().Value()) - areas.begin());
+  return static_cast<int>(std::ranges::find(areas, area.Id, [](const AreaInfoPtr& info) { return info->Area()->Id; }) - areas.begin());
 }
 
-// So many steps from the area in focus, if the player may go there.
-AreaInfoPtr OpenNeighbour(int step) {
+// So many steps from there, if the player may go to it.
+AreaInfoPtr OpenNeighbour(const Models::Area& area, int step) {
   const auto& areas = WorldController::Instance()->GeneratedAreaInfos();
-  const auto index = static_cast<std::size_t>(FocusIndex() + step);
+  const auto index = static_cast<std::size_t>(IndexOf(area) + step);
   return index < areas.size() && areas[index]->IsUnlock() ? areas[index] : nullptr;
 }
 
@@ -201,18 +201,20 @@ void RegionScreenPresenter::SetFocusArea(const World::AreaInfo& area) {
 }
 
 void RegionScreenPresenter::RefreshFocusMarkPosition(bool isIgnoreTween) {
-  const vec3 place(0, dotSpacing * static_cast<float>(FocusIndex()), 0);
+  const auto area = WorldController::Instance()->NowFocusAreaInfo().Value()->Area();
+  const vec3 place(0, dotSpacing * static_cast<float>(IndexOf(*area)), 0);
   markMotion.Kill();
   if (isIgnoreTween)
     navigationMark->SetLocalPosition(place);
   else
     markMotion = Engine::MoveLocalTo(navigationMark, place, 1s).Ease(Engine::Ease::OutExpo);
-  UpArrow.ArrowIcon->SetActive(OpenNeighbour(+1) != nullptr);
-  DownArrow.ArrowIcon->SetActive(OpenNeighbour(-1) != nullptr);
+  UpArrow.ArrowIcon->SetActive(OpenNeighbour(*area, +1) != nullptr);
+  DownArrow.ArrowIcon->SetActive(OpenNeighbour(*area, -1) != nullptr);
 }
 
 void RegionScreenPresenter::ChangeFocusArea(int step) const {
-  if (const AreaInfoPtr neighbour = OpenNeighbour(step)) WorldController::Instance()->MoveToArea(*neighbour->Area());
+  const Ref<WorldController> world = WorldController::Instance();
+  if (const AreaInfoPtr neighbour = OpenNeighbour(*world->AimedArea(), step)) world->MoveToArea(*neighbour->Area());
 }
 
 }  // namespace Radez::QV::UI

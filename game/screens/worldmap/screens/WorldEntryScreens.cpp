@@ -48,6 +48,7 @@ Routine WorldPrepareScreenPresenter::BuildWorld(Protocol::QuestsInitResponse res
   const Ref<WorldController> world = WorldController::Instance();
   world->Initialize(start, std::move(response.Payload.MiniBanners));
   co_await AssetManagements::AssetBundleManager::Instance().LoadAll(world->UsingAssetBundleDescriptors());
+  co_await world->HeroArrival();
   world->PrepareWorld();
   ChangeScreen(start.ScreenName(), false, start.GetScreenArgument());
 }
