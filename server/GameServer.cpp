@@ -115,7 +115,10 @@ HttpResponse GameServer::Answer(const HttpRequest& request, const std::string& a
   const std::string_view target = start == std::string::npos ? "/" : std::string_view(request.Url).substr(start);
   const std::string_view path = target.substr(0, target.find('?'));
   const std::string_view query = path.size() < target.size() ? target.substr(path.size() + 1) : "";
-  if (Header(request, "Accept") != "application/msgpack") return content.Answer(path, LanguageOf(Header(request, "Accept-Language")));
+  if (Header(request, "Accept") != "application/msgpack") {
+    if (request.Method != "GET") return {.Status = 405, .Headers = {}, .Body = {}, .Error = ""};
+    return content.Answer(path, LanguageOf(Header(request, "Accept-Language")));
+  }
 
   ++calls;
   if (faults.empty()) return AnswerCall(request, address, path, query);

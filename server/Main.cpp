@@ -73,6 +73,8 @@ void Serve(SharedServer::Settings settings) {
   files.rlim_cur = files.rlim_max;
   setrlimit(RLIMIT_NOFILE, &files);
 
+  // The dates of records pass through local time, which has one hour twice where summer time ends.
+  setenv("TZ", "UTC", 1);
   Engine::Content::Open({"content"});
   Engine::Localization::Use("en");
   SharedServer server(settings);

@@ -86,9 +86,11 @@ class Server:
         command = [self.build / program, *arguments]
         if line:
             command = line.through([self.port, self.port + 1], command)
+        zone = "Asia/Tokyo" if program == "gameserver" else "America/New_York"  # where a player is, is not where his server stands
         with open(self.folder / f"{log}.log", "a") as errors:
             process = self.starter.submit(subprocess.Popen, ["setpriv", "--pdeathsig", "KILL", *command], cwd=HOUSE,
-                                          stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=errors, text=True).result()
+                                          env={**os.environ, "TZ": zone}, stdin=subprocess.PIPE, stdout=subprocess.PIPE, stderr=errors,
+                                          text=True).result()
         self.stack.callback(lambda: (process.kill(), process.wait()))
         return process
 

@@ -11,6 +11,7 @@ REGISTER(ButtonEffect)
 
 void ButtonEffect::OnCreated() {
   if (!button) button = GetComponent<Engine::Button>();
+  if (originalScale == vec3(1)) originalScale = button->Transform()->LocalScale();  // it need not be said twice
   if (buttonGraphics.empty())
     for (const auto& graphic : button->GetComponentsInChildren<Engine::Graphic>(Engine::IncludeInactive))
       buttonGraphics.emplace_back(graphic);
@@ -31,7 +32,7 @@ void ButtonEffect::OnCreated() {
 
 void ButtonEffect::OnPointerDown() {
   const auto& pressed = setting->PressedSetting();
-  if (pressed.scaleTween) ScaleTo(button->Transform(), pressed.scaleTween->to, pressed.scaleTween->duration);
+  if (pressed.scaleTween) ScaleTo(button->Transform(), originalScale * pressed.scaleTween->to, pressed.scaleTween->duration);
   if (pressed.colorTween)
     for (ButtonGraphic& graphic : buttonGraphics) graphic.PointerDownTween(*pressed.colorTween);
 }

@@ -32,6 +32,7 @@ void WaitingUI::Show(Category category, bool isVisibleTips) {
   fadeOut.Kill();
   SwitchCanvas(true);
   canvasGroup->SetAlpha(1);
+  ShowCardLater();
   tipsBanner->Host()->SetActive(false);
   const auto chosen = isVisibleTips ? Models::Tips::GetRandomTip(category) : nullptr;
   if (!chosen) return;
@@ -42,6 +43,14 @@ void WaitingUI::Show(Category category, bool isVisibleTips) {
       .Load(NowShowingTipsAssetBundleName())
       .Subscribe([this](const Ref<Engine::Texture>& picture) { ShowTip(picture); }, Engine::IgnoreErrors)
       .AddTo(tip);
+}
+
+// Nobody could read it in less, and it would only flicker.
+void WaitingUI::ShowCardLater() {
+  constexpr Seconds patience = 1s, fade = 200ms;
+  cardFadeIn.Kill();
+  card->SetAlpha(0);
+  cardFadeIn = FadeTo(card, 1, fade).Delay(patience).BoundTo(this);
 }
 
 void WaitingUI::ShowTip(const Ref<Engine::Texture>& picture) {

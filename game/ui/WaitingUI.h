@@ -8,11 +8,12 @@
 
 namespace Radez::QV::UI {
 
-// Covers the screen and takes all touches while a scene prepares itself, with a tip to look at meanwhile.
+// Covers the screen and takes all touches while a scene prepares itself. Where that takes longer than a moment, there is a tip to look at.
 //
 //   WaitingUI::Enable(Models::Tips::Category::Home, true);
 class WaitingUI : public Engine::Component {
-  FIELDS(WaitingUI, (Ref<Engine::CanvasGroup>, canvasGroup), (Ref<Engine::RawImage>, tipsBanner), (Ref<Engine::Label>, tipWords))
+  FIELDS(WaitingUI, (Ref<Engine::CanvasGroup>, canvasGroup), (Ref<Engine::CanvasGroup>, card), (Ref<Engine::RawImage>, tipsBanner),
+         (Ref<Engine::Label>, tipWords))
 
 public:
   using Category = Models::Tips::Category;
@@ -32,11 +33,12 @@ public:
 
 private:
   void Show(Category category, bool isVisibleTips);
+  void ShowCardLater();
   void ShowTip(const Ref<Engine::Texture>& picture);
   void Hide();
   void SwitchCanvas(bool isEnabled);
 
-  Engine::Tween fadeOut;
+  Engine::Tween fadeOut, cardFadeIn;
   SubscriptionSlot tip;
 };
 

@@ -7,6 +7,7 @@
 #include "server/Records.h"
 #include "server/friends/Friends.h"
 #include "server/player/Rewards.h"
+#include "server/player/Visits.h"
 
 namespace Radez::QV::Server {
 
@@ -100,14 +101,19 @@ std::string LinkTo(const Call& call, const Mission& mission) {
   }
   if (type == CountBatchDownload) return "popup?category=Option&label=BatchDownload";
   if (type == MaxHeroesCount || type == CountLotGacha) return "scene?name=GachaScene&type=Top";
-  if (type >= CountEnhancePlacement && type <= CountGainZadezede) return "scene?name=HomeScene&type=Top";
-  if (type >= CountUpdateParty && type <= MaxHeroAwakeningLevel) return "scene?name=HeroScene&type=HeroTop";
-  if (type >= CountEnhanceWeapon && type <= CountEvolveAccessory) return "scene?name=HeroScene&type=EquipTop";
+  if (type >= CountEnhancePlacement && type <= MaxTargetPlacementLevel) return "scene?name=HomeScene&type=TownEdit";
+  if (type == CountGainZadezede) return "scene?name=HomeScene&type=Top";
+  if (type == CountUpdateParty) return "scene?name=HeroScene&type=HeroTop";
+  if (type >= CountEnhanceHero && type <= MaxHeroAwakeningLevel) return "scene?name=HeroScene&type=HeroSelect";
+  if (type == CountExchangeWeapon) return "scene?name=HeroScene&type=EquipTop";
+  if (type == CountEvolveAccessory) return "scene?name=HeroScene&type=AccessoryGrowup";
+  if (type >= CountEnhanceWeapon && type <= MaxWeaponAwakeningLevel) return "scene?name=HeroScene&type=WeaponGrowup";
   const bool isFought = (type >= CountClearBattle && type <= RecordMaxDamage) || type == MaxTargetAreaLevelProgress;
   return isFought || type == MaxUserRank || type == CountConsumeStamina ? "scene?name=QuestScene&type=Top" : "";
 }
 
 MissionsListResponse List(Call& call, const MissionsListRequest&) {
+  CountVisit(call);
   const std::vector<StoredMission> stored = Current(call);
   Keep(call, stored);
   MissionsListResponse response;

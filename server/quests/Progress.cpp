@@ -84,8 +84,11 @@ std::uint32_t EventOf(const Call& call, const Quest& quest) {
 
 bool IsOpen(const Call& call, const Quest& quest) {
   const Records records = call.Load<UserQuest>();
+  const UserQuest* record = FindRow(records, &UserQuest::QuestId, quest.Id);
+  // The tutorial's world is left for good. Its battle costs nothing, and would pay on and on.
+  if (!record || (quest.Id == TutorialQuestId && IsCleared(record))) return false;
   const EventQuest* event = call.Masters.Find<EventQuest>(EventOf(call, quest));
-  return FindRow(records, &UserQuest::QuestId, quest.Id) && (!event || IsOn(call, *event));
+  return !event || IsOn(call, *event);
 }
 
 QuestCompleteAddressViewModelData AddressOf(const Call& call, const Quest& quest) {

@@ -42,12 +42,11 @@ Routes& All() {
 
 Observable<SceneLink::Argument> Enter(SceneLink::Argument argument = {}) { return Engine::Return(std::move(argument)); }
 
-const SceneLink home(SceneNames::Home, [](const UriSchema&) { return Enter(); });
-
 const SceneLink heroes(SceneNames::Hero, [](const UriSchema& link) {
   using enum HeroSceneArgument::OpenType;
   static const std::map<std::string_view, std::pair<HeroSceneArgument::OpenType, const char*>> screens{
       {"HeroTop", {HeroTop, "EquipTopScreen"}},
+      {"HeroSelect", {HeroTop, "HeroSelectScreen"}},
       {"EquipTop", {EquipTop, "EquipTopScreen"}},
       {"WeaponGrowup", {WeaponGrowup, "EquipSelectScreen"}},
       {"AccessoryGrowup", {AccessoryGrowup, "EquipSelectScreen"}},

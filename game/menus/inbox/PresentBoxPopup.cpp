@@ -26,12 +26,22 @@ using Events::PresentReceiveEvent;
 using Models::Users;
 
 namespace {
+
 // Two boxes would both ask for each present.
-const UriSchema::PopupLink link("Menu", "PresentBox", [](const UriSchema::UriSchema&) {
+void OpenTheBox() {
   PopupManager& popups = PopupManager::Instance();
   if (!popups.IsOpened("Menu", "PresentBox")) popups.OpenPopup<PresentBoxPopup>({"Menu", "PresentBox"}).Subscribe();
-});
+}
+const UriSchema::PopupLink link("Menu", "PresentBox", [](const UriSchema::UriSchema&) { OpenTheBox(); });
+
 }  // namespace
+
+Subscription TellSentToPresentBox() {
+  return CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/ItemReceived") + "<br>" + Localize("Messages/SentToPresentBox"),
+                                                   Localize("Words/OK"), Localize("Words/OpenPresentBox"))
+      .Where([](CommonPopupButtonPosition pressed) { return pressed == CommonPopupButtonPosition::Right; })
+      .Subscribe([] { OpenTheBox(); });
+}
 
 void PresentBoxPopup::Initialize(const PopupInitializeBaseData&) {
   scrollerController.Initialize();

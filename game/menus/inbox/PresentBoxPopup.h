@@ -45,4 +45,7 @@ private:
   bool isPresentReceive = false;  // since it was opened
 };
 
+// Something that the player has earned or bought went into the box: says so, and leads there.
+Subscription TellSentToPresentBox();
+
 }  // namespace Radez::QV::UI::Popup

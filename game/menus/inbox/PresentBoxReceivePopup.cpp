@@ -84,10 +84,27 @@ void PresentBoxReceivePopup::Initialize(const PresentBoxReceiveInitializeData& d
   scrollerController.Initialize();
   isShowInstantTalk = IsShowInstantTalk(data.RequestPresents);
   receiveMessage->SetText(Localize("Messages/PresentReceived", data.AcceptedCount));
+  ShowThings(data);
   std::vector<PresentBoxReceiveCellData> cells;
   for (const auto& received : data.Presents) cells.emplace_back(received, isShowInstantTalk);
   scrollerController.Register(std::move(cells));
   arrow->SetActive(false);
+}
+
+// Equal ones together, as many as there are places. Only equipment may have stayed in the box, for want of room.
+void PresentBoxReceivePopup::ShowThings(const PresentBoxReceiveInitializeData& data) {
+  std::map<std::pair<std::uint8_t, std::uint32_t>, std::uint32_t> amounts;
+  for (const Protocol::PresentsViewModelData& present : data.RequestPresents)
+    if (data.AcceptedCount == data.RequestPresents.size() || !Models::IsMember(present.PresentType, Protocol::PresentType::Equip))
+      amounts[{present.PresentType, present.PresentId}] += present.Amount;
+  std::vector<Icons::IconInfo> icons;
+  for (const auto& [thing, amount] : amounts)
+    if (const auto info = Present::PresentInfoGenerator::Generate(thing.first, thing.second, amount)) icons.push_back(info->IconInfo);
+  for (std::size_t i = 0; i < things.size(); ++i) {
+    things[i]->Host()->SetActive(i < icons.size());
+    if (i < icons.size()) things[i]->Icon().SetupBasicParts(icons[i]);
+  }
+  LoadPictures(icons).Subscribe().AddTo(Disposables());
 }
 
 bool PresentBoxReceivePopup::IsShowInstantTalk(const std::vector<Protocol::PresentsViewModelData>& requested) const {

@@ -49,17 +49,19 @@ struct PresentBoxReceiveInitializeData : PopupInitializeBaseData {
   std::vector<Protocol::PresentsViewModelData> RequestPresents;
 };
 
-// What has come out of the present box. The first jewels of a new player come with a word about what to do with them.
+// What has come out of the present box: the things themselves, and a row for each kind. The first jewels of a new player come with a word
+// about what to do with them.
 class PresentBoxReceivePopup : public PopupOf<PresentBoxReceiveInitializeData> {
-  FIELDS(PresentBoxReceivePopup, (Ref<Engine::Label>, receiveMessage), (PresentBoxReceiveScrollerController, scrollerController),
-         (Ref<Engine::Transform>, arrowRoot), (Ref<SceneObject>, arrow), (std::uint32_t, minInstantTalkJewels, 250),
-         (std::int32_t, arrowViewDelayMilliseconds, 800))
+  FIELDS(PresentBoxReceivePopup, (Ref<Engine::Label>, receiveMessage), (std::vector<Ref<Icons::IconView>>, things),
+         (PresentBoxReceiveScrollerController, scrollerController), (Ref<Engine::Transform>, arrowRoot), (Ref<SceneObject>, arrow),
+         (std::uint32_t, minInstantTalkJewels, 250), (std::int32_t, arrowViewDelayMilliseconds, 800))
 
 protected:
   void Initialize(const PresentBoxReceiveInitializeData& data) override;
   void OnOpened() override;
 
 private:
+  void ShowThings(const PresentBoxReceiveInitializeData& data);
   bool IsShowInstantTalk(const std::vector<Protocol::PresentsViewModelData>& requested) const;
   static void ShowInstantTalkTutorial();
 

@@ -5,9 +5,9 @@
 #include "game/foundation/events/Inbox.h"
 #include "game/foundation/time/NewDay.h"
 #include "game/foundation/time/TimeCounter.h"
+#include "game/menus/inbox/PresentBoxPopup.h"
 #include "game/net/ApiRequest.h"
 #include "game/ui/icons/Pictures.h"
-#include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI::Popup {
 
@@ -20,6 +20,11 @@ void GeneralMissionPopup::Initialize(const GeneralMissionPopupInitializeData& da
   tabGroup->ChangeTab(0);
   scrollerController.Initialize();
   Show(data.Missions);
+  const auto hasReward = [](const Missions& missions) { return std::ranges::any_of(missions, &GeneralMissionCellData::IsReceivable); };
+  if (!hasReward(eventMissions) && hasReward(mainMissions)) {
+    tabGroup->ChangeTab(1);
+    RefreshMissionList(mainMissions, false);
+  }
 
   WhenClicked(eventButton, [this] { RefreshMissionList(eventMissions, false); });
   WhenClicked(mainButton, [this] { RefreshMissionList(mainMissions, false); });
@@ -111,10 +116,7 @@ void GeneralMissionPopup::OnReceived(const std::vector<std::uint64_t>& userMissi
                   [&](const GeneralMissionCellData& each) { return std::ranges::count(userMissionIds, each.UserMissionId) > 0; });
   RefreshMissionList(CurrentMissions(), true);
   RefreshBadges();
-  CommonPopupUtility::OpenSingleButtonPopup("", Localize("Messages/ItemReceived") + "<br>" + Localize("Messages/SentToPresentBox"),
-                                            Localize("Words/OK"))
-      .Subscribe()
-      .AddTo(this);
+  TellSentToPresentBox().AddTo(this);
 }
 
 void GeneralMissionPopup::OnClickedBackButton() {

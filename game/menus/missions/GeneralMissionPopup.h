@@ -12,7 +12,8 @@ struct GeneralMissionPopupInitializeData : PopupInitializeBaseData {
   std::vector<Protocol::MissionViewModelData> Missions;
 };
 
-// The player's missions: those of events in the first tab, all others in the second. MissionsButton asks the server for them and opens it.
+// The player's missions: those of events in the first tab, all others in the second. It opens at the first, unless only the second has a
+// reward to take. MissionsButton asks the server for them and opens it.
 class GeneralMissionPopup : public PopupOf<GeneralMissionPopupInitializeData> {
   FIELDS(GeneralMissionPopup, (Ref<TabGroup>, tabGroup), (Ref<Engine::Button>, eventButton), (Ref<Engine::Button>, mainButton),
          (Ref<Engine::Button>, allReceiveButton), (GeneralMissionScrollerController, scrollerController),

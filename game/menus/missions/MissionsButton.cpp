@@ -15,20 +15,35 @@ namespace {
 const UriSchema::PopupLink link("Mission", "GeneralMission", [](const UriSchema::UriSchema&) {
   if (!Popup::PopupManager::Instance().IsOpened("Mission", "GeneralMission")) MissionsButton::OpenGeneralMissionPopup();
 });
+
+void Open(const Protocol::MissionsListResponse::PayloadData& missions) {
+  Popup::PopupManager::Instance().OpenPopup<Popup::GeneralMissionPopup>(Popup::GeneralMissionPopupInitializeData(missions)).Subscribe();
+}
+
 }  // namespace
 
 void MissionsButton::Initialize() {
   disposable.Clear();
   missionButton->OnClick().Subscribe(&OpenGeneralMissionPopup).AddTo(disposable);
+  pickupButton->OnClick().Subscribe([this] { GoToPickup().AddTo(disposable); }).AddTo(disposable);
 }
 
 void MissionsButton::OpenGeneralMissionPopup() {
-  using namespace Popup;
-  Networking::Ask(Protocol::MissionsListRequest{})
-      .SelectMany([](const Protocol::MissionsListResponse& response) {
-        return PopupManager::Instance().OpenPopup<GeneralMissionPopup>(GeneralMissionPopupInitializeData(response.Payload));
-      })
-      .Subscribe();
+  Networking::Ask(Protocol::MissionsListRequest{}).Subscribe([](const Protocol::MissionsListResponse& response) {
+    Open(response.Payload);
+  });
+}
+
+// What the mission's own button does in the list.
+Routine MissionsButton::GoToPickup() const {
+  const auto mission = Models::Missions::First<&Models::Mission::PickupId>(pickupId);
+  const auto answer = co_await Networking::Ask(Protocol::MissionsListRequest{});
+  if (!answer) co_return;
+  const auto& missions = answer->Payload.Missions;
+  const auto found = std::ranges::find(missions, mission ? mission->Id : 0, &Protocol::MissionViewModelData::MissionId);
+  if (found == missions.end() || found->Acceptable || found->Scheme.empty()) co_return Open(answer->Payload);
+  co_await Engine::Until{[] { return !Networking::IsConnecting(); }};  // no link is followed before
+  UriSchema::SchemaController::Instance().Execute(found->Scheme);
 }
 
 void MissionsButton::RefreshMissionUI() {

@@ -5,10 +5,11 @@
 
 namespace Radez::QV::UI {
 
-// The way to the missions, with the number of rewards that wait there. A plain member of the screens that show it.
+// The way to the missions, with the number of rewards that wait there. Beside it stands what to do next, and leads to where that is done. A
+// plain member of the screens that show it.
 class MissionsButton {
   FIELDS(MissionsButton, (Ref<Engine::Button>, missionButton), (Icons::BadgeIcon, missionBadgeIcon), (Ref<SceneObject>, newMission),
-         (Ref<Engine::RawImage>, pickupMission), (Ref<Engine::Label>, pickupName))
+         (Ref<Engine::RawImage>, pickupMission), (Ref<Engine::Button>, pickupButton), (Ref<Engine::Label>, pickupName))
 
 public:
   void Initialize();        // when the screen starts, any number of times
@@ -16,6 +17,7 @@ public:
   static void OpenGeneralMissionPopup();
 
 private:
+  Routine GoToPickup() const;
   void ApplyTexture(const Ref<Engine::Texture>& texture) const;
 
   std::uint32_t pickupId = 0;

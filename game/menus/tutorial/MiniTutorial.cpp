@@ -1,10 +1,7 @@
 #include "game/menus/tutorial/MiniTutorial.h"
 
 #include "engine/data/Localization.h"
-#include "engine/input/Input.h"
-#include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
-#include "game/app/scenes/ScreenChanger.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/net/WebAsset.h"
@@ -24,10 +21,8 @@ struct Book {
 // In the order of their types.
 constexpr Book books[] = {{"overview", 2}, {"party", 3}, {"character", 2}, {"equip", 3}, {"town", 4}, {"pve", 3}};
 
-bool IsPlayerAtRest() {
-  const auto& scenes = SceneManagements::SceneRootManager::Instance();
-  return !scenes.IsLoading().Value() && !scenes.NowSceneRoot()->ScreenChanger().IsChanging() &&
-         !UI::Popup::PopupManager::Instance().IsOpened() && !Engine::Input::Primary().IsHeld;
+bool IsScreenFree() {
+  return !SceneManagements::SceneRootManager::Instance().IsLoading().Value() && !UI::Popup::PopupManager::Instance().IsOpened();
 }
 
 }  // namespace
@@ -100,9 +95,7 @@ void MiniTutorial::Lock(TutorialType type) {
 }
 
 Routine MiniTutorial::OpenIfNeeded(TutorialType type) {
-  constexpr Seconds firstLook = 1.5s;
-  co_await Engine::Wait{firstLook};
-  co_await Engine::Until{IsPlayerAtRest};
+  co_await Engine::Until{IsScreenFree};
   co_await ShowIfNeeded(type);
 }
 

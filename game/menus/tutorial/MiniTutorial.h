@@ -12,8 +12,8 @@ public:
 
   bool IsViewable(TutorialType type) const;  // never during the first run
   void Lock(TutorialType type);
-  // When the player has had a look at the screen that it explains, and does nothing there. Ends with the screen: the next visit tries
-  // again.
+  // For the end of a screen's way in: the book lies on it before a finger gets at its buttons, unless another popup goes first. Ends with
+  // the screen: the next visit tries again.
   Routine OpenIfNeeded(TutorialType type);
   // At once, for who waits for it: one value when the book is closed or was not due.
   [[nodiscard]] Observable<Unit> ShowIfNeeded(TutorialType type);

@@ -74,9 +74,10 @@ bool QuestResultView::SequenceSubView() {
   const auto current = std::ranges::find_if(subViews, [](const QuestResultSubView* each) { return !each->IsCompleted().Value(); });
   if (current == subViews.end()) return false;
   if ((*current)->IsStarted())
-    (*current)->OnSkip();
+    isHurried = true;
   else
     (*current)->OnStart().AddTo(disposable);
+  if (isHurried && !(*current)->IsCompleted().Value()) (*current)->OnSkip();
   return true;
 }
 

@@ -59,8 +59,8 @@ private:
   std::optional<Protocol::FirstQuestRewardViewModelData> firstClearReward;
 };
 
-// Stands on an object with a canvas and a raycaster. A tap, and the back button, start the next step or hurry the running one; behind the
-// last one the view goes, and tells the scene with one FinishedResultViewEvent.
+// Stands on an object with a canvas and a raycaster. A tap, and the back button, start the next step, or hurry the running one and those
+// that follow it by themselves; behind the last one the view goes, and tells the scene with one FinishedResultViewEvent.
 class QuestResultView : public Engine::Component {
   FIELDS(QuestResultView, (Ref<Engine::Button>, button),  // none: it takes no taps
          (bool, isKeepView))                              // it stays to be seen, behind the views that follow
@@ -85,6 +85,7 @@ private:
   void ChangeVisibleView(bool isVisible) const;
 
   std::vector<QuestResultSubView*> subViews;
+  bool isHurried = false;
   bool isFinishing = false;
   Subscriptions disposable;
 };

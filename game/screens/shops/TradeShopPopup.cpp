@@ -1,6 +1,7 @@
 #include "game/screens/shops/TradeShopPopup.h"
 
 #include "game/foundation/time/TimeCounter.h"
+#include "game/menus/inbox/PresentBoxPopup.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/icons/PresentInfo.h"
 #include "protocol/api/Shops.h"
@@ -96,8 +97,7 @@ void TradeShopPopup::Refresh() {
 
 void TradeShopPopup::OnSuccessPurchase() {
   Refresh();
-  const std::string message = Engine::Format("{0}<br>{1}", Localize("Messages/ItemReceived"), Localize("Messages/SentToPresentBox"));
-  Popup::CommonPopupUtility::OpenSingleButtonPopup("", message, Localize("Words/OK")).Subscribe().AddTo(this);
+  Popup::TellSentToPresentBox().AddTo(this);
 }
 
 // --- The question ---

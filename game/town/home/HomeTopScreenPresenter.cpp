@@ -3,10 +3,13 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Preferences.h"
 #include "engine/ui/Screen.h"
+#include "game/app/links/SchemaController.h"
+#include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/town/Town.h"
 #include "game/foundation/events/App.h"
+#include "game/foundation/events/Inbox.h"
 #include "game/foundation/events/InputSystems.h"
 #include "game/foundation/time/NewDay.h"
 #include "game/menus/tutorial/MiniTutorial.h"
@@ -27,6 +30,25 @@ using Engine::Localize;
 using Home::TownController;
 using Models::UserParams;
 using SceneManagements::SceneRootManager;
+
+namespace {
+
+using UriSchema::SceneLink;
+
+// Goes on to the building sites.
+struct TownEditSceneArgument : SceneManagements::SceneArgumentBase {};
+
+// Whoever is at home already need not come in again.
+const SceneLink home(SceneManagements::SceneNames::Home, [](const UriSchema::UriSchema& link) {
+  if (link.Text("type") != "TownEdit") return Engine::Return(SceneLink::Argument());
+  SceneManagements::ScreenChanger& screens = SceneRootManager::Instance().NowSceneRoot()->ScreenChanger();
+  if (screens.NowScreen()->Name() != "HomeTopScreen") return Engine::Return<SceneLink::Argument>(std::make_shared<TownEditSceneArgument>());
+  Events::Mission::CloseGeneralMissionPopup::Get().PublishGlobal();
+  screens.ChangeScreen("TownEditScreen", true);
+  return Engine::Empty<SceneLink::Argument>();
+});
+
+}  // namespace
 
 constexpr Seconds hideStartTimeSpan = 1s;   // a finger that stays on the town hides the interface once
 constexpr Seconds hideEndTimeSpan = 500ms;  // and it comes back when the town was left alone for so long
@@ -64,6 +86,8 @@ Routine HomeTopScreenPresenter::OnEndMoveIn(bool /*isBack*/) {
 }
 
 void HomeTopScreenPresenter::OnStartScreen() {
+  const Ref<SceneManagements::SceneRoot>& scene = SceneRootManager::Instance().NowSceneRoot();
+  if (!std::exchange(hasStarted, true) && scene->TransferredDataAs<TownEditSceneArgument>()) return ChangeScreen("TownEditScreen", true);
   WhenClicked(townButton, [this] { ChangeScreen("TownEditScreen", true); });
   missionButton.Initialize();
   WhenClicked(presentButton, [this] { OpenPresentBox(); });

@@ -46,6 +46,7 @@ private:
   std::vector<Ref<Home::PlacementNameplate>> generatedPlacementNameplates;
   ReactiveProperty<bool> isHiding{false};
   bool nowInput = false;  // a finger is on the town
+  bool hasStarted = false;
 };
 
 }  // namespace Radez::QV::UI

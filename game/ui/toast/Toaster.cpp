@@ -3,6 +3,8 @@
 #include "engine/core/Clock.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/net/WebView.h"
+#include "game/ui/menu/GlobalMenuUI.h"
+#include "game/ui/menu/HeaderUI.h"
 
 namespace Radez::QV::Toast {
 
@@ -178,8 +180,15 @@ void Toaster::ShowNextTalk() {
 
 void Toaster::ShowNext(Queue& queue, ToastType type, const Ref<TextToastView>& view) {
   if (queue.empty() || view->IsPlaying().Value() || !MayShow(type)) return;
+  if (view == systemToast) PlaceSystemToast();
   view->Play(queue.front());
   queue.pop_front();
+}
+
+// It may cover the header, but neither a title nor the way back, which stand there where no header is.
+void Toaster::PlaceSystemToast() const {
+  const auto& menu = UI::GlobalMenuUI::Instance();
+  systemToast->Transform()->SetParent(menu && menu->Header()->IsEnable() ? headerPlace : titlePlace, false);
 }
 
 bool Toaster::MayShow(ToastType type) const {

@@ -25,8 +25,8 @@ public:
 
 private:
   FIELDS(Toaster, (Ref<TextToastView>, systemToast), (Ref<TextToastView>, battleToast), (Ref<EffectToastView>, effectToast),
-         (Ref<InstantTalkView>, instantTalk), (Ref<Engine::Transform>, lowTalkPlace), (Ref<Engine::Transform>, highTalkPlace),
-         (std::vector<FacialIcon>, facialIcons))
+         (Ref<InstantTalkView>, instantTalk), (Ref<Engine::Transform>, headerPlace), (Ref<Engine::Transform>, titlePlace),
+         (Ref<Engine::Transform>, lowTalkPlace), (Ref<Engine::Transform>, highTalkPlace), (std::vector<FacialIcon>, facialIcons))
 
 public:
   static constexpr Seconds ToastDefaultDuration{2};
@@ -69,6 +69,7 @@ private:
   void ShowNextTalk();
   bool MayShow(ToastType type) const;
   void ShowNext(Queue& queue, ToastType type, const Ref<TextToastView>& view);
+  void PlaceSystemToast() const;
 
   ReadOnlyProperty<bool> isPlaying;
 };

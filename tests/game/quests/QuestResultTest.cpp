@@ -82,6 +82,16 @@ TEST_F(QuestResult, StampsOnlyWhatIsAchievedAndOpensHiddenDropsInTurnOrAllAtATap
   Go("seconds 2\nwait resultReward/button 0");
 }
 
+TEST_F(QuestResult, OneTapShowsAllOfAPageAndTheNextLeavesIt) {
+  payload.Missions = {{1, 2}, {2, 2}, {4, 2}};
+  payload.Gold = 1234;
+  Drop(Display::Gold, 3);
+  Open();
+  Go("tap resultMission/button\nwait mission3/crown 0.2\ntap resultMission/button");
+  Go("tap resultReward/button\nwait \"1234\" 0.2\nframes 5");
+  EXPECT_THAT(Drops(), ElementsAre("3"));
+}
+
 TEST_F(QuestResult, AnImpatientPlayerMissesNoViewAndNoLevel) {
   payload.UserHeroes = {{10, 1, 0, 4, 10}, {999999, 1, 0, 2, 0}};
   helper = Player("Pip", FollowType::NotFollow);

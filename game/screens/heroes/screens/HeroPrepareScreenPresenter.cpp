@@ -47,8 +47,10 @@ void HeroPrepareScreenPresenter::OnFinishPrepare() {
     case WeaponGrowup: return select(EquipGrowupSelectArgument::EquipType::Weapon);
     case AccessoryGrowup: return select(EquipGrowupSelectArgument::EquipType::Accessory);
     case EquipSell: return ChangeScreen(HeroScreens::EquipSell, false);
-    default: return ChangeScreen(HeroScreens::HeroTop, false);
+    default: break;
   }
+  const bool isToTrain = argument && argument->StartScreenName() == HeroScreens::HeroSelect;
+  ChangeScreen(isToTrain ? HeroScreens::HeroSelect : HeroScreens::HeroTop, false);
 }
 
 Routine HeroPrepareScreenPresenter::CallSmith() {

@@ -23,6 +23,7 @@ public:
   StatusType Status() const { return status; }
   float ZoomRate() const;  // 0 from afar, 1 from close by
   const Ref<Engine::Camera>& UsingCamera() const { return camera; }
+  vec3 Centre() const { return center->LocalPosition(); }
 
   void PlayZoomIn(const AreaSettingData::FocusCameraSettings& setting, vec3 focusPosition, bool isSkipTween);
   void PlayZoomOut(bool isSkipTween) { Play(zoomOut, vec3(0), StatusType::ZoomOut, isSkipTween); }

@@ -17,12 +17,13 @@ using World::WorldController;
 
 // --- Coming and going ---
 
-Routine AreaScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
+Routine AreaScreenPresenter::OnStartMoveIn(bool isBack) {
   const Ref<WorldController> world = WorldController::Instance();
   world->ChangeVisibleFilter(false);
   nowFocusAreaInfo = world->NowFocusAreaInfo().Value();
   DestroyGeneratedTapPoints();
   RefreshSelectLevelUI();
+  if (!isBack) Settle();
   Events::ChangeLocationPointEvent::Get(true, false).PublishScene();
   miniBannerController.Initialize(world->MiniBanners());
 
@@ -77,6 +78,9 @@ float ShiftIntoView(float x, float width) {
   return std::clamp(std::clamp(x, -furthest, furthest) - x, -width / 2, width / 2);
 }
 
+// From a place's sign down to its name.
+float TagHeight(vec2 sign, vec2 ground) { return (ground.y - sign.y) * 1.3f - 14; }
+
 }  // namespace
 
 void AreaScreenPresenter::GenerateTapPoints() {
@@ -100,17 +104,54 @@ void AreaScreenPresenter::DestroyGeneratedTapPoints() {
 void AreaScreenPresenter::UpdateScreen() const {
   World::RegionCamera& camera = WorldController::Instance()->RegionCamera();
   camera.Move(areaScroller->Velocity(), nowFocusAreaInfo->SettingData()->CameraSettings());
-  const auto seenAt = [&](const Ref<Engine::Transform>& point) {
-    return UIUtility::ScreenPointToLocalPointInRectangle(*camera.UsingCamera(), *locationTapPointsRoot, point->Position());
-  };
   for (const LocationTapPoint& point : generatedTapPoints) {
-    const auto sign = seenAt(point.SettingData.LocationPoint), ground = seenAt(point.SettingData.StandingPoint);
+    const auto sign = SeenAt(point.SettingData.LocationPoint->Position()), ground = SeenAt(point.SettingData.StandingPoint->Position());
     if (!sign || !ground) continue;
     point.TapArea->Transform()->SetLocalPosition({*sign, 0});
     // Just below the place's ring, which is the smaller the further it is: lower down it would hide the sign of the next.
     Engine::RectTransform& tag = *Engine::RectTransform::Of(point.Name->Transform()->Parent());
-    tag.SetLocalPosition({ShiftIntoView(sign->x, tag.Size().x), (ground->y - sign->y) * 1.3f - 14, 0});
+    tag.SetLocalPosition({ShiftIntoView(sign->x, tag.Size().x), TagHeight(*sign, *ground), 0});
   }
+}
+
+std::optional<vec2> AreaScreenPresenter::SeenAt(vec3 position) const {
+  return UIUtility::ScreenPointToLocalPointInRectangle(*WorldController::Instance()->RegionCamera().UsingCamera(), *locationTapPointsRoot,
+                                                       position);
+}
+
+// --- Coming to rest ---
+
+// From the place in focus the camera goes on, as short a way as can be, until no open place lies behind a button.
+void AreaScreenPresenter::Settle() const {
+  constexpr int furthest = 50;
+  vec3 way(0);
+  for (const vec3& axis : {vec3(0, 0, 1), vec3(1, 0, 0)}) {
+    const vec3 start = way;
+    for (int step = -furthest; step <= furthest; ++step)
+      if (const vec3 other = start + axis * static_cast<float>(step); HiddenFrom(other) < HiddenFrom(way)) way = other;
+  }
+  World::RegionCamera& camera = WorldController::Instance()->RegionCamera();
+  const vec3 rest = nowFocusAreaInfo->SettingData()->CameraSettings().CorrectCameraPosition(camera.Centre() + way);
+  if (way != vec3(0)) camera.TweenMoveToTarget(rest, settleDuration);
+}
+
+// How much of the open places, above all of the one in focus, the buttons would hide if the camera went there.
+float AreaScreenPresenter::HiddenFrom(vec3 way) const {
+  constexpr float sign = 44, tag = 24, focusWeight = 4, wayWeight = 0.1f;
+  const vec2 middle(clearArea->LocalPosition());
+  const Engine::Rect clear{middle + clearArea->Rect().min, middle + clearArea->Rect().max};
+  const LocationInfoPtr focus = WorldController::Instance()->NowFocusLocationInfo();
+  float hidden = glm::length(way) * wayWeight;
+  for (const LocationInfoPtr& location : nowFocusAreaInfo->NowSelectLevelInfo()->LocationInfos()) {
+    if (!location->IsRouteOpened()) continue;
+    const auto& place = location->LocationSettingData();
+    const auto top = SeenAt(place.LocationPoint->Position() - way), ground = SeenAt(place.StandingPoint->Position() - way);
+    if (!top || !ground) continue;
+    const vec2 least = vec2(top->x - sign, top->y + TagHeight(*top, *ground) - tag), most = *top + sign;
+    const vec2 over = glm::max(clear.min - least, vec2(0)) + glm::max(most - clear.max, vec2(0));
+    hidden += (over.x + over.y) * (location == focus ? focusWeight : 1);
+  }
+  return hidden;
 }
 
 void AreaScreenPresenter::OnTapLocation(int placeNo) {
@@ -155,7 +196,12 @@ void AreaScreenPresenter::ChangeSelectLevel(std::uint8_t levelType) {
   Events::MoveIntoTargetLocationEvent::Get().PublishScene();
   const Engine::Tween glide = world->RegionCamera().TweenMoveToTarget((*last)->LocationSettingData().Focus(), focusTweenDuration);
   areaScroller->SetEnabled(false);
-  glide.Completed().Subscribe([this] { areaScroller->SetEnabled(true); }).AddTo(Disposable());
+  glide.Completed()
+      .Subscribe([this] {
+        areaScroller->SetEnabled(true);
+        Settle();
+      })
+      .AddTo(Disposable());
 }
 
 void AreaScreenPresenter::RefreshSelectLevelUI() const {

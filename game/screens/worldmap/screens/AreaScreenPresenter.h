@@ -13,10 +13,12 @@ namespace Radez::QV::UI {
 class AreaScreenPresenter : public SceneManagements::ScreenPresenterBase {
   FIELDS(AreaScreenPresenter, (Ref<Engine::Button>, areaSelectButton), (MissionsButton, missionButton), (Ref<Engine::Button>, eventButton),
          (Ref<Engine::ScrollRect>, areaScroller),  // shows nothing; its speed pans the camera
-         (Ref<Engine::RectTransform>, locationTapPointsRoot), (Ref<Engine::Button>, tapPointButton),
-         (Ref<Engine::Button>, levelSelectButton), (Ref<Engine::Label>, nowSelectLevel), (Ref<Engine::Image>, nowSelectLevelFrame),
-         (Ref<Popup::LevelSelectPopup>, levelSelectPopup), (Ref<Popup::LockShrineConditionsPopup>, lockShrineConditionsPopup),
-         (MiniBannerController, miniBannerController), (Seconds, focusTweenDuration, 1.5))
+         (Ref<Engine::RectTransform>, locationTapPointsRoot),
+         (Ref<Engine::RectTransform>, clearArea),  // between all that lies over the map
+         (Ref<Engine::Button>, tapPointButton), (Ref<Engine::Button>, levelSelectButton), (Ref<Engine::Label>, nowSelectLevel),
+         (Ref<Engine::Image>, nowSelectLevelFrame), (Ref<Popup::LevelSelectPopup>, levelSelectPopup),
+         (Ref<Popup::LockShrineConditionsPopup>, lockShrineConditionsPopup), (MiniBannerController, miniBannerController),
+         (Seconds, focusTweenDuration, 1.5), (Seconds, settleDuration, 0.4))
 
 public:
   Routine OnStartMoveIn(bool isBack) override;
@@ -36,6 +38,9 @@ private:
   void GenerateTapPoints();
   void DestroyGeneratedTapPoints();
   void UpdateScreen() const;
+  std::optional<vec2> SeenAt(vec3 position) const;
+  void Settle() const;
+  float HiddenFrom(vec3 way) const;
   void OnTapLocation(int placeNo);
 
   Routine OnClickLevelSelectButton();
