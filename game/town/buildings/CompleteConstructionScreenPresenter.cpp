@@ -48,7 +48,7 @@ Routine CompleteConstructionScreenPresenter::WaitForReplace() {
   if (!isInfra) {
     const Engine::Tween move = camera->StartForceFocus(placement->Point().position);
     WhenClicked(skipButton, [move] { move.Complete(); });
-    Home::TownResidentController::Instance()->ClearTheView(placement->Point().position).AddTo(Disposable());
+    Home::TownResidentController::Instance()->ClearTheView(placement->Point().position);
     co_await move;
     co_await Engine::Wait{1s};
   }
@@ -59,6 +59,7 @@ Routine CompleteConstructionScreenPresenter::WaitForReplace() {
     co_await Engine::Wait{2s};
   }
   co_await Engine::Ended(Tell());
+  Home::TownResidentController::Instance()->ClearTheView({});
   co_await camera->StopForceFocus();
   ChangeScreen(returnScreenName, false);
 }

@@ -43,13 +43,8 @@ std::vector<std::string> TownResidentController::AssetBundleNames() const {
   return names;
 }
 
-Subscription TownResidentController::ClearTheView(vec3 place) const {
-  std::vector<std::shared_ptr<TownResident>> hidden;
-  std::ranges::copy_if(residents, std::back_inserter(hidden), [&](const auto& resident) { return resident->StandsBefore(place); });
-  for (const auto& resident : hidden) resident->Show(false);
-  return Subscription::Of([hidden] {
-    for (const auto& resident : hidden) resident->Show(true);
-  });
+void TownResidentController::ClearTheView(std::optional<vec3> place) const {
+  for (const auto& resident : residents) resident->Show(!place || !resident->StandsBefore(*place));
 }
 
 void TownResidentController::RegisterReactionTarget(const Ref<Engine::Transform>& target) const {
