@@ -1,12 +1,17 @@
 // The real town, for what its road cannot tell: sums, lost reports, clocks and damaged records.
 #include "driver/Road.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/App.h"
 #include "engine/device/Device.h"
+#include "engine/device/StandIn.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/data/account/Currencies.h"
 #include "game/data/account/UserParams.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/data/town/ResourceBuffer.h"
 #include "game/town/TownController.h"
 #include "game/town/zadezede/ZadezedeSpawner.h"
@@ -56,7 +61,7 @@ TEST_F(TownLife, TheHeaderKeepsItsSumWithBuffsAndWithPickupsInTheAir) {
   EXPECT_EQ(Creatures().size(), 11u);
 }
 
-TEST_F(TownLife, AReportIsSentAgainOnlyWhenItNeverLeft) {
+TEST_F(TownLife, AReportIsBookedOnceThoughItsAnswerIsLost) {
   const std::uint32_t before = UserWallets::ManaCount();
   Engine::Device::SetNetworkReachable(false);
   BreakOne();
@@ -68,8 +73,9 @@ TEST_F(TownLife, AReportIsSentAgainOnlyWhenItNeverLeft) {
 
   Go(driver, "fail lost");
   BreakOne();
-  Go(driver, "seconds 12\nexpect /zadezede/gather == 2");
-  const std::uint32_t second = ResourceBuffer::Instance().Requesting().Mana;
+  const std::uint32_t second = ResourceBuffer::Instance().Local().Mana;
+  Go(driver, "seconds 12\nexpect /zadezede/gather == 3");
+  EXPECT_EQ(ResourceBuffer::Instance().Requesting().Mana, 0u);
   ComeBack();
   EXPECT_EQ(UserWallets::ManaCount(), before + first + second);
   ExpectHeaderShowsWallets();
@@ -125,6 +131,15 @@ TEST_F(TownLife, OneThatBreaksWhileTheTownIsLeftDoesNotComeBack) {
   Engine::Destroy(Ref<SceneObject>(last->Host()));
   Go(driver, "gone HomeTopScreen\nwait HomeTopScreen");
   EXPECT_EQ(Creatures().size(), 11u);
+}
+
+TEST_F(TownLife, WhoLeavesFromItIsToldWhenAllAreBack) {
+  BreakOne();
+  Engine::App::SetPaused(true);
+  EXPECT_EQ(std::ranges::count(Engine::StandIn::Get().Notifications, Engine::Localize("Messages/ZadezedeSpawnCompleted"),
+                               &Engine::LocalNotification::Text),
+            1);
+  Engine::App::SetPaused(false);
 }
 
 TEST_F(TownLife, ALeaderWhoShootsCanGatherToo) {
