@@ -66,7 +66,7 @@ void EnemyStatusUIController::Initialize(const Ref<Actor>& enemy) {
       .Subscribe([this](const Events::Battle::Targeted& targeted) { OnTargeted(targeted); })
       .AddTo(use);
   gauges.Follow(enemy->Status(), *this, use);
-  nameReach = gauges.actorStatusText->PreferredSize().x / 2;
+  nameReach = actorStatusTextParent->GetComponentInChildren<Engine::Label>(Engine::IncludeInactive)->PreferredSize().x / 2;
 }
 
 // An enemy's name shows for a moment when the player turns to him.
