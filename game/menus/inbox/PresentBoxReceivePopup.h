@@ -53,8 +53,8 @@ struct PresentBoxReceiveInitializeData : PopupInitializeBaseData {
 // about what to do with them.
 class PresentBoxReceivePopup : public PopupOf<PresentBoxReceiveInitializeData> {
   FIELDS(PresentBoxReceivePopup, (Ref<Engine::Label>, receiveMessage), (std::vector<Ref<Icons::IconView>>, things),
-         (PresentBoxReceiveScrollerController, scrollerController), (Ref<Engine::Transform>, arrowRoot), (Ref<SceneObject>, arrow),
-         (std::uint32_t, minInstantTalkJewels, 250), (std::int32_t, arrowViewDelayMilliseconds, 800))
+         (PresentBoxReceiveScrollerController, scrollerController), (Ref<Engine::LayoutElement>, list), (Ref<Engine::Transform>, arrowRoot),
+         (Ref<SceneObject>, arrow), (std::uint32_t, minInstantTalkJewels, 250), (std::int32_t, arrowViewDelayMilliseconds, 800))
 
 protected:
   void Initialize(const PresentBoxReceiveInitializeData& data) override;
