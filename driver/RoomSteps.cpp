@@ -9,6 +9,9 @@
 #include "game/coop/RoomLine.h"
 #include "game/coop/rooms/ArenaController.h"
 #include "game/data/account/Users.h"
+#include "game/data/battle/BattleRecords.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
 #include "protocol/api/Coop.h"
 #include "server/friends/Friends.h"
 

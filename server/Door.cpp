@@ -42,7 +42,7 @@ struct Standing : httplib::Stream {
 // One connection, as the web library reads and writes it. It ends where a limit does, and then stays ended.
 class Door::Line final : public Standing {
 public:
-  Line(socket_t socket, SSL_CTX* tls, std::string address) : line(socket), address(std::move(address)) {
+  Line(socket_t socket, SSL_CTX* tls, Guest& guest) : line(socket), guest(guest) {
     fcntl(line, F_SETFL, fcntl(line, F_GETFL) | O_NONBLOCK);
     // The system would take megabytes for one who takes nothing, and then not say for long whether he takes any.
     const int held = 4 * Limits::AnswerPiece;
@@ -55,7 +55,8 @@ public:
 
   // Whether another request begins in time. It may then take so long, and no more bytes than a request has.
   bool AwaitRequest(Clock::duration patience) {
-    end = Clock::now() + patience;
+    since = Clock::now();
+    end = since + patience;
     if (taken == held && !Fill()) return false;
     end = Clock::now() + Limits::RequestTime;
     allowed = Limits::RequestSize;
@@ -78,7 +79,8 @@ public:
   // The library goes on with what is left.
   ssize_t write(const char* from, std::size_t size) override {
     size = std::min(size, Limits::AnswerPiece);
-    end = Clock::now() + Limits::AnswerTime;
+    since = Clock::now();
+    end = since + Limits::AnswerTime;
     for (std::size_t sent = 0; sent < size;) {
       const int count = Try([&] { return BIO_write(bio, from + sent, static_cast<int>(size - sent)); });
       if (count <= 0) return -1;
@@ -87,7 +89,7 @@ public:
     return static_cast<ssize_t>(size);
   }
   void get_remote_ip_and_port(std::string& ip, int& port) const override {
-    ip = address;
+    ip = guest.Address;
     port = 0;
   }
   void get_local_ip_and_port(std::string&, int&) const override {}
@@ -107,22 +109,24 @@ private:
       if (const int count = call(); count > 0) return count;
       const auto left = std::chrono::ceil<std::chrono::milliseconds>(end - Clock::now()).count();
       pollfd wish{line, static_cast<short>(BIO_should_write(bio) ? POLLOUT : POLLIN), 0};
+      guest.KeepsWaitingSince = since.time_since_epoch().count();
       if (!BIO_should_retry(bio) || left <= 0 || poll(&wish, 1, static_cast<int>(left)) <= 0) hasEnded = true;
+      guest.KeepsWaitingSince = 0;
     }
     return -1;
   }
 
   socket_t line;
-  std::string address;
+  Guest& guest;
   BIO* bio;
-  Clock::time_point end;
+  Clock::time_point since, end;  // of what he is to do now: to ask, or to take the next piece
   std::size_t allowed = 0, taken = 0, held = 0;
   bool hasEnded = false;
   char buffer[4096];
 };
 
 Door::Door(const Engine::Path& certificate, const Engine::Path& key) {
-  new_task_queue = [] { return new httplib::ThreadPool(Limits::Threads); };  // a connection keeps its thread
+  new_task_queue = [] { return new httplib::ThreadPool(Limits::Threads + Limits::SpareThreads); };  // a connection keeps its thread
   if (certificate.empty()) return;
   tls.reset(SSL_CTX_new(TLS_server_method()));
   SSL_CTX_set_min_proto_version(tls.get(), TLS1_2_VERSION);
@@ -137,47 +141,57 @@ void Door::Close() {
   std::unique_lock lock(mutex);
   isClosing = true;
   stop();
-  for (const socket_t socket : open) shutdown(socket, SHUT_RD);
+  for (const auto& [socket, guest] : open) shutdown(socket, SHUT_RD);
   hasLeft.wait_for(lock, Limits::FarewellTime, [this] { return open.empty(); });
-  for (const socket_t socket : open) shutdown(socket, SHUT_RDWR);
+  for (const auto& [socket, guest] : open) shutdown(socket, SHUT_RDWR);
 }
 
 bool Door::process_and_close_socket(socket_t socket) {
   const std::string address = AddressOf(socket);
-  if (!Enter(address, socket)) return false;
-  for (; socket != INVALID_SOCKET; socket = Next(address, socket)) Serve(socket, address);
+  Guest* guest = Enter(address, socket);
+  if (!guest) return false;
+  for (; guest; guest = Next(address, socket)) Serve(socket, *guest);
   return true;
 }
 
 // Whether this thread is to serve him; else he is sent away, or waits for one of his own address to be done.
-bool Door::Enter(const std::string& address, socket_t socket) {
+Door::Guest* Door::Enter(const std::string& address, socket_t socket) {
   const std::lock_guard lock(mutex);
   Party& party = parties[address];
   if (isClosing || party.Waiting.size() >= Limits::WaitingConnections) {
     close(socket);
-    return false;
+    return nullptr;
   }
-  if (party.Served >= std::min(Limits::Connections, (Limits::Threads - open.size() + 1) / 2)) {
+  if (party.Served >= Limits::Connections) {
     party.Waiting.push_back(socket);
-    return false;
+    return nullptr;
   }
+  if (open.size() >= Limits::Threads) MakeRoom();
   ++party.Served;
-  open.insert(socket);
-  return true;
+  return &open.try_emplace(socket, address).first->second;
 }
 
-void Door::Serve(socket_t socket, const std::string& address) {
-  Line line(socket, tls.get(), address);
+// Whoever comes finds a thread. Of the address that has the most of them, the line gives way that has kept the server waiting longest.
+void Door::MakeRoom() {
+  const auto rank = [this](const auto& line) { return std::pair(parties[line.second.Address].Served, -line.second.KeepsWaitingSince); };
+  auto longest = open.end();
+  for (auto line = open.begin(); line != open.end(); ++line)
+    if (line->second.KeepsWaitingSince != 0 && (longest == open.end() || rank(*line) > rank(*longest))) longest = line;
+  if (longest != open.end()) shutdown(longest->first, SHUT_RDWR);
+}
+
+void Door::Serve(socket_t socket, Guest& guest) {
+  Line line(socket, tls.get(), guest);
   // The first one has a handshake before it.
   std::chrono::seconds patience = Limits::RequestTime;
   for (bool isLast = false; !isLast && line.AwaitRequest(patience); patience = Limits::IdleTime) {
     // One who downloads must not keep the others of his house waiting until he has all.
-    const bool makesRoom = IsAwaited(address);
+    const bool makesRoom = IsAwaited(guest.Address);
     const auto answer = [&](auto& self) {
       if constexpr (requires { self.process_request(line, makesRoom, isLast, nullptr); })
         return self.process_request(line, makesRoom, isLast, nullptr);
       else  // newer versions of the library
-        return self.process_request(line, address, 0, "", 0, makesRoom, isLast, nullptr);
+        return self.process_request(line, guest.Address, 0, "", 0, makesRoom, isLast, nullptr);
     };
     if (!answer(*this) || line.HasEnded()) return;
     isLast |= makesRoom;
@@ -189,22 +203,21 @@ bool Door::IsAwaited(const std::string& address) {
   return !parties[address].Waiting.empty();
 }
 
-socket_t Door::Next(const std::string& address, socket_t done) {
+Door::Guest* Door::Next(const std::string& address, socket_t& socket) {
   const std::lock_guard lock(mutex);
-  open.erase(done);
-  close(done);
+  open.erase(socket);
+  close(socket);
   Party& party = parties[address];
   if (!party.Waiting.empty() && !isClosing) {
-    const socket_t next = party.Waiting.front();
+    socket = party.Waiting.front();
     party.Waiting.pop_front();
-    open.insert(next);
-    return next;
+    return &open.try_emplace(socket, address).first->second;
   }
   for (const socket_t waiting : party.Waiting) close(waiting);
   party.Waiting.clear();
   if (--party.Served == 0) parties.erase(address);
   hasLeft.notify_all();
-  return INVALID_SOCKET;
+  return nullptr;
 }
 
 }  // namespace Radez::QV::Server

@@ -1,8 +1,9 @@
 #pragma once
 #include <httplib.h>
 
+#include <atomic>
 #include <condition_variable>
-#include <set>
+#include <map>
 
 #include "engine/data/Files.h"
 
@@ -19,6 +20,11 @@ public:
 
 private:
   class Line;
+  struct Guest {
+    explicit Guest(std::string address) : Address(std::move(address)) {}
+    std::string Address;
+    std::atomic<std::int64_t> KeepsWaitingSince = 0;  // by the clock, or 0 while it is the server's turn
+  };
   // Who is served at the moment, of one address, and who waits for that.
   struct Party {
     std::size_t Served = 0;
@@ -26,16 +32,17 @@ private:
   };
 
   bool process_and_close_socket(socket_t socket) override;
-  bool Enter(const std::string& address, socket_t socket);
-  void Serve(socket_t socket, const std::string& address);
+  Guest* Enter(const std::string& address, socket_t socket);
+  void MakeRoom();
+  void Serve(socket_t socket, Guest& guest);
   bool IsAwaited(const std::string& address);
-  socket_t Next(const std::string& address, socket_t done);
+  Guest* Next(const std::string& address, socket_t& socket);
 
   std::unique_ptr<SSL_CTX, decltype(&SSL_CTX_free)> tls{nullptr, &SSL_CTX_free};
   std::mutex mutex;
   std::condition_variable hasLeft;
   std::unordered_map<std::string, Party> parties;  // by address
-  std::set<socket_t> open;
+  std::map<socket_t, Guest> open;
   bool isClosing = false;
 };
 

@@ -36,25 +36,33 @@ inline constexpr Rate WrongTransferCodes{5, 10min};
 inline constexpr Rate NewRooms{60, 3min};  // one that nobody opens is forgotten after as long
 
 // --- One player ---
-inline constexpr Rate RoomReaders{30, 10s};  // he needs one for each lobby and each room
-inline constexpr Rate RoomLogins{60, 10s};   // a line that is mended asks once a second
-inline constexpr int QuickestWin = 20;       // this part of the time that the quest is meant for
-// To the rooms' broker, in a second. A fighter says twenty things, and a line that comes back says all that it has kept.
-inline constexpr std::int64_t RoomMessages = 2'000, RoomBytes = 1 << 20;
-inline constexpr int RoomLines = 200;     // a phone leaves many behind on a bad day, and the broker notices late
-inline constexpr auto RoomBan = 10min;    // for who says more, or has more
-inline constexpr auto RoomSilence = 5s;   // on his line; then it is cut. A game finds out after 6 s, and closes it
-inline constexpr auto RoomAbsence = 10s;  // without any line; then his game has ended
+inline constexpr Rate RoomReaders{30, 10s};   // he needs one for each lobby and each room
+inline constexpr Rate RoomLogins{60, 10s};    // a line that is mended asks once a second
+inline constexpr int QuickestWin = 20;        // this part of the time that the quest is meant for
+inline constexpr std::size_t RoomName = 128;  // letters, as it stands in subjects
+// What he says in his room. A fighter says twenty things a second, and a line that comes back says all that it has kept.
+inline constexpr Rate RoomWords{5'000, 10s};
+inline constexpr std::size_t RoomBytes = 1 << 20;  // in the same time
+inline constexpr auto RoomBan = 1min;              // for who says more
+inline constexpr int RoomLines = 12;  // a phone leaves many behind on a bad day, and the broker notices late. With more, all are closed
+inline constexpr int RoomEars = 5;    // subjects that a line hears
+inline constexpr int RoomUnread = 8 << 20;  // bytes that the broker keeps for a line; then it is closed
+inline constexpr auto RoomSilence = 5s;     // on his line; then it is cut. A game finds out after 6 s, and closes it
+inline constexpr auto RoomAbsence = 10s;    // without any line; then his game has ended
 
 // --- One room ---
-inline constexpr auto RoomLifetime = 3min;  // after its master has last been heard of: all may lose their line at once
+inline constexpr auto RoomLifetime = 3min;        // after a member has last been heard of: all may lose their line at once
+inline constexpr auto EmptyRoomLifetime = 1min;   // without members
+inline constexpr std::size_t RoomCard = 1 << 10;  // bytes; everybody in the lobby is sent it
 
 // --- All together ---
-inline constexpr std::size_t Threads = 512;  // a connection keeps one, and an address leaves half of those that are free to the others
+// A connection keeps one. When they are used up, whoever comes has one of the spare ones, and a line that is silent is closed for it.
+inline constexpr std::size_t Threads = 512, SpareThreads = 64;
 inline constexpr std::size_t Rooms = 450;
-// What their logs may take of the disk. The broker sets it aside for each as the room opens: a part of what is left. That is 64 MB at
-// first, for hours of battles, 30 MB for the hundredth room, and the least behind the 350th; so there is some for all.
-inline constexpr std::int64_t RoomLogs = 8LL << 30, PartForARoom = 128, LeastForARoom = 4 << 20;
+// What their logs may take of the disk, and of what is free there. The broker sets it aside for each as the room opens: a part of what is
+// left. That is 64 MB at first, for hours of battles, 30 MB for the hundredth room, and the least behind the 350th; so there is some for
+// all.
+inline constexpr std::int64_t RoomLogs = 8LL << 30, PartOfTheDisk = 10, PartForARoom = 128, LeastForARoom = 4 << 20;
 inline constexpr std::uintmax_t BrokerLogSize = 8 << 20;
 }  // namespace Limits
 

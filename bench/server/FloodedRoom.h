@@ -21,9 +21,8 @@ public:
       line.Publish(Engine::RoomSubjects::Read(Name, "log", account));
     }
     const Engine::RoomEvent event{.What = Engine::RoomEvent::Kind::Here, .Properties = {{"a", Engine::Bytes(200)}}};
-    Run([this, subject = Engine::RoomSubjects::Log(Name, members.front().first), body = Engine::WriteRoomMessage(event)] {
-      lines.front().Publish(subject, body);
-    });
+    Run([this, subject = Engine::RoomSubjects::Say(Engine::RoomSubjects::Log(Name, members.front().first)),
+         body = Engine::WriteRoomMessage(event)] { lines.front().Publish(subject, body); });
     Run([this] {
       for (std::size_t listener = 1; listener < logs.size(); ++listener) logs[listener]->Next(std::chrono::milliseconds(1));
     });

@@ -352,21 +352,23 @@ void RoomStay::FoldOnObject(const RoomEvent& event, const Member& sender) {
   }
 }
 
-// The master keeps the room's card in the lobby. It is a hint: the log decides.
+// It is a hint: the log decides.
+RoomCard RoomStay::Card() const {
+  RoomCard card{.Name = room.roomName,
+                .Lobby = lobby,
+                .MemberCount = static_cast<int>(room.members.size()),
+                .MaxMembers = agreed.MaxMembers,
+                .IsOpen = agreed.IsOpen,
+                .IsVisible = agreed.IsVisible,
+                .Since = std::llround(createdAt.count() * 1e6)};
+  for (const std::string& key : agreed.LobbyProperties)
+    if (const auto found = room.roomProperties.find(key); found != room.roomProperties.end()) card.Properties.insert(*found);
+  return card;
+}
+
 void RoomStay::RefreshCard() {
   if (!link) return;
-  std::optional<RoomCard> fresh;
-  if (room.local->isMaster) {
-    fresh = RoomCard{.Name = room.roomName,
-                     .Lobby = lobby,
-                     .MemberCount = static_cast<int>(room.members.size()),
-                     .MaxMembers = agreed.MaxMembers,
-                     .IsOpen = agreed.IsOpen,
-                     .IsVisible = agreed.IsVisible,
-                     .Since = std::llround(createdAt.count() * 1e6)};
-    for (const std::string& key : agreed.LobbyProperties)
-      if (const auto found = room.roomProperties.find(key); found != room.roomProperties.end()) fresh->Properties.insert(*found);
-  }
+  const std::optional<RoomCard> fresh = room.local->isMaster ? std::optional(Card()) : std::nullopt;
   if (std::exchange(card, fresh) != fresh) link->Show(card);
 }
 

@@ -33,6 +33,7 @@ public:
   bool FoldNext();  // false: nothing new
   std::optional<RoomFailure> Refusal() const { return refusal || !link ? refusal : link->Refusal(); }
   bool IsOut() const { return isOut; }
+  RoomCard Card() const;  // of a room with members, for the lobby
   // Once a frame, before the log is read.
   void MendLine();
   // Whether what he sees of the room is its past.

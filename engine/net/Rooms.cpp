@@ -3,6 +3,7 @@
 #include "engine/core/ErrorHook.h"
 #include "engine/core/FrameLoop.h"
 #include "engine/data/Text.h"
+#include "engine/device/App.h"
 #include "engine/net/RoomStay.h"
 
 namespace Engine {
@@ -13,6 +14,7 @@ constexpr Seconds longestWait = 8s;
 
 const FrameLoop::Hook hook(
     Phase::OutsideWork, [] { RoomService::Get().Dispatch(); }, 10);
+const App::Company company([] { return RoomService::Get().InRoom() && !RoomService::Get().IsOffline(); });
 
 // "C1 = 0 AND C3 <= 25". Anything else fits nothing.
 bool Fits(const PropertyTable& properties, std::string_view filter) {

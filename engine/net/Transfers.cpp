@@ -6,8 +6,8 @@ namespace Engine::Detail {
 namespace {
 
 constexpr int longestPause = 60'000;  // ms; a call wakes the thread earlier
-// What is kept in memory of an answer, with its head. Longer things go to a sink.
-constexpr std::size_t longestAnswer = 32 << 20;
+// What is kept in memory of an answer, with its head. Longer things go to a sink: a hostile server must not fill the player's disk either.
+constexpr std::size_t longestAnswer = 32 << 20, longestFile = 64 << 20;
 
 bool HasLineBreak(std::string_view text) { return text.find_first_of(std::string_view("\r\n\0", 3)) != std::string_view::npos; }
 
@@ -140,13 +140,13 @@ private:
   }
 
   bool Take(std::span<const std::byte> chunk) {
-    if (IsForSink()) return ToSink([&](DownloadSink& sink) { return sink.OnChunk(chunk); });
     if (!HasRoomFor(chunk.size())) return false;
+    if (IsForSink()) return ToSink([&](DownloadSink& sink) { return sink.OnChunk(chunk); });
     response.Body.insert(response.Body.end(), chunk.begin(), chunk.end());
     return true;
   }
   bool HasRoomFor(std::size_t size) {
-    const bool hasRoom = (kept += size) <= longestAnswer;
+    const bool hasRoom = (kept += size) <= (IsForSink() ? longestFile : longestAnswer);
     if (!hasRoom) response.Error = "The answer is too long.";
     return hasRoom;
   }

@@ -25,7 +25,7 @@ struct Gathering {
   FIELDS(Gathering, (std::string, Bid), (std::uint32_t, Seed), (std::uint32_t, QuestId), (std::vector<std::uint64_t>, AccountIds),
          (std::vector<std::uint64_t>, PartyIds),
          (Engine::Bytes, Fighters),  // packed as they were then, so that all compute with the same heroes
-         (std::vector<std::uint64_t>, Started), (std::uint64_t, Mvp), (Engine::Bytes, Victory))  // the first report of it
+         (std::vector<std::uint64_t>, Started), (Engine::Bytes, Victory))  // the best that was reported of it
 };
 
 // The battle that the player has started last.
@@ -64,13 +64,16 @@ std::uint64_t PartyOf(const Call& member, std::uint64_t named) {
   return isHis ? named : member.One<UserDefaultParty>().UserPartyId;
 }
 
-// One member who has come so far takes the others along. A master could name a strong player who is not with him.
+// One member who has come so far takes the others along. A master could name a strong player who is not with him; and who leaves just now
+// must not keep the others from their battle.
 void LineUp(Call& host, Gathering& gathering) {
   const std::vector<std::uint64_t>& accounts = gathering.AccountIds;
-  if (host.Broker && !host.Broker->AreTogether(accounts)) Refuse("NoSuchPlayer", ErrorAction::Arena);
+  if (host.Broker && !host.Broker->HaveMet(accounts)) Refuse("NoSuchPlayer", ErrorAction::Arena);
   const Quest* quest = host.Masters.Find<Quest>(gathering.QuestId);
-  if (!quest || quest->QuestType != NumberOf(QuestType::Pve) ||
-      std::ranges::none_of(accounts, [&](std::uint64_t account) { return IsOpen(host.As(account), *quest); }))
+  const auto takesAlong = [&](std::uint64_t account) {
+    return (!host.Broker || host.Broker->AreTogether(host.Account, account)) && IsOpen(host.As(account), *quest);
+  };
+  if (!quest || quest->QuestType != NumberOf(QuestType::Pve) || std::ranges::none_of(accounts, takesAlong))
     Refuse("QuestClosed", ErrorAction::Arena);
 
   std::vector<Battle::User> fighters;
@@ -127,7 +130,11 @@ const Answers<PveStartRequest> pveStart([](Call& call, const PveStartRequest& re
   host.Save(gatherings);
   call.Save(std::vector{Seat{request.Bid}});
 
-  Battle::Quest battle = EnterRun(call, {gathering->QuestId, gathering->PartyIds[place], gathering->Seed});
+  Battle::Quest battle = EnterRun(call, {.QuestId = gathering->QuestId,
+                                         .PartyId = gathering->PartyIds[place],
+                                         .Seed = gathering->Seed,
+                                         .IsMaster = host.Account == call.Account,
+                                         .Bid = request.Bid});
   battle.MyIndex = static_cast<std::uint8_t>(place);
   battle.Users = Engine::Unpack<std::vector<Battle::User>>(gathering->Fighters);
   for (Battle::User& user : battle.Users)
@@ -147,16 +154,24 @@ bool HasDealtMost(std::uint64_t account, const PveCompleteRequest& report) {
   return *most > 0 && report.AccountIds[static_cast<std::size_t>(most - damages.begin())] == account;
 }
 
-// The first who was there to the end says what the battle has yielded; who had to leave before gets the same, if he was there for most of
-// it.
+// Those who were there to the end say what the battle has yielded; who had to leave before gets the same, if he was there for most of it.
+// Of several reports the best counts for him: one with false numbers takes nothing from him.
 PveCompleteRequest SettleYield(const Call& call, PveCompleteRequest report) {
   const std::string bid = call.One<Seat>().Bid;
   Call host = HostOf(call, bid);
   std::vector<Gathering> gatherings = host.Load<Gathering>();
   Gathering* gathering = FindGathering(gatherings, bid);
   if (!report.HasLeft) {
-    if (!gathering || !gathering->Victory.empty()) return report;
-    gathering->Victory = Engine::Pack(report);
+    if (!gathering) return report;
+    PveCompleteRequest best = report;
+    if (!gathering->Victory.empty()) {
+      const auto known = Engine::Unpack<PveCompleteRequest>(gathering->Victory);
+      best.ClearTime = std::min(best.ClearTime, known.ClearTime);
+      best.Gold = std::max(best.Gold, known.Gold);
+      best.Mana = std::max(best.Mana, known.Mana);
+      if (known.TreasureSourceIds.size() > best.TreasureSourceIds.size()) best.TreasureSourceIds = known.TreasureSourceIds;
+    }
+    gathering->Victory = Engine::Pack(best);
     host.Save(gatherings);
     return report;
   }
@@ -168,7 +183,7 @@ PveCompleteRequest SettleYield(const Call& call, PveCompleteRequest report) {
   return report;
 }
 
-// Only those count who have really started, and a battle has one best player whatever the reports say.
+// Only those count who have really started. Who says falsely that he was the best player does not take the prize from him who was.
 std::vector<RewardReason> ClaimBonuses(Call& call, const PveCompleteRequest& report) {
   const std::string bid = call.One<Seat>().Bid;
   Call host = HostOf(call, bid);
@@ -179,11 +194,7 @@ std::vector<RewardReason> ClaimBonuses(Call& call, const PveCompleteRequest& rep
   if (host.Account == call.Account) bonuses.push_back(RewardReason::RoomMasterBonus);
   if (gathering->Started.size() < 2) return bonuses;
   bonuses.push_back(static_cast<RewardReason>(NumberOf(RewardReason::Headcount2Bonus) + gathering->Started.size() - 2));
-  if (gathering->Mvp == 0 && HasDealtMost(call.Account, report)) {
-    gathering->Mvp = call.Account;
-    host.Save(gatherings);
-    bonuses.push_back(RewardReason::Mvp);
-  }
+  if (HasDealtMost(call.Account, report)) bonuses.push_back(RewardReason::Mvp);
   return bonuses;
 }
 

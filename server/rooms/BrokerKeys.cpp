@@ -2,6 +2,7 @@
 
 #include "engine/data/Crypto.h"
 #include "engine/net/broker/RoomSubjects.h"
+#include "server/Limits.h"
 
 namespace Radez::QV::Server {
 namespace {
@@ -87,21 +88,19 @@ std::string BrokerKeys::PlayersSettings(const Withdrawn& withdrawn) const {
                          JsonText(KeyName(gameKey, KeyRole::Account)) + R"(],"revocations":{)" + keys + '}');
 }
 
-std::string BrokerKeys::PlayerToken(std::uint64_t account, const std::string& room, Engine::Seconds lifetime) const {
+std::string BrokerKeys::PlayerToken(const std::string& account, const std::string& room, Engine::Seconds lifetime) const {
   using namespace Engine::RoomSubjects;
-  const std::string own = std::to_string(account);
-  std::vector<std::string> says{Read(std::string(AllCards), "*", own), Card(std::string(EndOfCards), own)}, hears{Inbox("*", own)};
+  std::vector<std::string> says{Read(std::string(AllCards), "*", account)}, hears{Inbox("*", account)};
   if (!room.empty()) {
-    says.insert(says.end(), {Log(room, own), Card(room, own), Live(room, own), Read(room, "*", own)});
+    says.insert(says.end(), {Say(Log(room, account)), Say(Live(room, account)), Read(room, "*", account)});
     hears.push_back(Live(room, "*"));
   }
-  return UserToken(gameKey, name, R"("subs":16,"pub":)" + Allowed(says) + R"(,"sub":)" + Allowed(hears), PlayerKey(account), own, lifetime);
+  const std::string rights = R"("subs":)" + std::to_string(Limits::RoomEars) + R"(,"pub":)" + Allowed(says) + R"(,"sub":)" + Allowed(hears);
+  return UserToken(gameKey, name, rights, PlayerKey(account), account, lifetime);
 }
 
 // His token is enough to come in, so nobody needs the other half of the key.
-std::string BrokerKeys::PlayerKey(std::uint64_t account) {
-  return KeyName(Engine::Sha256(Engine::AsBytes(std::to_string(account))), KeyRole::User);
-}
+std::string BrokerKeys::PlayerKey(const std::string& account) { return KeyName(Engine::Sha256(Engine::AsBytes(account)), KeyRole::User); }
 
 std::string BrokerKeys::ServerToken() const { return UserToken(gameKey, name, R"("subs":-1)"); }
 std::string BrokerKeys::SystemToken() const { return UserToken(systemKey, "", R"("subs":-1)"); }

@@ -12,9 +12,9 @@ public:
   explicit BrokerKeys(std::string name) : name(std::move(name)) {}
 
   // For the lobby, and for one room as it stands in subjects, if any.
-  std::string PlayerToken(std::uint64_t account, const std::string& room, Engine::Seconds lifetime) const;
+  std::string PlayerToken(const std::string& account, const std::string& room, Engine::Seconds lifetime) const;
   // All tokens of a player name the same key, so that those that he has can be withdrawn at once.
-  static std::string PlayerKey(std::uint64_t account);
+  static std::string PlayerKey(const std::string& account);
   std::string ServerToken() const;  // may do everything among the players
   std::string SystemToken() const;  // asks for what the broker knows, and tells it what has changed
 

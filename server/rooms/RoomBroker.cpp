@@ -17,7 +17,6 @@ namespace Subjects = Engine::RoomSubjects;
 
 // More than one of a subject: else a card that is renewed while somebody reads the list would be missing from it.
 const Engine::BrokerStream roomCards{"cards", Subjects::Lobby("*", "*", "*"), Subjects::CardLifetime, 32 << 20, 4};
-constexpr const char *openCards = "open", *privateCards = "private";
 
 // Each room has a log of its own, so that nobody can fill another's.
 constexpr std::string_view logPrefix = "room-";
@@ -25,9 +24,18 @@ Engine::BrokerStream LogOf(const std::string& room, std::int64_t mostBytes = 0) 
   return {std::string(logPrefix) + room, Subjects::Log(room, "*"), 12h, mostBytes, 200'000, true};
 }
 
-bool IsPlain(const std::string& word) {
-  return std::ranges::all_of(word, [](unsigned char letter) { return std::isalnum(letter); });
+// What players say becomes part of subjects, and of files' names, only in this form.
+bool IsWord(std::string_view text) {
+  return text.size() <= Limits::RoomName && std::ranges::all_of(text, [](unsigned char letter) { return std::isalnum(letter); });
 }
+
+// What the broker tells of a line that opens or closes.
+struct LineOwner {
+  FIELDS(LineOwner, (std::string, name_tag))
+};
+struct LineNews {
+  FIELDS(LineNews, (LineOwner, client))
+};
 
 // The broker keeps the rooms under it.
 std::string NameIn(const Engine::Path& folder) {
@@ -70,18 +78,25 @@ std::string UrlOf(const std::string& scheme, const std::string& host, int port) 
   return scheme + "://" + (host.find(':') == std::string::npos ? host : '[' + host + ']') + ':' + std::to_string(port);
 }
 
-RoomBroker::RoomBroker(Settings given) : settings(std::move(given)), keys(NameIn(settings.Folder)) {
+RoomBroker::RoomBroker(Settings given)
+    : settings(std::move(given)),
+      keys(NameIn(settings.Folder)),
+      book(new RoomBook([this](const std::string& subject, std::span<const std::byte> body) { connection->Publish(subject, body); })) {
+  const auto free = static_cast<std::int64_t>(std::filesystem::space(settings.Folder).available);
+  spaceForLogs = std::min(Limits::RoomLogs, free / Limits::PartOfTheDisk);
+  book->SetMostRooms(std::min(Limits::Rooms, static_cast<std::size_t>(spaceForLogs / Limits::LeastForARoom)));
   Start({});
-  thread = std::jthread([this](const std::stop_token& stop) { Serve(stop); });
+  office = std::jthread([this](const std::stop_token& stop) { Serve(stop); });
 }
 
 // It may run for the first time, or again over the rooms that are still there.
 void RoomBroker::Start(const std::stop_token& stop) {
-  floodWatch.reset();  // it comes last: until then the broker does not run
+  relay = {};
   const Engine::Path file = settings.Folder / "broker.conf";
   // Without headers: with one a player could pass for the broker, and say that the others' line has failed.
   Engine::WriteFile(file, keys.BrokerSettings(withdrawnKeys) + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
-                              "\nno_header_support: true\nauthorization: {timeout: 5}\n" +
+                              "\nno_header_support: true\nauthorization: {timeout: 5}\nmax_pending: " + std::to_string(Limits::RoomUnread) +
+                              "\nwrite_deadline: \"30s\"\nping_interval: \"10s\"\nping_max: 3\n" +
                               "jetstream: {max_memory_store: 256MB, max_file_store: " + std::to_string(Limits::RoomLogs) + "}\n");
   std::vector<std::string> arguments{"--config", file, "--store_dir", settings.Folder, "--addr", settings.Where.ListensOn()};
   if (settings.Port == 0)
@@ -95,22 +110,36 @@ void RoomBroker::Start(const std::stop_token& stop) {
   processId = process->Id();
   Connect(stop);
   wishesToRead = connection->Subscribe(Subjects::Read("*", "*", "*"));
-  cards = connection->Subscribe(Subjects::Card("*", "*"));
+  words = connection->Subscribe(Subjects::Say("*.*.*"));
   connection->AddStream(roomCards);
-  const auto held = connection->Streams();
-  floodWatch.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.SystemToken()});
-  const std::lock_guard lock(desk->Mutex);
-  desk->OnLineAt.clear();  // all have lost their lines, and some may be cut off
+  FindLogs();
+  book->LoseLines();
+  system.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.SystemToken()},
+                 Engine::BrokerConnection::Trust{.IsOwnProcess = true});
+  lines = system->Subscribe("$SYS.ACCOUNT." + keys.Name() + ".*");
+  isRelaying = true;
+  relay = std::jthread([this](const std::stop_token& end) { PassWordsOn(end); });
+}
+
+// Those of a server that has ended are read anew.
+void RoomBroker::FindLogs() {
   logs.clear();
-  for (const auto& [stream, content] : held) {
+  for (const auto& [stream, content] : connection->Streams()) {
     if (!stream.starts_with(logPrefix)) continue;
-    logs[stream] = content.MostBytes;
-    const auto [known, isNew] = desk->Rooms.try_emplace(stream.substr(logPrefix.size()));
-    Room& room = known->second;
-    room.SeenAt = std::chrono::steady_clock::now();
-    if (!isNew) continue;
-    for (const std::string& subject : content.Subjects) room.Admitted.insert(Subjects::Words(subject).back());
-    room.Present = room.Admitted;  // who has gone on to another room will be let in there anew
+    const std::string room = stream.substr(logPrefix.size()), inbox = Subjects::Inbox(room, Engine::RoomDoorkeeper);
+    logs[room] = content.MostBytes;
+    if (book->Knows(room)) continue;
+    const auto events = connection->Subscribe(inbox);
+    connection->AddReader(stream, Subjects::Log(room, "*"), inbox);
+    for (std::uint64_t count = 0; count < content.Messages; ++count) {
+      const auto message = events->Next(5s);
+      if (!message) break;
+      const std::string sender = Subjects::Words(message->Subject).back();
+      if (auto event = Engine::AdmitRoomMessage<Engine::RoomEvent>(message->Body, sender)) {
+        event->Time = message->Time;
+        book->Recall(room, *std::move(event));
+      }
+    }
   }
 }
 
@@ -140,54 +169,48 @@ std::string RoomBroker::AddressAt(const std::string& host) const {
   return UrlOf(settings.Where.IsSecure() ? "tls" : "nats", host, settings.Port);
 }
 
-Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& name, const Engine::PropertyTable& vouched) const {
+Engine::BrokerLogin RoomBroker::Admit(std::uint64_t account, const std::string& room, const Engine::PropertyTable& vouched) const {
   Engine::BrokerLogin login{AddressAt(settings.Where.Address), "", settings.LoginLifetime};
-  if (!IsPlain(name)) return login;  // else it would be good for more than that one
-  const std::string player = std::to_string(account);
-  const std::lock_guard lock(desk->Mutex);
-  if (const auto banned = desk->BannedUntil.find(player);
-      banned != desk->BannedUntil.end() && banned->second > std::chrono::steady_clock::now())
-    return login;
-  // Each is a line in the room's log, and any open room lets him in.
-  if (!desk->Logins.Grants(player, std::chrono::steady_clock::now().time_since_epoch() / 1s)) return login;
-  if (!name.empty()) {
-    if (!desk->Rooms.contains(name) && desk->Rooms.size() >= Limits::Rooms) return login;
-    Room& room = desk->Rooms[name];
-    if (!room.IsOpen && !room.Admitted.contains(player)) return login;
-    for (auto& [other, left] : desk->Rooms) left.Present.erase(player);
-    room.Admitted.insert(player);
-    room.Present.insert(player);
-    if (const auto known = desk->OnLineAt.find(player); known != desk->OnLineAt.end()) known->second = std::chrono::steady_clock::now();
-    desk->Admissions.emplace_back(name,
-                                  Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Vouched, .Properties = vouched, .Method = player});
-  }
-  login.Token = keys.PlayerToken(account, name, settings.LoginLifetime);
+  if (IsWord(room) && book->Admit(std::to_string(account), room, vouched))
+    login.Token = keys.PlayerToken(std::to_string(account), room, settings.LoginLifetime);
   return login;
 }
 
-bool RoomBroker::Knows(const std::string& room) const {
-  const std::lock_guard lock(desk->Mutex);
-  return room.empty() || desk->Rooms.contains(room);
+bool RoomBroker::Knows(const std::string& room) const { return book->Knows(room); }
+
+bool RoomBroker::HaveMet(const std::vector<std::uint64_t>& accounts) const {
+  std::vector<std::string> players;
+  for (const std::uint64_t account : accounts) players.push_back(std::to_string(account));
+  return book->HaveMet(players);
 }
 
-bool RoomBroker::AreTogether(const std::vector<std::uint64_t>& accounts) const {
-  const std::lock_guard lock(desk->Mutex);
-  return std::ranges::any_of(desk->Rooms, [&](const auto& room) {
-    return std::ranges::all_of(accounts, [&](std::uint64_t account) { return room.second.Present.contains(std::to_string(account)); });
-  });
+bool RoomBroker::AreTogether(std::uint64_t one, std::uint64_t other) const {
+  return book->AreTogether(std::to_string(one), std::to_string(other));
 }
 
-void RoomBroker::Dismiss(std::uint64_t account) const {
-  const std::lock_guard lock(desk->Mutex);
-  desk->Dismissed.push_back(account);
-}
+void RoomBroker::Dismiss(std::uint64_t account) const { book->Dismiss(std::to_string(account)); }
 
-// --- On its own thread ---
+// --- On its own threads ---
+
+// Until the broker ends, or has dropped a word: then it is started again, and all say once more what was not heard.
+void RoomBroker::PassWordsOn(const std::stop_token& stop) {
+  try {
+    while (!stop.stop_requested()) {
+      const auto word = words->Next(100ms);
+      if (!word) continue;
+      const std::vector<std::string> parts = Subjects::Words(word->Subject);
+      parts[1] == "live" ? book->HearLive(parts[3], parts[2], word->Body) : book->HearEvent(parts[3], parts[2], word->Body);
+    }
+  } catch (const std::exception& error) {
+    if (!stop.stop_requested()) Engine::Log::Warn("The rooms' relay: {}", error.what());
+  }
+  isRelaying = false;
+}
 
 void RoomBroker::Serve(const std::stop_token& stop) {
   while (!stop.stop_requested()) {
     try {
-      while (!stop.stop_requested() && floodWatch && !floodWatch->IsBroken() && !connection->IsBroken()) ServePlayers();
+      while (!stop.stop_requested() && isRelaying && !system->IsBroken() && !connection->IsBroken()) ServePlayers();
       if (stop.stop_requested()) return;
       Engine::Log::Warn("The broker has ended, and is started again");
       Start(stop);
@@ -200,146 +223,94 @@ void RoomBroker::Serve(const std::stop_token& stop) {
 }
 
 void RoomBroker::ServePlayers() {
-  // First, since a flood of wishes or cards can break off what follows.
-  for (const FloodWatch::Flooder& flooder : floodWatch->Look()) PutOut(flooder);
-  ForgetEndedGames();
-  std::vector<std::uint64_t> dismissed;
-  {
-    const std::lock_guard lock(desk->Mutex);
-    dismissed.swap(desk->Dismissed);
+  HearLines();
+  for (const std::string& player : book->TakeDismissed()) Withdraw(BrokerKeys::PlayerKey(player));
+  if (const auto now = std::chrono::steady_clock::now(); now >= nextRound) {
+    nextRound = now + 1s;
+    book->LookRound();
+    RemoveEndedLogs();
+    // It writes a line for each order that it forbids.
+    const Engine::Path log = settings.Folder / "broker.log";
+    if (std::error_code error; std::filesystem::file_size(log, error) > Limits::BrokerLogSize && !error)
+      std::filesystem::resize_file(log, 0, error);
   }
-  for (const std::uint64_t account : dismissed) Withdraw(BrokerKeys::PlayerKey(account));
-  ForgetEndedRooms();
-  // It writes a line for each order that it forbids.
-  const Engine::Path log = settings.Folder / "broker.log";
-  if (std::error_code error; std::filesystem::file_size(log, error) > Limits::BrokerLogSize && !error)
-    std::filesystem::resize_file(log, 0, error);
-
   constexpr int mostOfATurn = 100;
   for (int count = 0; count < mostOfATurn; ++count) {
     const auto wish = wishesToRead->Next(count == 0 ? 100ms : 0ms);
-    AnnounceAdmitted();  // who asks for a log has been let in before
+    Announce();  // who asks for a log has been let in before
     if (!wish) break;
-    ServeReader(*wish);
-  }
-  for (int count = 0; count < mostOfATurn; ++count) {
-    const auto card = cards->Next();
-    if (!card) break;
-    HearCard(*card);
+    ForOne([&] { ServeReader(*wish); });
   }
 }
 
-// His line ends, he gets no other for a while, and the members of his room hear that he is not one of them any more.
+// What fails here is one player's, and the others are served all the same.
+void RoomBroker::ForOne(const std::function<void()>& serve) {
+  try {
+    serve();
+  } catch (const Engine::BrokerError& error) {
+    if (connection->IsBroken()) throw;
+    Engine::Log::Warn("The rooms' broker has refused a player's wish: {}", error.what());
+  }
+}
+
+void RoomBroker::HearLines() {
+  while (const auto news = lines->Next())
+    book->HearLine(Engine::FromJson<LineNews>(Engine::AsText(news->Body)).client.name_tag, news->Subject.ends_with(".CONNECT"));
+}
+
+// His lines end, and his logins are good no longer.
 void RoomBroker::Withdraw(const std::string& key) {
   const std::int64_t now = std::chrono::system_clock::to_time_t(std::chrono::system_clock::now());
   std::erase_if(withdrawnKeys, [&](const auto& each) { return now - each.second > settings.LoginLifetime.count(); });
   withdrawnKeys[key] = now;
-  floodWatch->Withdraw(keys.Name(), keys.PlayersSettings(withdrawnKeys));
+  system->Publish("$SYS.REQ.ACCOUNT." + keys.Name() + ".CLAIMS.UPDATE", Engine::AsBytes(keys.PlayersSettings(withdrawnKeys)));
 }
 
-// A game that ends speaks until its last line closes, and the others need not keep its place. Over a line that was cut nothing has come for
-// a while when it closes: he may find another yet, and his room waits for him by itself.
-void RoomBroker::ForgetEndedGames() {
-  const auto now = std::chrono::steady_clock::now();
-  const std::lock_guard lock(desk->Mutex);
-  for (const auto& [player, heardAt] : floodWatch->Players())
-    if (now - heardAt < Limits::RoomSilence)
-      desk->OnLineAt[player] = now;
-    else
-      desk->OnLineAt.erase(player);
-  std::erase_if(desk->OnLineAt, [&](const auto& each) {
-    const auto& [player, seenAt] = each;
-    if (now - seenAt < Limits::RoomAbsence) return false;
-    for (const auto& [name, room] : desk->Rooms)
-      if (room.Admitted.contains(player))
-        desk->Admissions.emplace_back(name, Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Gone, .Method = player});
-    return true;
-  });
-}
-
-void RoomBroker::PutOut(const FloodWatch::Flooder& flooder) {
-  Engine::Log::Warn("The player {} has flooded the rooms' broker, and is put out", flooder.Account);
-  Withdraw(flooder.Key);
-  const std::lock_guard lock(desk->Mutex);
-  desk->BannedUntil[flooder.Account] = std::chrono::steady_clock::now() + Limits::RoomBan;
-  for (auto& [name, room] : desk->Rooms)
-    if (room.Admitted.erase(flooder.Account) > 0)
-      desk->Admissions.emplace_back(name, Engine::RoomEvent{.What = Engine::RoomEvent::Kind::Banned, .Method = flooder.Account});
-}
-
-// One at a time: where the broker refuses a room, the others still open.
-void RoomBroker::AnnounceAdmitted() {
-  for (;;) {
-    std::unique_lock lock(desk->Mutex);
-    if (desk->Admissions.empty()) return;
-    const auto [room, event] = std::move(desk->Admissions.front());
-    desk->Admissions.pop_front();
-    lock.unlock();
-    if (!logs.contains(LogOf(room).Name)) AddLog(room);
-    connection->Publish(Subjects::Log(room, Engine::RoomDoorkeeper), Engine::WriteRoomMessage(event));
-  }
+void RoomBroker::Announce() {
+  while (const auto next = book->NextAnnouncement())
+    ForOne([&] {
+      if (!logs.contains(next->Room)) AddLog(next->Room);
+      book->Announce(*next);
+    });
 }
 
 void RoomBroker::AddLog(const std::string& room) {
-  std::int64_t left = Limits::RoomLogs;
+  std::int64_t left = spaceForLogs;
   for (const auto& [name, mostBytes] : logs) left -= mostBytes;
   const Engine::BrokerStream log = LogOf(room, std::max(left / Limits::PartForARoom, Limits::LeastForARoom));
   connection->AddStream(log);
-  logs[log.Name] = log.MostBytes;
+  logs[room] = log.MostBytes;
 }
 
 void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
   const std::vector<std::string> words = Subjects::Words(wish.Subject);
-  if (words.size() != 4 || !std::ranges::all_of(words, IsPlain)) return;
+  const std::string which(Engine::AsText(wish.Body));
+  if (!std::ranges::all_of(words, IsWord) || !IsWord(which)) return;
   const std::string inbox = Subjects::Inbox(words[2], words[3]);
   const std::int64_t now = std::chrono::steady_clock::now().time_since_epoch() / 1s;
   // While many wait, most have repeated their wish before its turn comes.
   if (readInboxes.IsSpent(inbox, now) || !readers.Grants(words[3], now)) return;
-  const std::string which(Engine::AsText(wish.Body));
   if (words[1] == Subjects::AllCards) {
-    if (which.empty()) return connection->AddReader(roomCards.Name, Subjects::Lobby(openCards, "*", "*"), inbox);
-    if (!IsPlain(which)) return;
-    connection->AddReader(roomCards.Name, Subjects::Lobby("*", which, "*"), inbox);
-    return connection->Publish(Subjects::Lobby(privateCards, which, words[3]));
+    connection->AddReader(roomCards.Name, which.empty() ? Subjects::Lobby(Subjects::OpenCards, "*", "*") : Subjects::Lobby("*", which, "*"),
+                          inbox);
+    // Behind all that there is he reads his own name.
+    return connection->Publish(Subjects::Lobby(Subjects::OpenCards, which.empty() ? std::string(Subjects::EndOfCards) : which, words[3]),
+                               Engine::AsBytes(inbox));
   }
-  const auto after = Engine::Parse<std::uint64_t>(which);
+  if (!logs.contains(words[1])) return;
+  constexpr std::uint64_t last = std::numeric_limits<std::int64_t>::max() - 1;  // one more is the highest that the broker takes
   const Engine::BrokerStream log = LogOf(words[1]);
-  if (!logs.contains(log.Name)) return;
-  connection->AddReader(log.Name, log.Subjects, inbox, after.value_or(0));
+  connection->AddReader(log.Name, log.Subjects, inbox, std::min(Engine::Parse<std::uint64_t>(which).value_or(0), last));
   readInboxes.Count(inbox);
 }
 
-// Only who has been let into a room can show a card of it.
-void RoomBroker::HearCard(const Engine::BrokerMessage& message) {
-  const std::vector<std::string> words = Subjects::Words(message.Subject);
-  if (words.size() != 3) return;
-  bool isPrivate = false;
-  if (words[1] != Subjects::EndOfCards && !message.Body.empty()) {
-    const auto card = Engine::AdmitRoomMessage<Engine::RoomCard>(message.Body, words[2]);
-    if (!card) return;
-    const auto disclosure = card->Properties.find(Protocol::RoomProperties::Disclosure);
-    isPrivate = disclosure != card->Properties.end() && disclosure->second == Engine::PropertyValue(Protocol::RoomProperties::Private);
-    const std::lock_guard lock(desk->Mutex);
-    const auto room = desk->Rooms.find(words[1]);
-    if (room == desk->Rooms.end()) return;
-    room->second.IsOpen = card->IsOpen;
-    if (isPrivate && !std::exchange(room->second.IsPrivate, isPrivate)) connection->Publish(Subjects::Lobby(openCards, words[1], words[2]));
-    room->second.IsPrivate = isPrivate;
-    room->second.SeenAt = std::chrono::steady_clock::now();
-  }
-  connection->Publish(Subjects::Lobby(isPrivate ? privateCards : openCards, words[1], words[2]), message.Body);
-}
-
-void RoomBroker::ForgetEndedRooms() {
-  std::vector<std::string> ended;
-  {
-    const std::lock_guard lock(desk->Mutex);
-    const auto oldest = std::chrono::steady_clock::now() - Limits::RoomLifetime;
-    std::erase_if(desk->Rooms,
-                  [&](const auto& room) { return room.second.SeenAt < oldest && (ended.push_back(LogOf(room.first).Name), true); });
-  }
-  for (const std::string& stream : ended)
-    if (logs.erase(stream) > 0) connection->RemoveStream(stream);
+void RoomBroker::RemoveEndedLogs() {
+  const std::vector<std::string> rooms = book->Rooms();
+  std::erase_if(logs, [&](const auto& log) {
+    if (std::ranges::binary_search(rooms, log.first)) return false;
+    ForOne([&] { connection->RemoveStream(LogOf(log.first).Name); });
+    return true;
+  });
 }
 
 }  // namespace Radez::QV::Server

@@ -165,9 +165,9 @@ TEST_F(AttacksTest, AreRefusedAndHonestPlayersNoticeNothing) {
            open().Say(post + std::to_string(form.size()) + "\r\n\r\n" + form);
          }
        }},
-      {"from a dozen addresses, more lines than the server has threads",
+      {"from twenty addresses, more lines than the server has threads",
        [&] {
-         for (std::size_t count = 0; count < 12 * Limits::Connections; ++count) {
+         for (std::size_t count = 0; count < 20 * Limits::Connections; ++count) {
            address = "127.0.2." + std::to_string(1 + count / Limits::Connections);
            open().Say("GET / HT");
          }

@@ -146,11 +146,12 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
   };
   const Bytes leaving =
       WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Left, .Token = std::get<RoomEvent>(ReadRoomMessage(hear().Body)).Token});
-  cheat.Publish(hosts, leaving);
+  for (const std::string& foreign : {hosts, RoomSubjects::Say(hosts), own}) cheat.Publish(foreign, leaving);
   for (const std::string order : {"$JS.API.STREAM.DELETE.room-", "$JS.API.STREAM.PURGE.room-"}) cheat.Publish(order + room);
   cheat.Publish(RoomSubjects::Log(room, RoomDoorkeeper), WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Banned, .Method = "1"}));
-  cheat.Publish(own, leaving, hosts);  // a receipt would land there
-  cheat.Publish(own, AsBytes("no event"));
+  // He has been let in, but has no seat.
+  cheat.Publish(RoomSubjects::Say(own), leaving, hosts);  // a receipt would land there
+  cheat.Publish(RoomSubjects::Say(own), AsBytes("no event"));
   cheat.Flush(30s);
 
   RoomService& third = players.Add(*broker, 3);
@@ -159,8 +160,8 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
   ASSERT_TRUE(players.Until([&] { return !third.IsBusy() && guest->Members().size() == 3; }));
   EXPECT_EQ(third.Members().size(), 3u);
   Trace senders;
-  for (int count = 0; count < 4; ++count) senders.Add(RoomSubjects::Words(hear().Subject).back());
-  EXPECT_EQ(senders.Take(), "2 " + account + ' ' + account + " 3");
+  for (int count = 0; count < 2; ++count) senders.Add(RoomSubjects::Words(hear().Subject).back());
+  EXPECT_EQ(senders.Take(), "2 3");
   EXPECT_EQ(ReadText(Folders::Data() / "broker/broker.log").find(login.Token.substr(login.Token.rfind('.'))), std::string::npos);
 
   // Who is in the lobby, or in another room, hears nothing of this one; and its door closes.
@@ -204,8 +205,21 @@ TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
   const auto withStatus = [](const std::string& subject) { return "HPUB " + subject + " 16 16\r\nNATS/1.0 503\r\n\r\n\r\n"; };
   const std::pair<const char*, std::function<void()>> attacks[] = {
       {"a status of the broker's among the signs of life",
-       [&] { SayRaw(broker->Admit(9, room), withStatus(RoomSubjects::Live(room, "9"))); }},
-      {"the same in the log", [&] { SayRaw(broker->Admit(9, room), withStatus(RoomSubjects::Log(room, "9"))); }},
+       [&] { SayRaw(broker->Admit(9, room), withStatus(RoomSubjects::Say(RoomSubjects::Live(room, "9")))); }},
+      {"the same in the log", [&] { SayRaw(broker->Admit(9, room), withStatus(RoomSubjects::Say(RoomSubjects::Log(room, "9")))); }},
+      {"a wish for a room whose name has no end",
+       [&] {
+         const std::string name(5000, 'a');
+         SayRaw(broker->Admit(9), "PUB " + RoomSubjects::Read("cards", "a", "9") + " 5000\r\n" + name + "\r\n");
+         EXPECT_EQ(broker->Admit(9, name.substr(0, 256)).Token, "");
+       }},
+      {"wishes for a log from behind the last place that there can be",
+       [&] {
+         std::string wishes;
+         for (int count = 0; count < 30; ++count)
+           wishes += "PUB " + RoomSubjects::Read(room, std::to_string(count), "9") + " 20\r\n18446744073709551615\r\n";
+         SayRaw(broker->Admit(9, room), wishes);
+       }},
       {"a property that makes the master's card too long",
        [&] {
          host->SetRoom({{"C2", Bytes(LongestRoomMessage - 22)}});
@@ -215,6 +229,7 @@ TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
     SCOPED_TRACE(name);
     Start();
     ASSERT_NO_FATAL_FAILURE(Meet());
+    const int process = broker->ProcessId();
     attack();
     RoomService& third = players.Add(*broker, 3);
     ASSERT_TRUE(players.Settle());
@@ -223,6 +238,7 @@ TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
     third.SetLocal({{"last", true}});
     ASSERT_TRUE(players.Until([&] { return !third.InRoom() || !host->InRoom() || host->Members().back()->Get<bool>("last"); }));
     EXPECT_EQ(host->Members().size(), 3u);
+    EXPECT_EQ(broker->ProcessId(), process);
     players.Clients.clear();
   }
 }
@@ -243,7 +259,7 @@ TEST_F(BrokerTest, WhoFloodsHisRoomIsPutOutAndTheOthersPlayOn) {
     try {
       for (; !stop.stop_requested(); std::this_thread::sleep_for(10ms))
         for (BrokerConnection& line : flood)
-          for (int count = 0; count < 10; ++count) line.Publish(RoomSubjects::Log(room, "9"), event);
+          for (int count = 0; count < 10; ++count) line.Publish(RoomSubjects::Say(RoomSubjects::Log(room, "9")), event);
     } catch (const BrokerError&) {}
   });
   const auto isOut = [&] { return std::ranges::all_of(flood, [](const BrokerConnection& line) { return line.IsBroken(); }); };
@@ -252,21 +268,21 @@ TEST_F(BrokerTest, WhoFloodsHisRoomIsPutOutAndTheOthersPlayOn) {
   Converse(100, 0s);
 }
 
-// Faster than the server can look at them.
-TEST_F(BrokerTest, WhoFloodsTheServerWithCardsIsPutOutToo) {
+// As fast as he can, and without a seat.
+TEST_F(BrokerTest, WhoFloodsTheServerIsPutOutToo) {
   Start();
   ASSERT_NO_FATAL_FAILURE(Meet());
   const std::string room = Hex(AsBytes("1/r"));
-  const Bytes card = WriteRoomMessage(RoomCard{.Name = "r", .MemberCount = 4, .MaxMembers = 4});
   std::atomic<int> out = 0;
+  std::list<BrokerConnection> flood;
+  for (int count = 0; count < 4; ++count) flood.emplace_back(broker->Admit(9, room), BrokerConnection::Trust{});
   std::list<std::jthread> lines;
-  for (int count = 0; count < 4; ++count)
-    lines.emplace_back(
-        [&, line = std::make_shared<BrokerConnection>(broker->Admit(9, room), BrokerConnection::Trust{})](const std::stop_token& stop) {
-          try {
-            while (!stop.stop_requested()) line->Publish(RoomSubjects::Card(room, "9"), card);
-          } catch (const BrokerError&) { ++out; }
-        });
+  for (BrokerConnection& line : flood)
+    lines.emplace_back([&](const std::stop_token& stop) {
+      try {
+        while (!stop.stop_requested()) line.Publish(RoomSubjects::Say(RoomSubjects::Live(room, "9")), Bytes(LongestRoomMessage));
+      } catch (const BrokerError&) { ++out; }
+    });
   ASSERT_TRUE(players.Until([&] { return out == 4; }));
   Converse(100, 0s);
 }
@@ -294,7 +310,7 @@ TEST_F(BrokerTest, HundredsOfRoomsAreOpenAtOnceAndThereIsALogForEach) {
   EXPECT_EQ(broker->Admit(3, "another").Token, "");
 }
 
-TEST_F(BrokerTest, NobodyTakesAnothersRoomOutOfTheLobby) {
+TEST_F(BrokerTest, TheLobbyShowsRoomsAsTheyAreWhateverIsSaidOfThem) {
   Start();
   ASSERT_NO_FATAL_FAILURE(Meet());
   RoomService& third = players.Add(*broker, 3);
@@ -302,15 +318,29 @@ TEST_F(BrokerTest, NobodyTakesAnothersRoomOutOfTheLobby) {
   third.JoinLobby("PvE");
   ASSERT_TRUE(players.Until([&] { return third.Rooms().size() == 1 && third.Rooms()[0].MemberCount == 2; }));
 
-  BrokerConnection cheat(broker->Admit(9, Hex(AsBytes("1/r"))), {});
-  const std::string card = RoomSubjects::Card(Hex(AsBytes("1/r")), "9");
-  cheat.Publish(card, WriteRoomMessage(RoomCard{.Name = "r", .MemberCount = 4, .MaxMembers = 4}));
-  cheat.Publish(card);
-  BrokerConnection other(broker->Admit(10, Hex(AsBytes("1/s"))), {});
-  other.Publish(RoomSubjects::Card(Hex(AsBytes("1/s")), "10"),
-                WriteRoomMessage(RoomCard{.Name = "s", .Lobby = "1/PvE", .MemberCount = 1, .MaxMembers = 4}));
-  ASSERT_TRUE(players.Until([&] { return std::ranges::count(third.Rooms(), "s", &RoomCard::Name) > 0; }));
-  EXPECT_EQ(third.Rooms().size(), 2u);
+  // One who was let in closes the door, one who is a guest does so too, and one tells of a room where nobody is.
+  const std::string room = Hex(AsBytes("1/r")), nowhere = Hex(AsBytes("1/n"));
+  const RoomEvent closing{.What = RoomEvent::Kind::Flags, .Number = 2, .Options = {.IsOpen = false}};
+  BrokerConnection stranger(broker->Admit(9, room), {}), visitor(broker->Admit(8, room), {}), liar(broker->Admit(7, nowhere), {});
+  stranger.Publish(RoomSubjects::Say(RoomSubjects::Log(room, "9")), WriteRoomMessage(closing));
+  visitor.Publish(RoomSubjects::Say(RoomSubjects::Log(room, "8")),
+                  WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Joined, .Number = 1}));
+  visitor.Publish(RoomSubjects::Say(RoomSubjects::Log(room, "8")), WriteRoomMessage(closing));
+  const Bytes card = WriteRoomMessage(RoomCard{.Name = "n", .Lobby = "1/PvE", .MemberCount = 3, .MaxMembers = 4});
+  liar.Publish(RoomSubjects::Lobby(RoomSubjects::OpenCards, nowhere, RoomDoorkeeper), card);
+  liar.Publish(RoomSubjects::Say(RoomSubjects::Log(nowhere, "7")), card);
+  ASSERT_TRUE(players.Until([&] { return third.Rooms().size() == 1 && third.Rooms()[0].MemberCount == 3; }));
+  EXPECT_TRUE(third.Rooms()[0].IsOpen);
+  host->SetOpen(false);
+  EXPECT_TRUE(players.Until([&] { return !third.Rooms()[0].IsOpen; }));
+}
+
+TEST_F(BrokerTest, NobodyHoldsMoreThanOneRoom) {
+  Start();
+  for (int count = 0; count < 50; ++count) EXPECT_NE(broker->Admit(9, std::to_string(count)).Token, "");
+  int known = 0;
+  for (int count = 0; count < 50; ++count) known += broker->Knows(std::to_string(count));
+  EXPECT_EQ(known, 1);
 }
 
 TEST_F(BrokerTest, ARoomOutlastsItsLogins) {
@@ -332,7 +362,8 @@ TEST_F(BrokerTest, AMasterWhoseGameEndsIsGoneAndWhoIsQuietOrCutOffIsNot) {
   ASSERT_TRUE(players.Settle());
   // The fourth's line is cut. When it closes at last, he may still find another.
   std::optional<BrokerConnection> cut(std::in_place, broker->Admit(4, Hex(AsBytes("1/r"))), BrokerConnection::Trust{});
-  cut->Publish(RoomSubjects::Log(Hex(AsBytes("1/r")), "4"), WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Joined, .Number = 1}));
+  cut->Publish(RoomSubjects::Say(RoomSubjects::Log(Hex(AsBytes("1/r")), "4")),
+               WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Joined, .Number = 1}));
   const Stopwatch together;
   ASSERT_TRUE(players.Until([&] { return together.Elapsed() > 7s; }));
   cut.reset();
@@ -364,7 +395,7 @@ TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {
   const int port = std::stoi(broker->Admit(1).Address.substr(std::string("nats://127.0.0.1:").size()));
   broker.reset();
   Start({.Port = port});
-  EXPECT_TRUE(broker->AreTogether({1, 2}));
+  EXPECT_TRUE(broker->AreTogether(1, 2));
   host->SetLocal({{"said", std::int32_t(0)}});
   ASSERT_TRUE(players.Until([&] { return guest->Members()[0]->Get<std::int32_t>("said") == 0 && !RoomPlaces::IsReconnecting(*host); }));
   EXPECT_EQ(witness->Heard.Take(), "");
@@ -403,6 +434,7 @@ TEST_F(BrokerTest, TheSharedServerTurnsDownWhatNoGameAsksFor) {
   EXPECT_EQ(statusOf({}), 200);
   EXPECT_GE(statusOf({.Headers = {{"Range", "bytes=0-,0-,0-"}}}), 400);
   EXPECT_EQ(statusOf({.Method = "PUT"}), 400);
+  EXPECT_EQ(statusOf({.Method = "POST"}), 405) << "it would be read into memory whole";
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "protocol/api/Coop.h"
 #include "protocol/records/Items.h"
+#include "protocol/records/Quests.h"
 #include "protocol/tables/Items.h"
 #include "protocol/tables/Quests.h"
 #include "server/rooms/RoomBroker.h"
@@ -74,13 +75,13 @@ TEST_F(TogetherTest, AllFightTheSameBattleAtTheMastersCostAndArePaidOnce) {
   EXPECT_EQ(masters.Seed, guests.Seed);
   EXPECT_EQ(Engine::Pack(masters.Treasures.value()), Engine::Pack(guests.Treasures.value()));
 
-  // Each says that he was the best.
+  // Each says that he was the best, and one of them may lie.
   PveCompleteRequest report{.Gold = 7, .TreasureSourceIds = {1, 2, 3}, .AccountIds = order.AccountIds, .AccountTotalDamages = {10, 20}};
   const auto guest = SendAs(Guest, report).Payload;
   report.AccountTotalDamages = {30, 20};
   const auto master = SendAs(Master, report).Payload;
   EXPECT_EQ(guest.Gold, 7u);
-  EXPECT_TRUE(IsMvp(guest) && !IsMvp(master));
+  EXPECT_TRUE(IsMvp(guest) && IsMvp(master));
   EXPECT_TRUE(Shows(master, Display::RoomMasterBonus) && !Shows(guest, Display::RoomMasterBonus));
   EXPECT_TRUE(Shows(master, Display::HeadcountBonus) && Shows(guest, Display::HeadcountBonus));
   const std::uint32_t gold = RecordOf<UserWallet>(Guest).Amount;
@@ -131,17 +132,23 @@ TEST_F(TogetherTest, OnASharedServerNobodyIsTakenAlongWhoIsNotInTheRoom) {
   broker.Admit(accounts[Master], "a");
   EXPECT_EQ(Refusal(SendAs(Master, order)), "NoSuchPlayer");
   for (const std::string room : {"a", "b"}) broker.Admit(accounts[Guest], room);
-  EXPECT_EQ(Refusal(SendAs(Master, order)), "NoSuchPlayer") << "he was there, and has gone on";
-  for (const std::string next : {"b", ""}) broker.Admit(accounts[Master], next);
-  EXPECT_EQ(Refusal(SendAs(Master, order)), "") << "the master has followed him, and looked into the lobby";
+  EXPECT_EQ(Refusal(SendAs(Master, order)), "") << "who goes on to another room when the battle begins does not hold it up";
+  // But he takes the others nowhere where they have not been.
+  Become(Master);
+  server->AsPlayer(accounts[Master], [](Call& call) { call.Save(std::vector<Protocol::UserQuest>()); });
+  const auto next = [&] { return Refusal(SendAs(Master, Draw({warden, order.AccountIds, {1, 1}}))); };
+  EXPECT_EQ(next(), "QuestClosed");
+  broker.Admit(accounts[Guest], "a");
+  EXPECT_EQ(next(), "");
 }
 
 TEST_F(TogetherTest, WhoHasLostHisLineSharesAVictoryThatHeWasThereForMostOf) {
-  SendAs(Master, order);
-  SendAs(Guest, order);
+  order = Draw({warden, accounts, {1, 1, 1}});
+  for (const Player player : {Master, Guest, Stranger}) SendAs(player, order);
   PveCompleteRequest left{.ClearTime = 40, .Gold = 5000, .HasLeft = true};
   EXPECT_EQ(Refusal(SendAs(Guest, left)), "NoRun") << "nobody has won yet";
-  SendAs(Master, PveCompleteRequest{.ClearTime = 70, .Gold = 9, .AccountIds = order.AccountIds, .AccountTotalDamages = {1, 0}});
+  SendAs(Stranger, PveCompleteRequest{.ClearTime = 65'535});  // with false numbers, before it is over
+  SendAs(Master, PveCompleteRequest{.ClearTime = 70, .Gold = 9});
   left.ClearTime = 30;
   EXPECT_EQ(Refusal(SendAs(Guest, left)), "NoRun");
   left.ClearTime = 40;

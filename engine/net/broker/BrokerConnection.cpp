@@ -109,7 +109,7 @@ BrokerConnection::BrokerConnection(const BrokerLogin& login, const Trust& trust)
   Succeed(natsOptions_SetWriteDeadline(options, InMilliseconds(writePatience)));
   Succeed(natsOptions_SetPingInterval(options, InMilliseconds(pingPause)));
   Succeed(natsOptions_SetMaxPingsOut(options, trust.IsOwnProcess ? mostOfOwnProcess : mostPingsUnanswered));
-  Succeed(natsOptions_SetSendAsap(options, true));
+  Succeed(natsOptions_SetSendAsap(options, !trust.IsOwnProcess));  // who speaks for all has his words sent together
   Succeed(natsOptions_SetNoEcho(options, true));
   // Else it prints them; those that matter show where an inbox is read.
   Succeed(natsOptions_SetErrorHandler(
@@ -164,9 +164,6 @@ void BrokerConnection::RemoveStream(const std::string& name) {
 
 std::map<std::string, BrokerConnection::StreamContent> BrokerConnection::Streams() {
   const auto context = handles->Streams();
-  jsOptions options;
-  jsOptions_Init(&options);
-  options.Stream.Info.SubjectsFilter = ">";
   std::map<std::string, StreamContent> streams;
   jsStreamNamesList* names = nullptr;
   const natsStatus status = js_StreamNames(&names, context.get(), nullptr, nullptr);
@@ -174,11 +171,8 @@ std::map<std::string, BrokerConnection::StreamContent> BrokerConnection::Streams
   Succeed(status);
   const Owned<jsStreamNamesList, jsStreamNamesList_Destroy> owner(names);
   for (const char* name : std::span(names->List, static_cast<std::size_t>(names->Count))) {
-    const auto info = Made<Owned<jsStreamInfo, jsStreamInfo_Destroy>>(js_GetStreamInfo, context.get(), name, &options, nullptr);
-    StreamContent& content = streams[name];
-    content.MostBytes = info->Config->MaxBytes;
-    if (const jsStreamStateSubjects* held = info->State.Subjects)
-      for (const auto& each : std::span(held->List, static_cast<std::size_t>(held->Count))) content.Subjects.emplace_back(each.Subject);
+    const auto info = Made<Owned<jsStreamInfo, jsStreamInfo_Destroy>>(js_GetStreamInfo, context.get(), name, nullptr, nullptr);
+    streams[name] = {info->State.Msgs, info->Config->MaxBytes};
   }
   return streams;
 }

@@ -64,7 +64,7 @@ public:
   void AddStream(const BrokerStream& stream);
   void RemoveStream(const std::string& name);
   struct StreamContent {
-    std::vector<std::string> Subjects;
+    std::uint64_t Messages = 0;
     std::int64_t MostBytes = 0;
   };
   std::map<std::string, StreamContent> Streams();  // by their names

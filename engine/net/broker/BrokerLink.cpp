@@ -21,10 +21,7 @@ constexpr Seconds wishPause = 2s;
 class BrokerLink final : public RoomLink {
 public:
   explicit BrokerLink(BrokerLinkSettings given) : settings(std::move(given)) { OpenLine(); }
-  ~BrokerLink() override {
-    login.Dispose();
-    Show(std::nullopt);
-  }
+  ~BrokerLink() override { login.Dispose(); }
 
   void Poll() override {
     if (line->Failure()) Mend();
@@ -55,9 +52,7 @@ public:
     cards.clear();
     if (!isWatching) return;
     cardReader = StartReading(std::string(RoomSubjects::AllCards));
-    // When this comes back, all that stood before it have come.
-    endOfCards = RandomBytes(8);
-    line->Publish(RoomSubjects::Card(std::string(RoomSubjects::EndOfCards), settings.Account), endOfCards);
+    areCardsComplete = false;
   }
   void Seek(const std::string& name) override {
     StopReading(seeker);
@@ -66,7 +61,7 @@ public:
   }
   bool IsSeeking() override { return !sought.empty(); }
   std::optional<std::vector<RoomCard>> NewCards() override {
-    if (!endOfCards.empty() || !std::exchange(haveCardsChanged, false)) return std::nullopt;
+    if (!areCardsComplete || !std::exchange(haveCardsChanged, false)) return std::nullopt;
     std::vector<RoomCard> all;
     for (const auto& [name, shown] : cards) all.push_back(shown.Content);
     return all;
@@ -74,14 +69,12 @@ public:
 
   void Follow(const std::string& name) override {
     if (!logReader.Inbox.empty()) {
-      Show(std::nullopt);
       StopReading(logReader);
-      line->StopRepeating(RoomSubjects::Live(room, settings.Account));
+      line->StopRepeating(RoomSubjects::Say(RoomSubjects::Live(room, settings.Account)));
       line->Unsubscribe(RoomSubjects::Live(room, "*"));
     }
     events.clear();
     snapshots.clear();
-    card.reset();
     refusal.reset();
     brokenAt.reset();
     place = 0;
@@ -92,7 +85,7 @@ public:
   // The doorkeeper has said something in the log before it is read.
   bool IsThrough() override { return logReader.LastNumber > 0; }
   void Append(const RoomEvent& event) override {
-    if (IsThrough()) Publish(RoomSubjects::Log(room, settings.Account), event);
+    if (IsThrough()) Publish(RoomSubjects::Say(RoomSubjects::Log(room, settings.Account)), event);
   }
   std::optional<RoomEvent> Next() override {
     if (events.empty()) return std::nullopt;
@@ -100,18 +93,9 @@ public:
     events.pop_front();
     return event;
   }
-  void Show(const std::optional<RoomCard>& shown) override {
-    const bool wasShowing = card.has_value();
-    card = shown ? BodyOf(*shown) : std::nullopt;  // its master can make it too long
-    if (!IsThrough()) return;
-    const std::string subject = RoomSubjects::Card(room, settings.Account);
-    if (card) return line->Repeat(subject, *card, RoomSubjects::CardLifetime / 3);
-    if (!wasShowing) return;
-    line->StopRepeating(subject);
-    line->Publish(subject);
-  }
+  void Show(const std::optional<RoomCard>&) override {}  // the server does: it hears what happens in the room
   void Stream(const RoomSnapshot& snapshot) override {
-    if (IsThrough()) Publish(RoomSubjects::Live(room, settings.Account), snapshot);
+    if (IsThrough()) Publish(RoomSubjects::Say(RoomSubjects::Live(room, settings.Account)), snapshot);
   }
   std::vector<RoomSnapshot> NewSnapshots() override {
     std::vector<RoomSnapshot> newest;
@@ -161,8 +145,7 @@ private:
   void Enter() {
     logReader = StartReading(room, std::to_string(place), wishPause);
     line->Subscribe(RoomSubjects::Live(room, "*"));
-    line->Repeat(RoomSubjects::Live(room, settings.Account), {}, signOfLifePause);
-    if (card) line->Repeat(RoomSubjects::Card(room, settings.Account), *card, RoomSubjects::CardLifetime / 3);
+    line->Repeat(RoomSubjects::Say(RoomSubjects::Live(room, settings.Account)), {}, signOfLifePause);
     heardAt.clear();
     enteredAt = Now();
   }
@@ -175,14 +158,10 @@ private:
   }
 
   // The broker would end the connection for one that is too long.
-  static std::optional<Bytes> BodyOf(const RoomMessage& message) {
-    Bytes body = WriteRoomMessage(message);
-    if (body.size() <= LongestRoomMessage) return body;
-    Log::Error("A message of {} bytes is too long for a room", body.size());
-    return std::nullopt;
-  }
   void Publish(std::string subject, const RoomMessage& message) {
-    if (std::optional<Bytes> body = BodyOf(message)) line->Publish(std::move(subject), std::move(*body));
+    Bytes body = WriteRoomMessage(message);
+    if (body.size() <= LongestRoomMessage) return line->Publish(std::move(subject), std::move(body));
+    Log::Error("A message of {} bytes is too long for a room", body.size());
   }
 
   // After a broker's new start players may be there before the game server, which then has not heard them: with a pause the wish is
@@ -221,20 +200,20 @@ private:
     if (!body.empty()) snapshots[sender] = body;
   }
   void HearCard(const std::string& ofRoom, const std::string& sender, const Bytes& body) {
-    // Behind what there is of a room that was asked for, the server writes nothing in the name of who asked.
-    if (ofRoom == sought && sender == settings.Account && body.empty()) sought.clear();
-    const auto known = cards.find({ofRoom, sender});
-    if (ofRoom == RoomSubjects::EndOfCards) {
-      if (body != endOfCards) return;
-      endOfCards.clear();
-      haveCardsChanged = true;
-    } else if (body.empty()) {
+    if (sender != RoomDoorkeeper) {  // a player who now has all that he has asked for
+      if (sender != settings.Account) return;
+      if (ofRoom == sought) sought.clear();
+      if (ofRoom == RoomSubjects::EndOfCards && AsText(body) == cardReader.Inbox) haveCardsChanged = areCardsComplete = true;
+      return;
+    }
+    const auto known = cards.find(ofRoom);
+    if (body.empty()) {
       if (known == cards.end()) return;
       cards.erase(known);
       haveCardsChanged = true;
     } else if (const auto shown = AdmitRoomMessage<RoomCard>(body, sender)) {
       haveCardsChanged |= known == cards.end() || known->second.Content != *shown;
-      cards[{ofRoom, sender}] = {*shown, Now()};
+      cards[ofRoom] = {*shown, Now()};
     }
   }
 
@@ -244,11 +223,9 @@ private:
   std::optional<Seconds> renewalDue;
 
   Reader cardReader, seeker;
-  std::string sought;  // while it may still come
-  // By room and sender: from outside nobody can tell who is a room's master, so one player's card never displaces another's.
-  std::map<std::pair<std::string, std::string>, Card> cards;
-  Bytes endOfCards;  // while they are not complete
-  bool haveCardsChanged = false;
+  std::string sought;                 // while it may still come
+  std::map<std::string, Card> cards;  // by room
+  bool areCardsComplete = false, haveCardsChanged = false;
 
   std::string room;  // as it stands in subjects
   std::optional<RoomFailure> refusal;
@@ -260,7 +237,6 @@ private:
   std::map<std::string, Bytes> snapshots;  // these two by sender
   std::map<std::string, Seconds> heardAt;
   Seconds enteredAt{};
-  std::optional<Bytes> card;
 };
 
 }  // namespace

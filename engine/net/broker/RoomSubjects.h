@@ -1,12 +1,15 @@
 #pragma once
-// Where rooms lie on the broker. A player may publish only under subjects that end in his account, so every subject names its true sender.
+// Where rooms lie on the broker. Players speak to the game server alone, under subjects that end in their account and so name the true
+// sender. What a member says it writes into his room:
 //
-//   log.ROOM.ACCOUNT          the events of a room; stored. The game server writes there as the doorkeeper
-//   card.ROOM.ACCOUNT         its card, or nothing to take it back. The game server alone hears it, and hangs it out as
-//   lobby.KIND.ROOM.ACCOUNT   open for all, or private for those who ask for that room; stored for a short while
-//   live.ROOM.ACCOUNT         snapshots, or nothing as a sign of life
-//   read.ROOM.INBOX.ACCOUNT   asks the game server to have a room's log from behind that place, or cards, sent to
+//   say.log.ROOM.ACCOUNT      as log.ROOM.ACCOUNT: the events of a room; stored. There the server itself speaks as the doorkeeper
+//   say.live.ROOM.ACCOUNT     as live.ROOM.ACCOUNT: snapshots, or nothing as a sign of life
+//   read.ROOM.INBOX.ACCOUNT   has a room's log from behind that place, or cards, sent to
 //   inbox.INBOX.ACCOUNT
+//   lobby.KIND.ROOM.ACCOUNT   the card of a room, by the doorkeeper, or nothing to take it back: open for all, or private for those who ask
+//   for
+//                             that room; stored for a short while. What names a player there tells him that he has read all that he asked
+//                             for
 //
 // A login names the one room to which the game server has let the player in; of all others he sees the cards.
 // Players do not set up their readers themselves: who may do that can have the broker send to any subject at all.
@@ -18,16 +21,17 @@
 
 namespace Engine::RoomSubjects {
 
-inline constexpr std::string_view AllCards = "cards";  // in place of a room, whose name travels in hexadecimal digits
-inline constexpr std::string_view EndOfCards = "end";  // the same, for what a reader writes to learn that he has read them all
+inline constexpr std::string_view AllCards = "cards";                        // in place of a room, whose name travels in hexadecimal digits
+inline constexpr std::string_view EndOfCards = "end";                        // the same, for what follows the last of them
+inline constexpr const char *OpenCards = "open", *PrivateCards = "private";  // the kinds of the lobby
 inline constexpr Seconds CardLifetime = 15s;
 
 inline std::string Log(const std::string& room, const std::string& account) { return "log." + room + '.' + account; }
-inline std::string Card(const std::string& room, const std::string& account) { return "card." + room + '.' + account; }
 inline std::string Lobby(const std::string& kind, const std::string& room, const std::string& account) {
   return "lobby." + kind + '.' + room + '.' + account;
 }
 inline std::string Live(const std::string& room, const std::string& account) { return "live." + room + '.' + account; }
+inline std::string Say(const std::string& subject) { return "say." + subject; }
 inline std::string Inbox(const std::string& inbox, const std::string& account) { return "inbox." + inbox + '.' + account; }
 inline std::string Read(const std::string& room, const std::string& inbox, const std::string& account) {
   return "read." + room + '.' + inbox + '.' + account;

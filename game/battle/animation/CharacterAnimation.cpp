@@ -119,11 +119,13 @@ void CharacterAnimation::PlayRPC(std::uint8_t number) {
 
 void CharacterAnimation::AnnounceSkill(AnimationName name) {
   const QV::Actor& actor = *Actor();
-  if (actor.IsAlly() && IsActiveSkill(name)) Events::Battle::OnStartActiveSkill().Set(Actor()).PublishScene();
+  // A skill that loops plays three motions, and begins once.
+  const int slot = GetActiveSkillIndex(name);
+  if (actor.IsAlly() && slot > 0 && name == GetActiveSkillStartName(slot)) Events::Battle::OnStartActiveSkill().Set(Actor()).PublishScene();
 
   Battle::ActorSkill& skills = *actor.Skill();
   const std::int32_t previousId = skills.CurrentSkillId();
-  skills.SetCurrentSkillId(GetActiveSkillIndex(name));
+  skills.SetCurrentSkillId(slot);
 
   // What a boss does is news.
   if (!actor.IsEnemy() || actor.Status()->EnemyRank() != Battle::EnemyRank::Boss) return;

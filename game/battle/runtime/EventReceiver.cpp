@@ -33,10 +33,6 @@ void EventReceiver::OnCreated() {
       .AddTo(this);
 }
 
-void EventReceiver::OnAppPaused(bool isPaused) {
-  if (isPaused && Environment::Instance().IsMultiPlay()) Engine::RoomService::Get().Disconnect();
-}
-
 void EventReceiver::OnMemberLeft(const Engine::RoomMemberPtr& member) {
   const Environment& environment = Environment::Instance();
   if (const Ref<Actor> actor = environment.ActorOfRoomMember(member->Id()); actor && environment.IsMultiPlay()) {

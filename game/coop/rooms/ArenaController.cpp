@@ -139,7 +139,7 @@ Routine ArenaController::ReachLobby(std::string soughtRoom, Engine::Observer<Uni
   if (!Service().IsConnecting() && !Service().IsConnected()) RoomLine::Connect();
   co_await Engine::Until{[&] { return Service().IsReady() || IsBroken() || isCancelled; }};
   if (isCancelled) co_return;
-  giveUpIfBroken("ルームサービスへの接続に失敗しました");
+  giveUpIfBroken("The room service does not answer");
 
   JoinLobby();
   co_await Engine::Until{[&] { return Service().InLobby() || IsBroken() || isCancelled; }};

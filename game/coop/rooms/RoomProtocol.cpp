@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "engine/net/RoomPlaces.h"
 #include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/Equips.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/Heroes.h"
 

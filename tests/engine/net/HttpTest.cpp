@@ -137,10 +137,13 @@ TEST(Http, TroubleOnTheWayIsTold) {
 }
 
 TEST(Http, AnAnswerWithoutAnEndIsCutOff) {
-  PlainServer server([](const std::string&) { return "HTTP/1.1 200 OK\r\n\r\n" + std::string(48 << 20, 'x'); });
+  PlainServer server([](const std::string&) { return "HTTP/1.1 200 OK\r\n\r\n" + std::string(72 << 20, 'x'); });
   const HttpResponse answer = Answered({.Url = server.Url});
   EXPECT_EQ(answer.Error, "The answer is too long.");
   EXPECT_LE(answer.Body.size(), 32u << 20);
+  const TemporaryFolders folders;
+  EXPECT_EQ(Answered({.Url = server.Url, .Sink = std::make_shared<FileSink>(Folders::Data() / "file")}).Error, "The answer is too long.");
+  EXPECT_TRUE(std::filesystem::is_empty(Folders::Data())) << "it fills the disk";
 }
 
 // The first answer keeps the connection, the second request finds it cut: the server may have done its work already.

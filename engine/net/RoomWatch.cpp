@@ -1,0 +1,65 @@
+#include "engine/net/RoomWatch.h"
+
+#include "engine/net/RoomStay.h"
+
+namespace Engine {
+namespace {
+
+// Carries the log one way.
+class Listening final : public RoomLink {
+public:
+  std::optional<RoomEvent> Heard;
+
+  std::optional<RoomEvent> Next() override { return std::exchange(Heard, std::nullopt); }
+  bool IsOpen() override { return true; }
+  std::optional<RoomFailure> Failure() override { return std::nullopt; }
+  Seconds Now() override { return {}; }
+  void WatchCards(bool) override {}
+  std::optional<std::vector<RoomCard>> NewCards() override { return std::nullopt; }
+  void Follow(const std::string&) override {}
+  void Append(const RoomEvent&) override {}
+  void Show(const std::optional<RoomCard>&) override {}
+  void Stream(const RoomSnapshot&) override {}
+  std::vector<RoomSnapshot> NewSnapshots() override { return {}; }
+  Seconds Silence(const std::string&) override { return {}; }
+};
+
+}  // namespace
+
+struct RoomWatch::Stay {
+  RoomService Room;
+  RoomMemberPtr Nobody = Room.LocalMember();
+  std::shared_ptr<Listening> Link = std::make_shared<Listening>();
+  RoomStay Fold{Room, Link, ""};
+};
+
+RoomWatch::RoomWatch(std::string name) : name(std::move(name)), stay(std::make_unique<Stay>()) {}
+RoomWatch::~RoomWatch() = default;
+
+void RoomWatch::Hear(RoomEvent event) {
+  // Only members look at the rest, and it would stay in memory.
+  const std::vector<std::string>& shown = (event.What == RoomEvent::Kind::Created ? event.Options : stay->Room.Options()).LobbyProperties;
+  const auto isHidden = [&](const auto& property) { return std::ranges::count(shown, property.first) == 0; };
+  std::erase_if(event.Properties, isHidden);
+  std::erase_if(event.Options.Properties, isHidden);
+  event.Arguments.clear();
+  stay->Link->Heard = std::move(event);
+  while (stay->Fold.FoldNext()) {}
+}
+
+std::vector<std::string> RoomWatch::Members() const {
+  std::vector<std::string> accounts;
+  for (const RoomMemberPtr& member : stay->Room.Members()) accounts.push_back(member->AccountId());
+  return accounts;
+}
+
+bool RoomWatch::HasMember(const std::string& account) const { return std::ranges::count(Members(), account) > 0; }
+
+std::optional<RoomCard> RoomWatch::Card() const {
+  if (stay->Room.Members().empty()) return std::nullopt;
+  RoomCard card = stay->Fold.Card();
+  card.Name = name;
+  return card;
+}
+
+}  // namespace Engine

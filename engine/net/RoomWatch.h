@@ -1,0 +1,24 @@
+#pragma once
+#include "engine/net/RoomLink.h"
+
+namespace Engine {
+
+// A room as its log tells of it, for who has not come in: who is a member, and what its card shows. It folds by the members' own rules.
+class RoomWatch {
+public:
+  explicit RoomWatch(std::string name);
+  ~RoomWatch();
+  RoomWatch(const RoomWatch&) = delete;
+
+  void Hear(RoomEvent event);
+  bool HasMember(const std::string& account) const;
+  std::vector<std::string> Members() const;  // by account
+  std::optional<RoomCard> Card() const;      // none while nobody is in
+
+private:
+  struct Stay;
+  std::string name;
+  std::unique_ptr<Stay> stay;
+};
+
+}  // namespace Engine
