@@ -200,6 +200,13 @@ std::vector<RoomCard> RoomService::Rooms() const {
 }
 
 RoomLink* RoomStay::LobbyOf(const RoomService& room) { return room.InLobby() ? room.line->Link.get() : nullptr; }
+std::optional<RoomCard> RoomStay::CardIn(const RoomService& room, const std::string& name) {
+  if (!room.InLobby()) return std::nullopt;
+  const std::string lobby = room.line->Address(*room.line->Lobby);
+  for (const RoomCard& card : *room.line->Cards)
+    if (card.Name == name && card.Lobby == lobby) return card;
+  return std::nullopt;
+}
 std::string RoomStay::AddressIn(const RoomService& room, const std::string& name) { return room.line->Address(name); }
 
 void RoomService::ServeLobby() {

@@ -21,6 +21,7 @@ public:
   // The hero of a player whose line is down stands where he was, and no enemy minds him.
   void OnMemberRests(const Engine::RoomMemberPtr& member) override;
   void OnMemberBack(const Engine::RoomMemberPtr& member) override;
+  void OnRoomPropertiesChanged(const Engine::PropertyTable& changed) override;
   void OnMasterChanged(const Engine::RoomMemberPtr& master) override;
   void OnDisconnected() override;
 };

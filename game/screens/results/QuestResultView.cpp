@@ -2,6 +2,7 @@
 
 #include "engine/data/Log.h"
 #include "engine/ui/Canvas.h"
+#include "game/data/account/Items.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/foundation/events/App.h"
