@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/controls/Button.h"
 #include "game/ui/lists/ScrollerControllerBase.h"
 #include "game/ui/popup/PopupBase.h"
