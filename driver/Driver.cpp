@@ -141,7 +141,7 @@ void Driver::Step() {
   else
     WallClock::Advance(length);
   sinceLastFrame.Restart();
-  Engine::FrameLoop::Step(length);
+  if (!Engine::App::IsPaused()) Engine::FrameLoop::Step(length);
 }
 
 // Other programs take the wall's time, and on a busy machine much of it.
@@ -168,6 +168,12 @@ void Driver::MoveClock(Seconds time) {
     now = Engine::DateTime::FromUnixSeconds(now.ToUnixSeconds() + time.count());
 }
 
+void Driver::Hide(bool isHidden) {
+  if (isHidden) Engine::Input::Put({.kind = WindowEvent::Kind::Hidden});
+  Engine::App::SetHidden(isHidden);
+  Engine::App::SetLeft(isHidden);
+}
+
 void Driver::MoveClockTo(Engine::DateTime local) {
   if (!server) WallClock::SetForTests(now, zone);  // by which it is local
   MoveClock(Seconds(local.ToUnixSeconds() - (server ? WallClock::Now() : now).ToUnixSeconds()));
@@ -179,10 +185,9 @@ void Driver::SetZone(std::string name) {
 }
 
 void Driver::StayAway(Seconds time) {
-  Engine::App::SetPaused(true);
-  Engine::Input::Put({.kind = WindowEvent::Kind::Paused});
+  Hide(true);
   MoveClock(time);
-  Engine::App::SetPaused(false);
+  Hide(false);
   Frames();
 }
 

@@ -83,6 +83,10 @@ void Ear::Stop(std::uint32_t id, Seconds /*fade*/) {
   std::erase_if(sounds, [id](const Sound& sound) { return sound.id == id; });
 }
 
+void Ear::Miss(std::string_view sheet, std::string_view cue) {
+  Engine::Log::Error("flaw for the ear: there is no {0}/{1} ({2})", sheet, cue, Sight::Whereabouts());
+}
+
 void Ear::FreeUnused() {
   const Seconds time(Engine::Clock::RealFrameTime());
   std::erase_if(sounds, [time](Sound& sound) { return !sound.isPaused && (sound.left -= time) <= Seconds(0); });

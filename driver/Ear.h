@@ -15,6 +15,7 @@ public:
   void Pause(std::uint32_t id, bool isPaused) override;
   void Stop(std::uint32_t id, Seconds fade) override;
   void FreeUnused() override;
+  void Miss(std::string_view sheet, std::string_view cue) override;
 
 private:
   struct Sound {

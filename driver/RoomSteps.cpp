@@ -9,6 +9,9 @@
 #include "game/coop/RoomLine.h"
 #include "game/coop/rooms/ArenaController.h"
 #include "game/data/account/Users.h"
+#include "game/data/battle/BattleRecords.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
 #include "protocol/api/Coop.h"
 #include "server/friends/Friends.h"
 
@@ -68,7 +71,10 @@ private:
     if (!keepsRole && line->LocalMember()->IsMaster()) LeaveRoleToPlayer();
     const auto phase = Engine::RoomService::Get().LocalMember()->Get<std::int32_t>(phaseKey);
     if (!phase || phase == line->LocalMember()->Get<std::int32_t>(phaseKey)) return;
-    if (static_cast<Phase>(*phase) == Phase::Loading) EnterBattle();
+    if (static_cast<Phase>(*phase) == Phase::Loading) {
+      if (!Coop::RoomInfo::Of(line->RoomProperties()).Calls(account)) return line->LeaveRoom();
+      EnterBattle();
+    }
     if (static_cast<Phase>(*phase) == Phase::Spawning) SpawnHero();
     line->SetLocal({{phaseKey, *phase}});
   }
@@ -127,10 +133,11 @@ void OpenRoom(Driver& driver, ScriptedMember& member, const Words& words) {
 
 // A resident cannot ask the server for a seed: the player draws it for him.
 void OrderStart(Driver& driver, ScriptedMember& member, const Words&) {
-  const auto drawn = driver.Ask(Coop::CallToBattle()).Payload;
+  const Protocol::PveNewSeedRequest call = Coop::CallToBattle();
+  const auto drawn = driver.Ask(call).Payload;
   const std::int64_t seed = drawn.Seed;
   member.Line().SetOpen(false);
-  member.Line().SetRoom({{RoomKeys::Seed, seed}, {RoomKeys::BattleId, drawn.Bid}});
+  member.Line().SetRoom(Coop::OrderOf(call, drawn));
   const int view = Coop::ArenaController::Instance()->GetComponent<Engine::NetworkView>()->Id();
   member.Line().Call(view, "StartBattleRPC", Engine::RpcTarget::AllInOrder, {seed, drawn.Bid});
 }
@@ -174,6 +181,11 @@ const std::map<std::string, Deed> deeds{
        member.Line().SetLocal({{MemberKeys::IsReady, true}});
      }},
     {"starts", OrderStart},
+    {"closes",
+     [](Driver&, ScriptedMember& member, const Words&) {
+       member.Line().SetOpen(false);
+       member.Line().SetVisible(false);
+     }},
     {"idles", [](Driver&, ScriptedMember& member, const Words&) { member.KeepRole(); }},
     {"returns", [](Driver&, ScriptedMember& member, const Words&) { member.SetProgress(Coop::UserRoomProgressType::Waiting); }},
     {"leaves", [](Driver&, ScriptedMember& member, const Words&) { member.Line().LeaveRoom(); }},

@@ -1,4 +1,6 @@
 // Opens the window and runs the game in it, as the command line asks (launcher/CommandLine.h).
+#include <unistd.h>
+
 #include <csignal>
 #include <iostream>
 
@@ -8,6 +10,7 @@
 #include "engine/core/ErrorHook.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Files.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/data/Preferences.h"
 #include "engine/data/content/Content.h"
@@ -42,8 +45,10 @@ void FitScreen(const Display& display) { Screen::Set(display.Size().x, display.S
 void Tell(const WindowEvent& event, const Display& display) {
   switch (event.kind) {
     case WindowEvent::Kind::Resized: FitScreen(display); break;
-    case WindowEvent::Kind::Paused: App::SetPaused(true); break;
-    case WindowEvent::Kind::Resumed: App::SetPaused(false); break;
+    case WindowEvent::Kind::Left:
+    case WindowEvent::Kind::Returned: App::SetLeft(event.kind == WindowEvent::Kind::Left); break;
+    case WindowEvent::Kind::Hidden:
+    case WindowEvent::Kind::Shown: App::SetHidden(event.kind == WindowEvent::Kind::Hidden); break;
     case WindowEvent::Kind::Quit: App::Quit(); break;
     default: break;
   }
@@ -70,17 +75,32 @@ std::string ProfileOf(const Options& options) {
   return options.profile + "at-" + Hex(Sha256(AsBytes(options.server))).substr(0, 12);
 }
 
+// What the player himself can set right, in his language.
+struct Advice : std::runtime_error {
+  using std::runtime_error::runtime_error;
+};
+
+void CheckFolders() {
+  for (const Path& folder : {Folders::Data(), Folders::Cache()}) {
+    std::error_code error;
+    std::filesystem::create_directories(folder, error);
+    if (error || access(folder.c_str(), W_OK | X_OK) != 0) throw Advice(Localize("Messages/Start_FolderIsLocked", folder.native()));
+  }
+}
+
 void Play(Options options) {
   Device::Facts().AppId = "qv.local";
-  Folders::UseApplication("qv", ProfileOf(options));
-  const FolderClaim claim(Folders::Data(), options.link);
-  Log::UseFile(Folders::Cache() / "log.txt");
   const Path here = House();
   std::vector<Path> content{here / "content", here / "build/content"};  // what designers wrote, and what the packer made
 #ifdef OWN_CONTENT
   content.push_back(here / OWN_CONTENT);
 #endif
   Content::Open(content);
+  Localization::Use(Device::Facts().Language);
+  Folders::UseApplication("qv", ProfileOf(options));
+  CheckFolders();
+  const FolderClaim claim(Folders::Data(), options.link);
+  Log::UseFile(Folders::Cache() / "log.txt");
   if (!options.isForPictures) {
     ReachTheDesktop(title, here / "build/content/icon.png");
     Background::LetFramesGoOn();
@@ -163,11 +183,13 @@ int main(int count, char** arguments) {
   } catch (const FolderTaken&) {
     std::cerr << "This game is running already, and comes forward. A second player on this machine starts with --profile NAME.\n";
     return 1;
+  } catch (const Advice& advice) {
+    std::cerr << advice.what() << '\n';
+    if (hasPlayer) ShowErrorBox(title, advice.what());
+    return 1;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
-    if (hasPlayer)
-      ShowErrorBox(title, std::string("The game cannot go on:\n") + error.what() +
-                              "\n\nSee that its folders can be written to, and that the disk has room.");
+    if (hasPlayer) ShowErrorBox(title, Localize("Messages/Start_Failed", error.what()));
     return 1;
   }
 }

@@ -1,5 +1,6 @@
 #pragma once
-// What most sources of the game include beside the engine's heart, compiled once. Only what seldom changes belongs here.
+// What most sources of the game include beside the engine's heart, compiled once. Only what seldom changes belongs here: no columns
+// of the design, no numbers of a rule.
 #include "engine/Precompiled.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
@@ -29,23 +30,8 @@
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/Table.h"
-#include "game/data/account/Items.h"
-#include "game/data/battle/Attacks.h"
-#include "game/data/battle/BattleRecords.h"
-#include "game/data/battle/Enemies.h"
-#include "game/data/battle/Skills.h"
-#include "game/data/equipment/EquipEvolutions.h"
-#include "game/data/equipment/EquipGrowth.h"
-#include "game/data/equipment/Equips.h"
 #include "game/data/equipment/WeaponModels.h"
-#include "game/data/heroes/Growth.h"
-#include "game/data/heroes/HeroEvolutions.h"
-#include "game/data/heroes/HeroGrowth.h"
 #include "game/data/heroes/HeroLooks.h"
-#include "game/data/heroes/Heroes.h"
-#include "game/data/quests/EventQuests.h"
-#include "game/data/quests/Quests.h"
-#include "game/data/quests/Worlds.h"
 #include "game/foundation/EngineNames.h"
 #include "game/foundation/Extensions.h"
 #include "game/foundation/QVEvent.h"
@@ -63,3 +49,4 @@
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/PopupManager.h"
+#include "protocol/tables/Kinds.h"

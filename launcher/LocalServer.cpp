@@ -8,19 +8,6 @@ namespace {
 
 using Security::Keychain;
 
-std::shared_ptr<Server::GameServer> Open(const Server::GameServer::Settings& settings) {
-  try {
-    return std::make_shared<Server::GameServer>(settings);
-  } catch (const Server::DamagedRecords& damage) {
-    const std::string aside = settings.Database.native() + ".damaged-" + Engine::RandomName();
-    Engine::Log::Warn("{}; the file is kept as {}", damage.what(), aside);
-    for (const char* ending : {"", "-wal", "-shm"})
-      if (std::filesystem::exists(settings.Database.native() + ending))
-        std::filesystem::rename(settings.Database.native() + ending, aside + ending);
-    return std::make_shared<Server::GameServer>(settings);
-  }
-}
-
 // Both belong to the same player, so the server may simply hand it over. A damaged key may look like a whole one, and only the records
 // tell; a build with other keys cannot read the old one either.
 void RestoreKey(const Server::Database& records) {
@@ -35,7 +22,8 @@ void RestoreKey(const Server::Database& records) {
 }  // namespace
 
 std::shared_ptr<Server::GameServer> StartLocalServer(const Engine::Path& packedContent, std::optional<std::uint32_t> seed) {
-  const auto server = Open({.Database = Engine::Folders::Data() / "server" / "players.sqlite", .Content = packedContent, .Seed = seed});
+  const auto server = std::make_shared<Server::GameServer>(Server::GameServer::Settings{
+      .Database = Engine::Folders::Data() / "server" / "players.sqlite", .Content = packedContent, .Seed = seed});
   RestoreKey(server->Records());
   Engine::Http::SetTransport([weak = std::weak_ptr(server)](const Engine::HttpRequest& request) {
     const auto running = weak.lock();

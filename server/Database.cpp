@@ -2,6 +2,8 @@
 
 #include <sqlite3.h>
 
+#include <fstream>
+
 #include "engine/data/Errors.h"
 
 namespace Radez::QV::Server {
@@ -16,6 +18,11 @@ namespace {
     case SQLITE_FULL: throw DiskFull(where, sqlite3_errmsg(connection));
     default: throw Engine::FileError(where, sqlite3_errmsg(connection));
   }
+}
+
+// It holds the players' keys.
+void KeepFromOthers(const Engine::Path& file) {
+  std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
 }
 
 }  // namespace
@@ -69,8 +76,7 @@ Database::Database(const Engine::Path& file) : connection(nullptr, sqlite3_close
   const int result = sqlite3_open(file.c_str(), &opened);
   connection.reset(opened);
   if (result != SQLITE_OK) throw Engine::FileError(file.string(), sqlite3_errmsg(opened));
-  // It holds the players' keys.
-  std::filesystem::permissions(file, std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+  KeepFromOthers(file);
   Execute(
       "PRAGMA busy_timeout = 10000; PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;"
       "CREATE TABLE IF NOT EXISTS accounts(id INTEGER PRIMARY KEY AUTOINCREMENT, pad BLOB NOT NULL, code TEXT UNIQUE);"
@@ -107,6 +113,12 @@ std::optional<Database::Account> Database::NewestAccount() const {
   Statement find(*this, "SELECT id, pad FROM accounts ORDER BY id DESC LIMIT 1");
   if (!find.Step()) return {};
   return Account{find.Number(0), find.Blob(1)};
+}
+
+std::vector<std::uint64_t> Database::AllAccounts() const {
+  std::vector<std::uint64_t> ids;
+  for (Statement all(*this, "SELECT id FROM accounts"); all.Step();) ids.push_back(all.Number(0));
+  return ids;
 }
 
 void Database::SetPad(std::uint64_t account, std::span<const std::byte> pad) {
@@ -156,6 +168,12 @@ std::optional<Engine::Bytes> Database::FindLastAnswer(std::uint64_t account, std
 
 void Database::KeepLastAnswer(std::uint64_t account, std::string_view call, std::span<const std::byte> answer) {
   Statement(*this, "INSERT OR REPLACE INTO last_answers VALUES(?, ?, ?)").Bind(account).Bind(call).Bind(answer).Step();
+}
+
+void Database::CopyTo(const Engine::Path& file) const {
+  std::ofstream(file).close();
+  KeepFromOthers(file);
+  Statement(*this, "VACUUM INTO ?").Bind(std::string_view(file.native())).Step();
 }
 
 Database::Transaction::Transaction(Database& database) : database(database) { database.Execute("BEGIN IMMEDIATE"); }

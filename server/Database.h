@@ -6,6 +6,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "engine/data/Files.h"
 #include "server/Limits.h"
@@ -33,6 +34,7 @@ public:
   std::optional<Account> FindAccount(std::uint64_t id) const;
   std::optional<Account> FindAccountByCode(std::string_view transferCode) const;
   std::optional<Account> NewestAccount() const;
+  std::vector<std::uint64_t> AllAccounts() const;
   void SetPad(std::uint64_t account, std::span<const std::byte> pad);
   void SetTransferCode(std::uint64_t account, std::string_view code);
   void ForgetTransferCode(std::uint64_t account);
@@ -53,6 +55,9 @@ public:
   // The same for the player's last call that changed something, with a token or without.
   std::optional<Engine::Bytes> FindLastAnswer(std::uint64_t account, std::string_view call) const;
   void KeepLastAnswer(std::uint64_t account, std::string_view call, std::span<const std::byte> answer);
+
+  // All of it into a new file, as it stands now, while others go on writing.
+  void CopyTo(const Engine::Path& file) const;
 
   // What a call changes is kept as a whole or not at all: without Commit all of it is taken back.
   class Transaction {

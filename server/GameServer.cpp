@@ -7,6 +7,7 @@
 #include "engine/data/WallClock.h"
 #include "protocol/api/Account.h"
 #include "server/Records.h"
+#include "server/player/Rewards.h"
 
 namespace Radez::QV::Server {
 
@@ -47,17 +48,9 @@ std::optional<std::int32_t> UtcOffsetOf(const HttpRequest& request) {
   return offset && std::abs(std::int64_t{*offset}) <= farthest ? offset : std::nullopt;
 }
 
-// Whose call it is, for a second try.
-struct Caller {
-  std::uint64_t Account;
-  std::string Proof;  // what he must bring again, where his signature does not name him
-};
-
-// A transfer that is tried again gets the same key, not another one.
-Caller CallerOf(const Call& call, std::string_view path, const Protocol::FormFields& form) {
-  if (path != Protocol::TransfersUpdateRequest::Path) return {call.Account, ""};
-  const auto transfer = AsBadCall([&] { return Protocol::ReadForm<Protocol::TransfersUpdateRequest>(form); });
-  return {transfer.AccountId, ' ' + Engine::Hex(Engine::Sha256(Engine::AsBytes(transfer.Code)))};
+// The title asks the player whether he wants to begin anew; from elsewhere he is led there.
+ErrorAction WithoutAccount(std::string_view path) {
+  return path == Protocol::UsersLoginRequest::Path ? Protocol::NoErrorAction : ErrorAction::Title;
 }
 
 Protocol::SecureSessionPad PadOf(Engine::Bytes masked) {
@@ -82,14 +75,31 @@ const EndpointInfo* FindEndpoint(std::string_view path) {
   return found == Endpoints().end() ? nullptr : &found->second;
 }
 
-GameServer::GameServer(const Settings& settings)
-    : database(settings.Database),
+GameServer::GameServer(const Settings& settings) : GameServer(settings, DailyCopy::Open(settings.Database)) {}
+
+GameServer::GameServer(const Settings& settings, DailyCopy::Opened records)
+    : database(std::move(records.Records)),
       content(settings.Content),
       luck(settings.Seed ? *settings.Seed : std::random_device()()),
-      broker(settings.Broker) {
+      broker(settings.Broker),
+      recordsFile(settings.Database) {
   for (const std::string_view language : Engine::Localization::Languages)
     masters.emplace(language, language).first->second.Load(settings.Content);
   assetBundleKey = content.AssetBundleKey();
+  if (!records.AreOfTheCopy) return;
+  constexpr std::uint32_t lostRecords = 2;  // of the table's apologies
+  for (const std::uint64_t account : database.AllAccounts())
+    AsPlayer(account, [](Call& call) { PutIntoBox(call, Reward::Jewels(100), PresentReason::Apology, lostRecords); });
+}
+
+// Records that somebody plays with are worth a copy.
+void GameServer::CopyDaily() {
+  const auto now = std::chrono::steady_clock::now();
+  if (now < nextCopy) return;
+  nextCopy = now + DailyCopy::Age;
+  copying = std::jthread([records = recordsFile] {
+    if (DailyCopy::IsDue(records)) DailyCopy::Make(records);
+  });
 }
 
 std::int64_t GameServer::Now() const { return static_cast<std::int64_t>(Engine::WallClock::Now().ToUnixSeconds()); }
@@ -150,7 +160,7 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::strin
     if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb");
     const Protocol::FormFields form = Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query);
     if (form.size() > Limits::FieldsOfAForm) Refuse("BadCall");
-    Reply reply = Work(path, *endpoint, request, address, form, language);
+    Reply reply = Work({path, *endpoint, request, form, language}, address);
     answer.Body = std::move(reply.Body);
     age = reply.Age;
   } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull&) {
@@ -166,63 +176,85 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::strin
   return answer;
 }
 
-GameServer::Reply GameServer::Work(std::string_view path, const EndpointInfo& endpoint, const HttpRequest& request,
-                                   const std::string& address, const Protocol::FormFields& form, std::string_view language) {
+GameServer::Reply GameServer::Work(const Received& received, const std::string& address) {
   const std::lock_guard lock(mutex);
-  masters.at(language).TurnTo(Now());
-  Call call(database, masters.at(language), Now(), luck);
+  masters.at(received.Language).TurnTo(Now());
+  Call call(database, masters.at(received.Language), Now(), luck);
   call.Broker = broker;
   call.Address = address;
-  call.UtcOffset = UtcOffsetOf(request);
-  // The signature proves who calls; the account in the head alone proves nothing.
-  std::optional<Protocol::SecureSessionPad> pad;
-  // The title asks the player whether he wants to begin anew; from elsewhere he is led there.
-  const ErrorAction withoutAccount = path == Protocol::UsersLoginRequest::Path ? Protocol::NoErrorAction : ErrorAction::Title;
-  if (endpoint.Key == Protocol::KeyOwner::Player) {
-    const auto account = database.FindAccount(Engine::Parse<std::uint64_t>(Header(request, "AccountId")).value_or(0));
-    if (!account) throw Refusal{ErrorOf("Account", withoutAccount, Protocol::UnknownAccount)};
-    call.Account = account->Id;
-    pad = PadOf(account->Pad);
-  }
-  const auto time = Engine::Parse<std::int64_t>(Header(request, "TT"));
-  const std::string signature = Header(request, "ST");
-  if (!time || std::abs(*time - call.Now) > tolerance) throw Refusal{ErrorOf("Time", ErrorAction::Title, Protocol::WrongClock)};
+  call.UtcOffset = UtcOffsetOf(received.Request);
+  const std::optional<Protocol::SecureSessionPad> pad = FindCaller(call, received);
   call.Pad = pad ? &*pad : &Protocol::ApplicationPad();
-  const std::string expected = AsBadCall([&] { return Protocol::Sign(form, *time, *call.Pad); });
+  CheckSignature(call, received);
+  if (call.Account != 0) CopyDaily();
+  const TryName name = NameOf(call, received);
+  if (auto earlier = FindEarlierReply(call, name)) return std::move(*earlier);
+  return AnswerAnew(call, received, name);
+}
+
+// The account in the head alone proves nothing: the signature must be made with its key, which this gives.
+std::optional<Protocol::SecureSessionPad> GameServer::FindCaller(Call& call, const Received& received) const {
+  if (received.Endpoint.Key != Protocol::KeyOwner::Player) return std::nullopt;
+  const auto account = database.FindAccount(Engine::Parse<std::uint64_t>(Header(received.Request, "AccountId")).value_or(0));
+  if (!account) throw Refusal{ErrorOf("Account", WithoutAccount(received.Path), Protocol::UnknownAccount)};
+  call.Account = account->Id;
+  return PadOf(account->Pad);
+}
+
+void GameServer::CheckSignature(const Call& call, const Received& received) {
+  const auto time = Engine::Parse<std::int64_t>(Header(received.Request, "TT"));
+  const std::string signature = Header(received.Request, "ST");
+  if (!time || std::abs(*time - call.Now) > tolerance) throw Refusal{ErrorOf("Time", ErrorAction::Title, Protocol::WrongClock)};
+  const std::string expected = AsBadCall([&] { return Protocol::Sign(received.Form, *time, *call.Pad); });
   if (!Engine::SameBytes(Engine::AsBytes(signature), Engine::AsBytes(expected))) {
-    if (pad && IsOfFormerDevice(call, form, *time, signature)) throw Refusal{ErrorOf("Moved", withoutAccount, Protocol::MovedAccount)};
+    if (call.Account != 0 && IsOfFormerDevice(call, received.Form, *time, signature))
+      throw Refusal{ErrorOf("Moved", WithoutAccount(received.Path), Protocol::MovedAccount)};
     Refuse("Signature", ErrorAction::Title);
   }
-
-  const std::string callSignature = Header(request, "CallSignature");
-  // It covers what the device tells of its zone, by which the player has his days.
-  const std::string zone = Header(request, "UtcOffset"), callKey = Header(request, "Idempotency-Key") + (zone.empty() ? "" : '/' + zone);
-  if (!callSignature.empty() &&
-      !Engine::SameBytes(Engine::AsBytes(callSignature),
-                         Engine::AsBytes(Protocol::SignCall(signature, path, callKey, *time, *call.Pad))))
-    Refuse("Signature", ErrorAction::Title);
+  const std::string callSignature = Header(received.Request, "CallSignature");
+  if (!callSignature.empty()) {
+    // It covers what the device tells of its zone, by which the player has his days.
+    const std::string zone = Header(received.Request, "UtcOffset");
+    const std::string callKey = Header(received.Request, "Idempotency-Key") + (zone.empty() ? "" : '/' + zone);
+    const std::string bound = Protocol::SignCall(signature, received.Path, callKey, *time, *call.Pad);
+    if (!Engine::SameBytes(Engine::AsBytes(callSignature), Engine::AsBytes(bound))) Refuse("Signature", ErrorAction::Title);
+  }
   // All games sign with the application's key, so equal signatures of theirs mean nothing.
-  if (pad && IsReplay(path, signature, callSignature, *time)) Refuse("Repeated", ErrorAction::Busy);
+  if (call.Account != 0 && IsReplay(received.Path, signature, callSignature, *time)) Refuse("Repeated", ErrorAction::Busy);
+}
 
-  // A retry must not pay or start twice.
-  const auto again = [&](const Engine::Bytes& earlier) {
-    return Reply{earlier, std::chrono::seconds(call.Now - Engine::Unpack<Protocol::ResponseBase>(earlier).Meta->Now)};
-  };
-  const auto token = Engine::FindHeader(form, "token");
-  if (token && !token->empty())
-    if (auto earlier = database.FindAnswer(call.Account, *token)) return again(*earlier);
-  // A player's calls run one after the other, so only his last one can be tried again.
-  const Caller caller = CallerOf(call, path, form);
-  const std::string callId = caller.Account != 0 ? Header(request, "Idempotency-Key") : "";
-  const std::string callName = std::string(path) + ' ' + callId + caller.Proof;
-  if (!callId.empty())
-    if (auto earlier = database.FindLastAnswer(caller.Account, callName)) return again(*earlier);
+// A player's calls run one after the other, so only his last one can be tried again. A transfer names its player by what it brings, not by
+// its signature; when it is tried again it gets the same key, not another one.
+GameServer::TryName GameServer::NameOf(const Call& call, const Received& received) {
+  TryName name{.Token = Engine::FindHeader(received.Form, "token").value_or(""), .Caller = call.Account, .Call = ""};
+  std::string proof;
+  if (received.Path == Protocol::TransfersUpdateRequest::Path) {
+    const auto transfer = AsBadCall([&] { return Protocol::ReadForm<Protocol::TransfersUpdateRequest>(received.Form); });
+    name.Caller = transfer.AccountId;
+    proof = ' ' + Engine::Hex(Engine::Sha256(Engine::AsBytes(transfer.Code)));
+  }
+  const std::string id = Header(received.Request, "Idempotency-Key");
+  if (name.Caller != 0 && !id.empty()) name.Call = std::string(received.Path) + ' ' + id + proof;
+  return name;
+}
 
+// A retry must not pay or start twice.
+std::optional<GameServer::Reply> GameServer::FindEarlierReply(const Call& call, const TryName& name) const {
+  std::optional<Engine::Bytes> earlier;
+  if (!name.Token.empty()) earlier = database.FindAnswer(call.Account, name.Token);
+  if (!earlier && !name.Call.empty()) earlier = database.FindLastAnswer(name.Caller, name.Call);
+  if (!earlier) return std::nullopt;
+  const std::int64_t givenAt = Engine::Unpack<Protocol::ResponseBase>(*earlier).Meta->Now;
+  return Reply{std::move(*earlier), std::chrono::seconds(call.Now - givenAt)};
+}
+
+GameServer::Reply GameServer::AnswerAnew(Call& call, const Received& received, const TryName& name) {
   Database::Transaction transaction(database);
-  Engine::Bytes answer = endpoint.Answer(call, form, [&](Protocol::ResponseBase& response) { Envelop(call, request, response); });
+  Engine::Bytes answer =
+      received.Endpoint.Answer(call, received.Form, [&](Protocol::ResponseBase& response) { Envelop(call, received.Request, response); });
   if (const PlayerClock clock = call.Clock(); call.Account != 0 && clock != call.One<PlayerClock>()) call.Save(std::vector{clock});
-  if (token && !token->empty()) database.KeepAnswer(call.Account, *token, answer);
-  if (!callId.empty()) database.KeepLastAnswer(call.Account, callName, answer);
+  if (!name.Token.empty()) database.KeepAnswer(call.Account, name.Token, answer);
+  if (!name.Call.empty()) database.KeepLastAnswer(name.Caller, name.Call, answer);
   transaction.Commit();
   return {std::move(answer)};
 }

@@ -3,10 +3,12 @@
 // directly, or over loopback; tests call it as they like.
 #include <atomic>
 #include <mutex>
+#include <thread>
 
 #include "engine/net/Http.h"
 #include "server/Call.h"
 #include "server/ContentHost.h"
+#include "server/DailyCopy.h"
 
 namespace Radez::QV::Server {
 
@@ -41,15 +43,35 @@ public:
   std::size_t CallCount() const { return calls; }
 
 private:
+  GameServer(const Settings& settings, DailyCopy::Opened records);
+  void CopyDaily();
+
+  struct Received {
+    std::string_view Path;
+    const EndpointInfo& Endpoint;
+    const Engine::HttpRequest& Request;
+    const Protocol::FormFields& Form;
+    std::string_view Language;
+  };
   struct Reply {
     Engine::Bytes Body;
     std::chrono::seconds Age{0};  // of one that was kept, and is given again
   };
+  // By what a second try of a call is known; what is empty says nothing.
+  struct TryName {
+    std::string Token;
+    std::uint64_t Caller = 0;
+    std::string Call;
+  };
 
   Engine::HttpResponse AnswerCall(const Engine::HttpRequest& request, const std::string& address, std::string_view path,
                                   std::string_view query);
-  Reply Work(std::string_view path, const EndpointInfo& endpoint, const Engine::HttpRequest& request, const std::string& address,
-             const Protocol::FormFields& form, std::string_view language);
+  Reply Work(const Received& received, const std::string& address);
+  std::optional<Protocol::SecureSessionPad> FindCaller(Call& call, const Received& received) const;
+  void CheckSignature(const Call& call, const Received& received);
+  static TryName NameOf(const Call& call, const Received& received);
+  std::optional<Reply> FindEarlierReply(const Call& call, const TryName& name) const;
+  Reply AnswerAnew(Call& call, const Received& received, const TryName& name);
   void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
   bool IsReplay(std::string_view path, const std::string& signature, const std::string& callSignature, std::int64_t signedAt);
   std::int64_t Now() const;
@@ -68,6 +90,9 @@ private:
   std::vector<Fault> faults;
   std::string assetBundleKey;
   std::atomic<std::size_t> calls = 0;
+  const Engine::Path recordsFile;
+  std::chrono::steady_clock::time_point nextCopy{};
+  std::jthread copying;
 };
 
 }  // namespace Radez::QV::Server

@@ -51,6 +51,7 @@ inline constexpr auto RoomSilence = 5s;     // on his line; then it is cut. A ga
 inline constexpr auto RoomAbsence = 10s;    // without any line; then his game has ended
 
 // --- One room ---
+inline constexpr auto RoomSheaf = 100ms;          // between two messages about what its members show each other
 inline constexpr auto RoomLifetime = 3min;        // after a member has last been heard of: all may lose their line at once
 inline constexpr auto EmptyRoomLifetime = 1min;   // without members
 inline constexpr std::size_t RoomCard = 1 << 10;  // bytes; everybody in the lobby is sent it

@@ -11,6 +11,7 @@
 
 namespace {
 
+using namespace std::chrono_literals;
 using Radez::QV::Server::SharedServer;
 
 constexpr const char* usage = R"(The server of Night of Gold, for players who play together
@@ -21,6 +22,7 @@ constexpr const char* usage = R"(The server of Night of Gold, for players who pl
   --certificate FILE   speaks TLS, with this certificate for the address
   --key FILE           and its key
   --data FOLDER        for the players' records and the broker's files (local/server)
+  --logins SECONDS     for which a login to the rooms is good; a game renews it after half of them (600)
 
 A certificate of your own making (for a name, DNS: in place of IP:):
   openssl req -x509 -newkey rsa:3072 -nodes -days 365 -subj /CN=server -addext subjectAltName=IP:192.168.1.5 \
@@ -45,10 +47,13 @@ SharedServer::Settings Read(std::span<char*> arguments) {
       settings.Where.Key = value;
     else if (name == "--data")
       settings.Folder = value;
+    else if (name == "--logins")
+      settings.RoomLogins = std::chrono::seconds(Engine::Parse<int>(value).value_or(0));
     else
       throw std::invalid_argument("there is no option " + name);
   }
   if (settings.Port < 0 || settings.Port >= 65535) throw std::invalid_argument("there is no such port");
+  if (settings.RoomLogins < 10s) throw std::invalid_argument("a login has to be good for 10 seconds at least");
   if (settings.Where.Certificate.empty() != settings.Where.Key.empty())
     throw std::invalid_argument("a certificate and its key go together");
   if (settings.Where.Address == "0.0.0.0" || settings.Where.Address == "::")

@@ -2,8 +2,4 @@
 // What most sources of the server include, compiled once.
 #include "engine/Precompiled.h"
 #include "protocol/api/Endpoint.h"
-#include "protocol/tables/Account.h"
-#include "protocol/tables/Equips.h"
-#include "protocol/tables/Heroes.h"
-#include "protocol/tables/Items.h"
-#include "protocol/tables/Quests.h"
+#include "protocol/tables/Kinds.h"

@@ -81,7 +81,10 @@ struct SharedServer::Web {
 };
 
 SharedServer::SharedServer(const Settings& settings)
-    : broker({.Folder = settings.Folder / "broker", .Where = settings.Where, .Port = settings.BrokerPort}),
+    : broker({.Folder = settings.Folder / "broker",
+              .Where = settings.Where,
+              .Port = settings.BrokerPort,
+              .LoginLifetime = settings.RoomLogins}),
       game({.Database = settings.Folder / "players.sqlite", .Content = settings.Content, .Broker = &broker}),
       web(new Web{.Http{settings.Where.Certificate, settings.Where.Key}, .Thread = {}}) {
   const Listening& where = settings.Where;

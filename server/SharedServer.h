@@ -13,6 +13,7 @@ public:
     Engine::Path Content;  // what the content build wrote
     Listening Where;
     int Port = 0, BrokerPort = 0;  // 0: a free one
+    Engine::Seconds RoomLogins = std::chrono::minutes(10);
   };
   explicit SharedServer(const Settings& settings);
   ~SharedServer();

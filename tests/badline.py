@@ -121,6 +121,7 @@ CONDITIONS = {
     "guest cut for 30 s": in_battle(lambda server, host, guest: cut(guest, 30)),
     "host cut for 30 s": in_battle(lambda server, host, guest: cut(host, 30)),
     "guest cut for 12 s while it loads": while_loading(lambda server, host, guest: cut(guest, 12)),
+    "guest cut for 25 s while it loads": while_loading(lambda server, host, guest: cut(guest, 25)),
     "host cut for 12 s while it loads": while_loading(lambda server, host, guest: cut(host, 12)),
     "guest frozen for 20 s": in_battle(lambda server, host, guest: freeze(guest, 20)),
     "host frozen for 20 s": in_battle(lambda server, host, guest: freeze(host, 20)),

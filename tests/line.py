@@ -7,9 +7,28 @@ import asyncio
 import os
 import pathlib
 import random
+import socket as sockets
 import subprocess
 import sys
 import threading
+
+
+def like_a_phones(socket):
+    """A loopback's packets are so large that a sender would have megabytes on the way, where a phone's line holds a few dozen kilobytes."""
+    socket.setsockopt(sockets.IPPROTO_TCP, sockets.TCP_MAXSEG, 1400)
+    socket.setsockopt(sockets.SOL_SOCKET, sockets.SO_RCVBUF, BUFFER)
+    return socket
+
+
+BUFFER = 1 << 14
+
+
+class Direction:
+    """Up or down, with all connections of the game."""
+
+    def __init__(self):
+        self.carried = 0  # bytes
+        self.free_at = 0
 
 
 class Line:
@@ -18,7 +37,9 @@ class Line:
     def __init__(self, socket):
         self.socket = socket
         self.delay = self.jitter = self.loss = 0
+        self.rate = None  # bytes a second, each way; none: as many as come
         self.is_cut = False
+        self.up, self.down = Direction(), Direction()
         self.loop = asyncio.new_event_loop()
         threading.Thread(target=self.loop.run_forever, daemon=True).start()
         asyncio.run_coroutine_threadsafe(asyncio.start_unix_server(self.carry, socket), self.loop).result()
@@ -31,19 +52,27 @@ class Line:
         port = int(await reader.readline())
         while self.is_cut:
             await asyncio.sleep(0.05)
+        far = like_a_phones(sockets.socket())
+        far.setblocking(False)
         try:
-            far_reader, far_writer = await asyncio.open_connection("127.0.0.1", port)
+            await self.loop.sock_connect(far, ("127.0.0.1", port))
         except OSError:
+            far.close()
             return writer.close()
-        await asyncio.gather(self.pump(reader, far_writer), self.pump(far_reader, writer))
+        far_reader, far_writer = await asyncio.open_connection(sock=far, limit=BUFFER)
+        await asyncio.gather(self.pump(reader, far_writer, self.up), self.pump(far_reader, writer, self.down))
 
-    async def pump(self, reader, writer):
+    async def pump(self, reader, writer, direction):
         """Data come whole and in order, as over any TCP line: what is lost comes late."""
         waiting = asyncio.Queue()
 
         async def read():
-            while data := await reader.read(1 << 14):
+            while data := await reader.read(BUFFER):
+                direction.carried += len(data)
                 held = self.delay + random.uniform(-self.jitter, self.jitter) + (0.2 + self.delay if random.random() < self.loss else 0)
+                if self.rate:
+                    direction.free_at = max(direction.free_at, self.loop.time()) + len(data) / self.rate
+                    await asyncio.sleep(direction.free_at - self.loop.time())
                 waiting.put_nowait((self.loop.time() + max(held, 0), data))
 
         async def write():
@@ -86,7 +115,9 @@ async def forward(socket, ports):
         await asyncio.gather(pump(reader, far_writer), pump(far_reader, writer))
 
     for port in ports:
-        await asyncio.start_server(lambda reader, writer, port=port: carry(reader, writer, port), "127.0.0.1", port)
+        door = like_a_phones(sockets.socket())
+        door.bind(("127.0.0.1", port))
+        await asyncio.start_server(lambda reader, writer, port=port: carry(reader, writer, port), sock=door)
     print("ready", flush=True)
     await asyncio.Event().wait()
 

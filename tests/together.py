@@ -67,18 +67,25 @@ def free_ports():
 class Server:
     """With its broker, and the folder in which it and its games keep everything. No program outlives it, or this script."""
 
-    def __init__(self, build, stack, port=0):
+    def __init__(self, build, stack, port=0, is_secure=False, options=()):
         self.build = build.resolve()
         self.port = port
         self.stack = stack
         self.folder = pathlib.Path(stack.enter_context(tempfile.TemporaryDirectory(prefix="together-")))
+        self.options = ["--port", str(port), "--data", self.folder, *options]
+        self.certificate = self.folder / "server.crt" if is_secure else None
+        if is_secure:
+            key = self.folder / "server.key"
+            subprocess.run(["openssl", "req", "-x509", "-newkey", "rsa:3072", "-nodes", "-days", "2", "-subj", "/CN=server", "-addext",
+                            "subjectAltName=IP:127.0.0.1", "-keyout", key, "-out", self.certificate], check=True, capture_output=True)
+            self.options += ["--certificate", self.certificate, "--key", key]
         # A program is told of the end of the thread that started it, so one thread starts them all.
         self.starter = stack.enter_context(concurrent.futures.ThreadPoolExecutor(1))
         self.start()
 
     def start(self):
         """Also again, after its end."""
-        self.process = self.run("gameserver", "--port", str(self.port), "--data", self.folder, log="server")
+        self.process = self.run("gameserver", *self.options, log="server")
         self.url = next((found[1] for line in self.process.stdout if (found := re.search(r"--server (\S+)", line))), None)
         expect(self.url, "the server did not start:\n" + self.log("server"))
 
@@ -121,6 +128,7 @@ class Player:
     def __init__(self, server, name, speed, level=40, delay=0, shots=None, line=None):
         self.server, self.name, self.speed, self.line = server, name, speed, line
         self.options = ["--keep", server.folder / name, "--delay", str(delay)] + (["--shots", shots] if shots else [])
+        self.options += ["--trust", server.certificate] if server.certificate else []
         self.launch()
         self.do("follow common/home", f'set UserProfiles.Name "{name}"', f"party {level}", "set Users.Rank 30")
         self.account = self.ask("value Users.AccountId")

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Finds what is named in one place and missing in another: terms, sound cues, popups. Lists components that nobody makes."""
+"""Finds what is named in one place and missing in another (sound cues, popups), and classes that nothing makes. The packer looks after texts."""
 import collections
 import pathlib
 import re
@@ -20,25 +20,7 @@ def without_comments(source):
 code = {name: without_comments(text) for top in ("game", "server") for name, text in read(top, ".h", ".cpp").items()}
 makers = read("tools", ".h", ".cpp")
 content = read("content", ".yaml", ".lua")
-texts = {name: content.pop(name) for name in list(content) if name.startswith("content/texts/")}
 faults = []
-
-
-def check_terms():
-    homes = collections.defaultdict(list)
-    for name, text in texts.items():
-        for term in re.findall(r"(?m)^([A-Za-z]\S*?):(?: |$)", text):
-            homes[term].append(name)
-    faults.extend(f"{term} stands in {' and '.join(names)}" for term, names in homes.items() if len(names) > 1)
-
-    families = "|".join({term.split("/")[0] for term in homes})
-    named = [(name, term, rest) for name, text in code.items() for term, rest in re.findall(rf'"((?:{families})/[^"\s]*)"(\)?\s*\+)?', text)]
-    named += [(name, "Refusals/" + reason, "") for name, text in code.items() if name.startswith("server/") for reason in re.findall(r'Refuse\("(\w+)"', text)]
-    named += [(name, term, "") for name, text in content.items() for term in re.findall(rf'[ "]((?:{families})/\w+)(?=[\s,}}\]"])', text)]
-    for name, term, is_completed in named:
-        is_beginning = is_completed or "{" in term or term.endswith(("_", "/"))
-        if not (any(known.startswith(term.split("{")[0]) for known in homes) if is_beginning else term in homes):
-            faults.append(f"{name}: there is no text for {term}")
 
 
 def check_cues():
@@ -78,19 +60,35 @@ def check_popups():
             faults.append(f"the popup {category}/{label} is opened as {' or '.join(sorted(wanted))}, which its template does not hold")
 
 
-def list_unmade():
+# Classes that data may name, although this game's own does not.
+KEPT = {
+    "written inside a field, which needs no name of a class": "GimmickArchive MapAdjusters TargetParameter",
+    "reserved: it never happens, or nobody listens": "AnyUserDisconnected CharacterChanged ReceivePrecedeInput",
+    "nobody has found a place for them yet": "BGRotater ShakeCamera",
+    "a line of an enemy's mind without a condition means the same": "AlwaysTrue AnyTarget",
+    "what maps and their boxes are drawn from in an editor; here they come from content/maps": "GlobalTreasureConfig MapArchive MapBuilder MapMesh MapModule",
+    "for scenes that an artist lights by hand; here each time of day has its own sky and island":
+        "FogPreset FogPresetObserver LightProbePreset LightProbePresetObserver LightProbesHolder LightShaftBoard MaterialPreset MaterialPresetObserver",
+    "for an artist's own scenes, canvases and effects":
+        "AspectFitter EffectPackage EffectSetting FadeImage ParticleSystemHolder RectTransformToGaugeUI SyncCameraDepth",
+}
+
+
+def check_made():
     source = "\n".join(code.values())
-    used = set(re.findall(r"\w+", "\n".join([*content.values(), *makers.values()])))
-    used |= set(re.findall(r"(?:Add|New|Make|make_)\w*<(?:\w+::)*(\w+)", source))
+    data = "\n".join([*content.values(), *makers.values()])
+    used = set(re.findall(r"\w+", data))
+    used |= {prefix + word for prefix in re.findall(r'"(\w+)" \+', data) for word in re.findall(r"\bis: (\w+)", data)}
+    used |= set(re.findall(r"(?:Add|New|Make|make_|Require|Spawn|Pools?|Get)\w*<(?:\w+::)*(\w+)>", source))
     used |= set(re.findall(r"(?:class|struct) \w+ : (?:public )?(?:\w+::)*(\w+)", source))
-    unmade = sorted(set(re.findall(r"(?m)^REGISTER\((?:\w+::)*(\w+)\)", source)) - used)
-    if unmade:
-        print("Registered, and made by neither content nor code:", " ".join(unmade))
+    unmade = set(re.findall(r"(?m)^REGISTER\((?:\w+::)*(\w+)\)", source)) - used
+    kept = {name for names in KEPT.values() for name in names.split()}
+    faults.extend(f"{name} is registered, and neither content nor code makes one" for name in unmade - kept)
+    faults.extend(f"{name} is made by now: tests/wiring.py need not keep it" for name in kept - unmade)
 
 
-check_terms()
 check_cues()
 check_popups()
-list_unmade()
+check_made()
 print("\n".join(sorted(set(faults))) or "All is wired.")
 sys.exit(bool(faults))

@@ -15,6 +15,14 @@ constexpr const char* usage = R"(Makes of content/ what the game, its server and
   packer [FOLDER]     into build/content, unless another folder is named
 )";
 
+// As cmake/take-turns does it for what builds: the second waits until the first has done its work.
+void TakeTurn() {
+  const int house = open(".", O_RDONLY | O_CLOEXEC);
+  if (flock(house, LOCK_EX | LOCK_NB) == 0) return;
+  std::cerr << "Another start is at work here; this one waits for it.\n";
+  flock(house, LOCK_EX);
+}
+
 int main(int count, char** arguments) {
   const std::string folder = count > 1 ? arguments[1] : "build/content";
   if (folder == "--help" || folder == "-h") {
@@ -26,8 +34,7 @@ int main(int count, char** arguments) {
     return 2;
   }
   try {
-    std::filesystem::create_directories(folder);
-    flock(open(folder.c_str(), O_RDONLY | O_CLOEXEC), LOCK_EX);  // until it ends, another packer waits
+    TakeTurn();
     const auto packing = Radez::QV::Tools::Pack("content", folder, version);
     for (const std::string& problem : packing.Problems) std::cerr << problem << '\n';
     if (packing.MadeCount > 0) std::cout << packing.MadeCount << " content files made\n";

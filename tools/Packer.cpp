@@ -54,6 +54,7 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   std::vector<std::string> problems = PlanPictures(output, bundles);  // for what has none yet
   std::ranges::move(Figures::PlanFigures(output, bundles, content), std::back_inserter(problems));
   bundles.Make();
+  CheckTerms(output, content);
   CheckScenes(output, content);
   CheckWorld(output, bundles, content);
   CheckStories(output, bundles, content);

@@ -77,8 +77,19 @@ private:
     model.Refuse("no earlier row has the id " + model.text);
   }
   void ReadCells(void* record, const std::vector<const Engine::Field*>& order, const ContentNode& row) const {
-    if (row.items.size() != order.size()) row.Expected("a row of " + std::to_string(order.size()) + " cells");
-    for (std::size_t index = 0; index < order.size(); ++index) ReadCell(*order[index], record, row.items[index]);
+    std::size_t index = 0;
+    const std::size_t count = std::min(order.size(), row.items.size());
+    const auto read = [&] {
+      for (; index < count; ++index) ReadCell(*order[index], record, row.items[index]);
+    };
+    if (row.items.size() == order.size()) return read();
+    // From the place on where one is missing or too many, columns get what is meant for their neighbours.
+    try {
+      read();
+    } catch (const Engine::ContentMistake&) {}
+    const ContentNode& place = count > 0 ? row.items[std::min(index, count - 1)] : row;
+    place.Refuse(Engine::Format("a row has {0} cells for {1} columns; look at {2}", row.items.size(), order.size(),
+                                order.empty() ? "them" : order[std::min(index, order.size() - 1)]->Name));
   }
   void ReadNamed(void* record, const ContentNode& cells) const {
     if (!cells.IsMap()) cells.Expected("a row");

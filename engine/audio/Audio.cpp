@@ -42,7 +42,7 @@ struct Player {
   bool IsPaused(const Cue& cue) {
     return App::IsPaused() || categories[cue.Category].isPaused || (cue.IsPausable && categories["Pausable"].isPaused);
   }
-  float VolumeOf(const Cue& cue) { return categories[cue.Category].volume * cue.Volume; }
+  float VolumeOf(const Cue& cue) { return App::IsHidden() ? 0 : categories[cue.Category].volume * cue.Volume; }
 
   std::uint32_t Start(const CueSheetPtr& sheet, const Cue& cue, bool loops) {
     if (cue.IsMusic) Release([](const Sound& sound) { return sound.cue->IsMusic; });
@@ -149,7 +149,7 @@ void Audio::OpenDevice() { PlayOn(OpenSoundCard()); }
 void Audio::PlayOn(std::unique_ptr<SoundDevice> device) {
   Player& player = Single<Player>();
   player.device = std::move(device);
-  App::Paused().Subscribe([&player](bool) { player.Refresh(); }).AddTo(player.pauses);
+  Merge(App::Paused(), App::Hidden()).Subscribe([&player](bool) { player.Refresh(); }).AddTo(player.pauses);
 }
 const std::vector<Audio::Entry>& Audio::Log() { return Single<Player>().log; }
 
@@ -174,7 +174,10 @@ Playback SoundSource::Play(std::string_view sheetName, std::string_view cueName)
   Player& player = Single<Player>();
   const CueSheetPtr sheet = Audio::FindCueSheet(sheetName);
   const Cue* cue = sheet ? sheet->FindCue(cueName) : nullptr;
-  if (!cue) return {};
+  if (!cue) {
+    if (player.device) player.device->Miss(sheetName, cueName);
+    return {};
+  }
   // Two cues are orders: they act on the source that they are played on.
   if (cueName == "transition" || cueName == "stop_all") {
     const auto isOwn = [this](const Sound& sound) { return std::find(playing.begin(), playing.end(), sound.id) != playing.end(); };

@@ -120,14 +120,33 @@ private:
   std::atomic<bool> isOver = false;
 };
 
+bool OpenMixer() {
+  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(rate, MIX_DEFAULT_FORMAT, 2, samplesAtOnce) != 0) return false;
+  Mix_AllocateChannels(voices);
+  Mix_RegisterEffect(MIX_CHANNEL_POST, Master, nullptr, nullptr);
+  return true;
+}
+
+bool OpenMixerOn(const std::string& driver) {
+  SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, driver.c_str(), SDL_HINT_OVERRIDE);
+  return OpenMixer();
+}
+
+void CloseMixer() {
+  Mix_CloseAudio();
+  SDL_QuitSubSystem(SDL_INIT_AUDIO);
+}
+
+// The mixer is open as long as it lives.
 class SoundCard final : public SoundDevice {
 public:
+  SoundCard() { SDL_AddEventWatch(NoteLoss, this); }
   ~SoundCard() override {
+    SDL_DelEventWatch(NoteLoss, this);
     Mix_HaltChannel(-1);
     playing.clear();
     silence.reset();
-    Mix_CloseAudio();
-    SDL_QuitSubSystem(SDL_INIT_AUDIO);
+    CloseMixer();
   }
 
   void Start(std::uint32_t id, const CueSheetPtr& /*sheet*/, const Cue& cue, bool loops, float volume) override try {
@@ -160,6 +179,7 @@ public:
       if (sound.stream->IsOver()) Mix_HaltChannel(channel);
       return !Mix_Playing(channel);
     });
+    if (isLost && sinceAttempt.Elapsed() > attemptPause) OpenAgain();
   }
 
 private:
@@ -176,6 +196,46 @@ private:
     return found != playing.end() && Mix_Playing(found->first) ? found->first : -1;
   }
 
+  static int NoteLoss(void* card, SDL_Event* event) {
+    const bool isOpened = event->adevice.which != 0;
+    if (event->type == SDL_AUDIODEVICEREMOVED && !event->adevice.iscapture && isOpened) static_cast<SoundCard*>(card)->isLost = true;
+    return 0;
+  }
+
+  // The system's sound server has ended, and may be back. What plays goes on from where it is; until it is heard, on a card without a
+  // sound.
+  void OpenAgain() {
+    struct State {
+      int channel, volume;
+      bool isPaused;
+    };
+    std::vector<State> states;
+    for (const auto& [channel, sound] : playing) states.push_back({channel, Mix_Volume(channel, -1), Mix_Paused(channel) != 0});
+    CloseMixer();
+    isLost = false;
+    if (OpenMixerOn(driver)) {
+      attemptPause = firstPause;
+    } else {
+      CloseMixer();
+      OpenMixerOn("dummy");
+      isLost = true;
+      attemptPause = std::min(2 * attemptPause, longestPause);
+    }
+    sinceAttempt.Restart();
+    for (const State& state : states) {
+      Mix_Volume(state.channel, state.volume);
+      Mix_PlayChannel(state.channel, silence.get(), -1);
+      playing.at(state.channel).stream->SoundOn(state.channel);
+      if (state.isPaused) Mix_Pause(state.channel);
+    }
+  }
+
+  static constexpr Seconds firstPause = 500ms, longestPause = 30s;  // an attempt may hold up a frame
+  const std::string driver = SDL_GetCurrentAudioDriver();
+  std::atomic<bool> isLost = false;
+  Stopwatch sinceAttempt;
+  Seconds attemptPause = firstPause;
+
   std::map<int, Sound> playing;  // by channel
   std::array<Uint8, 24 * samplesAtOnce> nothing{};
   std::unique_ptr<Mix_Chunk, FreeChunk> silence{Mix_QuickLoad_RAW(nothing.data(), static_cast<Uint32>(nothing.size()))};
@@ -184,13 +244,10 @@ private:
 }  // namespace
 
 std::unique_ptr<SoundDevice> OpenSoundCard() {
-  if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0 || Mix_OpenAudio(rate, MIX_DEFAULT_FORMAT, 2, samplesAtOnce) != 0) {
-    Log::Info("The game is silent: {0}", SDL_GetError());
-    return nullptr;
-  }
-  Mix_AllocateChannels(voices);
-  Mix_RegisterEffect(MIX_CHANNEL_POST, Master, nullptr, nullptr);
-  return std::make_unique<SoundCard>();
+  if (const char* app = SDL_GetHint(SDL_HINT_APP_NAME)) SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, app);
+  if (OpenMixer()) return std::make_unique<SoundCard>();
+  Log::Info("The game is silent: {0}", SDL_GetError());
+  return nullptr;
 }
 
 }  // namespace Engine

@@ -16,6 +16,8 @@ public:
   virtual void Pause(std::uint32_t id, bool isPaused) = 0;
   virtual void Stop(std::uint32_t id, Seconds fade) = 0;
   virtual void FreeUnused() = 0;  // once a frame
+  // Something was to sound that no sheet has. A player hears silence.
+  virtual void Miss(std::string_view /*sheet*/, std::string_view /*cue*/) {}
 };
 
 // None when the machine has no sound card.

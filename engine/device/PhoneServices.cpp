@@ -80,7 +80,11 @@ bool OpenUrl(std::string_view url) {
   return !Single<Desktop>().isReached || Run({"xdg-open", std::string(url)});
 }
 
-void ReachTheDesktop(std::string appName, std::string icon) { Single<Desktop>() = {true, std::move(appName), std::move(icon)}; }
+void ReachTheDesktop(std::string appName, std::string icon) {
+  setenv("SDL_APP_NAME", appName.c_str(), 1);           // for the mixer of the system's sound server
+  setenv("SDL_VIDEO_X11_WMCLASS", appName.c_str(), 1);  // for the taskbar
+  Single<Desktop>() = {true, std::move(appName), std::move(icon)};
+}
 
 void Clipboard::Copy(const std::string& text) {
   ClipboardState& state = Single<ClipboardState>();

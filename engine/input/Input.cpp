@@ -51,7 +51,7 @@ void InputState::Deliver(const WindowEvent& event) {
     case FingerUp: return End(event.finger, [&](Gesture& gesture) { gesture.Release(event.position, event.time); });
     case Wheel: return wheel.OnNext(event);
     case FingerLost: return End(event.finger, [](Gesture& gesture) { gesture.Cancel(); });
-    case Paused:
+    case Hidden:
       while (!gestures.empty()) End(gestures.front().first, [](Gesture& gesture) { gesture.Cancel(); });
       return;
     case KeyUp: backReleased = backReleased || event.key == Key::Back; return;
@@ -59,7 +59,9 @@ void InputState::Deliver(const WindowEvent& event) {
     case Typed:
     case Composing: return keyboard.OnNext(event);
     case Resized:
-    case Resumed:
+    case Left:
+    case Returned:
+    case Shown:
     case Quit: return;
   }
 }

@@ -73,16 +73,13 @@ public:
   void Stream(const RoomSnapshot& snapshot) override {
     if (const auto heard = Carry(snapshot))
       for (HubLink* other : logs->Links)
-        if (other != this && other->room == room) other->snapshots.emplace_back(logs->Now + logs->Delay, *heard);
+        if (other != this && other->room == room && other->IsThrough()) other->snapshots.emplace_back(logs->Now + logs->Delay, *heard);
   }
   std::vector<RoomSnapshot> NewSnapshots() override {
-    std::vector<RoomSnapshot> newest;
-    for (; !snapshots.empty() && snapshots.front().first <= logs->Now; snapshots.pop_front()) {
-      RoomSnapshot& snapshot = snapshots.front().second;
-      std::erase_if(newest, [&](const RoomSnapshot& older) { return older.Account == snapshot.Account; });
-      newest.push_back(std::move(snapshot));
-    }
-    return newest;
+    std::vector<RoomSnapshot> arrived;
+    for (; !snapshots.empty() && snapshots.front().first <= logs->Now; snapshots.pop_front())
+      arrived.push_back(std::move(snapshots.front().second));
+    return arrived;
   }
   Seconds Silence(const std::string& other) override {
     const auto muted = logs->MutedAt.find(other);

@@ -44,11 +44,13 @@ struct RoomEvent {
 // Who lets players in, as their events name him. No player has such an account.
 inline constexpr const char* RoomDoorkeeper = "door";
 
-// The streams of all views of one member at one moment.
+// What one member shows of one moment: the streams of those of his views that have changed, and his calls that are of that moment only.
 struct RoomSnapshot {
   std::int32_t Token = 0;
   std::int32_t Number = 0;  // grows during his stay
+  std::int32_t After = 0;   // the last event that he has said before
   std::map<int, std::vector<CallValue>> Views;
+  std::vector<RoomEvent> Calls;  // of these, only what makes a call travels
 
   std::string Account;  // vouched for by the link
 };
@@ -76,12 +78,12 @@ public:
   virtual std::optional<RoomFailure> Refusal() { return std::nullopt; }
   // Not before the way to the room is open, nor while a broken line is mended. The log goes on where it was; what was appended may be lost.
   virtual bool IsThrough() { return true; }
-  virtual void Append(const RoomEvent& event) = 0;
+  virtual void Append(const RoomEvent& event) = 0;  // it may wait a moment for others
   virtual std::optional<RoomEvent> Next() = 0;
   // By the master; it stands until it is taken back by none, or the room is no longer followed.
   virtual void Show(const std::optional<RoomCard>& card) = 0;
   virtual void Stream(const RoomSnapshot& snapshot) = 0;
-  virtual std::vector<RoomSnapshot> NewSnapshots() = 0;  // the last one of each sender
+  virtual std::vector<RoomSnapshot> NewSnapshots() = 0;  // in their order
   // Since the last sign of life. A link gives such signs by itself.
   virtual Seconds Silence(const std::string& account) = 0;
 };

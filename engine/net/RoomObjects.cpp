@@ -1,7 +1,9 @@
 // What the members of a room share besides its properties: objects, and calls on them.
 #include "engine/core/ErrorHook.h"
 #include "engine/data/Log.h"
+#include "engine/data/Text.h"
 #include "engine/data/content/BuiltIn.h"
+#include "engine/net/RoomMoments.h"
 #include "engine/net/RoomStay.h"
 
 namespace Engine {
@@ -15,18 +17,27 @@ std::unordered_multimap<std::string_view, RemoteCalls::Caller>& Calls() {
   return *calls;
 }
 
+std::map<std::int32_t, std::string_view>& Numbers() {
+  static auto* numbers = new std::map<std::int32_t, std::string_view>();
+  return *numbers;
+}
+
+constexpr char standIn = '#';
+
 }  // namespace
 
 void RoomService::Call(int view, std::string_view method, RpcTarget target, CallValues arguments) {
   if (!InRoom()) return;
   const bool isHere = target == RpcTarget::All || (target == RpcTarget::Master && local->isMaster);
   // It is sent before it runs here: what it sets off must reach the others behind it.
-  if (!isOffline && !(isHere && target == RpcTarget::Master))
-    stay->Say({.What = RoomEvent::Kind::Call,
-               .View = view,
-               .Method = std::string(method),
-               .Arguments = {arguments.begin(), arguments.end()},
-               .Target = static_cast<std::uint8_t>(target)});
+  if (!isOffline && !(isHere && target == RpcTarget::Master)) {
+    RoomEvent event{.What = RoomEvent::Kind::Call,
+                    .View = view,
+                    .Method = std::string(method),
+                    .Arguments = {arguments.begin(), arguments.end()},
+                    .Target = static_cast<std::uint8_t>(target)};
+    RoomMoments::Has(method) ? stay->Show(std::move(event)) : stay->Say(std::move(event));
+  }
   if (isHere || (isOffline && target == RpcTarget::AllInOrder)) RemoteCalls::Run(FindView(view), method, arguments, *local);
 }
 
@@ -109,7 +120,22 @@ bool NetworkView::IsMine() const {
 
 bool RemoteCalls::Add(std::string_view name, Caller caller) {
   Calls().emplace(name, std::move(caller));
+  const auto [known, isNew] = Numbers().emplace(RoomMoments::NumberOf(name), name);
+  if (!isNew && known->second != name) Log::Error("The calls {0} and {1} have the same number", name, known->second);
   return true;
+}
+
+// FNV-1a.
+std::int32_t RoomMoments::NumberOf(std::string_view method) {
+  if (method.starts_with(standIn)) return Parse<std::int32_t>(method.substr(1)).value_or(0);
+  std::uint32_t number = 2'166'136'261;
+  for (const char letter : method) number = (number ^ static_cast<unsigned char>(letter)) * 16'777'619;
+  return static_cast<std::int32_t>(number);
+}
+
+std::string RoomMoments::NameOf(std::int32_t number) {
+  const auto known = Numbers().find(number);
+  return known == Numbers().end() ? standIn + std::to_string(number) : std::string(known->second);
 }
 
 void RemoteCalls::CheckCount(CallValues values, std::size_t wanted) {

@@ -5,18 +5,22 @@
 #include "engine/core/ErrorHook.h"
 #include "engine/data/Crypto.h"
 #include "engine/net/RoomLimits.h"
+#include "engine/net/RoomMoments.h"
 
 namespace Engine {
 namespace {
 
 constexpr float snapshotPause = 0.1f;
+constexpr double repetitionPause = 2;     // of a view that stands still
 constexpr int objectsOfMember = 100'000;  // ids never meet: each member counts in his own range
 constexpr int highestMember = std::numeric_limits<int>::max() / objectsOfMember - 1;
 
 // A cut of half a minute must end in time to find a way back.
 constexpr Seconds silenceToDoubt = 7s, silenceToRest = 10s, silenceToBeGone = 45s;
 constexpr Seconds timeToAnswer = 2.5s, longestRest = 30s;
-constexpr Seconds complaintPause = 1s;
+// Without the master all enemies stand still.
+constexpr Seconds silenceOfMaster = 2s, timeForMaster = 1.2s;
+constexpr Seconds complaintPause = 500ms;
 constexpr Seconds longestEcho = 500ms;  // what comes later than that behind its time is past
 
 std::int32_t NewToken() {
@@ -37,6 +41,11 @@ bool RoomPlaces::IsReconnecting(const RoomService& room) {
   const RoomStay* stay = RoomStay::Of(room);
   return stay && stay->IsBehind();
 }
+void RoomPlaces::HoldObjects(bool isHolding, RoomService& room) { RoomStay::HoldObjects(room, isHolding); }
+bool RoomPlaces::AreObjectsHeld(const RoomService& room) {
+  const RoomStay* stay = RoomStay::Of(room);
+  return stay && stay->AreObjectsHeld();
+}
 void RoomPlaces::Seek(const std::string& name, RoomService& room) {
   if (RoomLink* lobby = RoomStay::LobbyOf(room)) lobby->Seek(RoomStay::AddressIn(room, name));
 }
@@ -44,6 +53,7 @@ bool RoomPlaces::IsSeeking(const RoomService& room) {
   RoomLink* lobby = RoomStay::LobbyOf(room);
   return lobby && lobby->IsSeeking();
 }
+std::optional<RoomCard> RoomPlaces::CardOf(const std::string& name, const RoomService& room) { return RoomStay::CardIn(room, name); }
 
 RoomStay::RoomStay(RoomService& room, std::shared_ptr<RoomLink> link, const std::string& address)
     : room(room), link(std::move(link)), token(NewToken()) {
@@ -126,7 +136,7 @@ void RoomStay::Tell(void (RoomPlaceListener::*callback)(const RoomMemberPtr&), c
 
 bool RoomStay::FoldNext() {
   while (auto event = link->Next()) arrived.push_back(*std::move(event));
-  if (arrived.empty()) return false;
+  if (arrived.empty() || AreObjectsHeld()) return false;
   const RoomEvent event = std::move(arrived.front());
   arrived.pop_front();
   // Who was away sees at once what has come of it, and does not hear all of it at once.
@@ -289,7 +299,7 @@ void RoomStay::FoldSilence(const RoomEvent& event) {
     if (seat.Line != LineState::Up) return;
     passTo(LineState::Doubted);
     if (silent->isLocal) Say({.What = RoomEvent::Kind::Here});
-  } else if (seat.Line == LineState::Doubted && waited >= timeToAnswer) {
+  } else if (seat.Line == LineState::Doubted && waited >= (silent->isMaster ? timeForMaster : timeToAnswer)) {
     passTo(LineState::Down);
     Rest(silent);
   } else if (seat.Line == LineState::Down && waited >= longestRest) {
@@ -375,18 +385,19 @@ void RoomStay::RefreshCard() {
 // --- Beside the log ---
 
 void RoomStay::LookAfterOthers() {
-  if (room.members.size() < 2 || IsBehind()) return;
-  ComplainOfSilence();
+  if (room.members.size() < 2 || IsBehind()) return shown.clear();
   ReadStreams();
+  ComplainOfSilence();
   WriteStreams();
 }
 
 void RoomStay::ComplainOfSilence() {
   for (const RoomMemberPtr& member : room.OtherMembers()) {
     Seat& seat = seats.at(member->id);
-    const Seconds patience = seat.Line == LineState::Up        ? silenceToDoubt
-                             : seat.Line == LineState::Doubted ? silenceToRest
-                                                               : silenceToBeGone;
+    const Seconds patience = seat.Line != LineState::Down && member->isMaster ? silenceOfMaster
+                             : seat.Line == LineState::Up                     ? silenceToDoubt
+                             : seat.Line == LineState::Doubted                ? silenceToRest
+                                                                              : silenceToBeGone;
     if (link->Now() < seat.NextComplaint || link->Silence(member->account) < patience) continue;
     seat.NextComplaint = link->Now() + complaintPause;
     Say({.What = seat.Line == LineState::Up ? RoomEvent::Kind::Doubted : RoomEvent::Kind::Gone, .Member = member->id});
@@ -394,34 +405,75 @@ void RoomStay::ComplainOfSilence() {
 }
 
 void RoomStay::ReadStreams() {
+  constexpr std::size_t mostWaiting = 50;
   for (RoomSnapshot& snapshot : link->NewSnapshots()) {
     const Member sender = FindSender(snapshot.Account, snapshot.Token);
     if (!sender || sender->isLocal || snapshot.Number <= seats.at(sender->id).LastSnapshot) continue;
-    seats.at(sender->id).LastSnapshot = snapshot.Number;
-    for (auto& [id, values] : snapshot.Views) {
-      const Ref<NetworkView> view = room.FindView(id);
-      if (!view || (view->OwnerId() ? view->OwnerId() != sender->id : !sender->isMaster)) continue;
-      RoomStream stream(std::move(values));
-      if (const Ref<RoomStreamer> streamer = view->GetComponent<RoomStreamer>()) Guarded([&] { streamer->OnRoomSerializeView(stream); });
+    Seat& seat = seats.at(sender->id);
+    seat.LastSnapshot = snapshot.Number;
+    seat.Waiting.push_back(std::move(snapshot));
+    if (seat.Waiting.size() > mostWaiting) seat.Waiting.pop_front();
+  }
+  for (const Member& sender : std::vector(room.members)) {
+    while (seats.contains(sender->id)) {
+      Seat& seat = seats.at(sender->id);
+      if (seat.Waiting.empty() || seat.Waiting.front().After > seat.LastEvent) break;
+      RoomSnapshot snapshot = std::move(seat.Waiting.front());
+      seat.Waiting.pop_front();
+      Read(snapshot, sender);
     }
   }
+}
+
+void RoomStay::Read(RoomSnapshot& snapshot, const Member& sender) {
+  for (auto& [id, values] : snapshot.Views) {
+    const Ref<NetworkView> view = room.FindView(id);
+    if (!view || (view->OwnerId() ? view->OwnerId() != sender->id : !sender->isMaster)) continue;
+    RoomStream stream(std::move(values));
+    if (const Ref<RoomStreamer> streamer = view->GetComponent<RoomStreamer>()) Guarded([&] { streamer->OnRoomSerializeView(stream); });
+  }
+  for (const RoomEvent& call : snapshot.Calls) {
+    const auto target = static_cast<RpcTarget>(call.Target);
+    if (RoomMoments::Has(call.Method) && (target == RpcTarget::All || target == RpcTarget::Others))
+      RemoteCalls::Run(room.FindView(call.View), call.Method, call.Arguments, *sender);
+  }
+}
+
+void RoomStay::Show(RoomEvent call) {
+  if (link && room.members.size() > 1) shown.push_back(std::move(call));
 }
 
 void RoomStay::WriteStreams() {
   sinceSnapshot += Clock::RealFrameTime();
   if (sinceSnapshot < snapshotPause) return;
   sinceSnapshot = 0;
-  RoomSnapshot snapshot{.Token = token, .Number = lastSnapshot + 1};
+  std::erase_if(told, [this](const auto& each) { return !room.FindView(each.first); });
+  RoomSnapshot snapshot{.Token = token, .Number = lastSnapshot + 1, .After = lastSaid, .Calls = std::exchange(shown, {})};
   for (const Ref<NetworkView>& view : room.Views()) {
     const Ref<RoomStreamer> streamer = view && view->IsMine() ? view->GetComponent<RoomStreamer>() : Ref<RoomStreamer>();
     if (!streamer) continue;
     RoomStream stream;
     Guarded([&] { streamer->OnRoomSerializeView(stream); });
-    snapshot.Views[view->Id()] = stream.Values();
+    if (IsWorthTelling(*view, stream.Values())) snapshot.Views[view->Id()] = stream.Values();
   }
-  if (!link || snapshot.Views.empty()) return;
+  if (!link || (snapshot.Views.empty() && snapshot.Calls.empty())) return;
   lastSnapshot = snapshot.Number;
   link->Stream(snapshot);
+}
+
+// Not what the others have heard already; and now and then all the same, for who has missed it.
+bool RoomStay::IsWorthTelling(const NetworkView& view, const std::vector<CallValue>& values) {
+  constexpr float smallest = 0.02f;
+  const auto isSame = [](const CallValue& one, const CallValue& other) {
+    const float *number = std::get_if<float>(&one), *before = std::get_if<float>(&other);
+    return number && before ? std::abs(*number - *before) < smallest : one == other;
+  };
+  const double now = Clock::RealTime();
+  Told& last = told[view.Id()];
+  const bool isNew = !std::ranges::equal(values, last.Values, isSame);
+  if (now - last.At < (isNew ? RoomMoments::PaceOf(view) : repetitionPause)) return false;
+  last = {values, now};
+  return true;
 }
 
 }  // namespace Engine

@@ -19,18 +19,24 @@ class RoomStay {
 public:
   static const RoomStay* Of(const RoomService& room) { return room.InRoom() ? room.stay.get() : nullptr; }
   static RoomLink* LobbyOf(const RoomService& room);  // none outside it
+  static std::optional<RoomCard> CardIn(const RoomService& room, const std::string& name);
   static std::string AddressIn(const RoomService& room, const std::string& name);
+  static void HoldObjects(RoomService& room, bool isHolding) {
+    if (room.stay) room.stay->isHoldingObjects = isHolding;
+  }
   // Without a link the room is one's own, and what is said is folded at once.
   RoomStay(RoomService& room, std::shared_ptr<RoomLink> link, const std::string& address);
   void End();
 
   void Say(RoomEvent event);
+  void Show(RoomEvent call);  // with the next snapshot
   // The writer reads these back at once, and goes on doing so while older writes come in.
   void WriteRoom(const PropertyTable& changes);
   void WriteFlags(bool isOpen, bool isVisible);
   int NextObjectId();
 
   bool FoldNext();  // false: nothing new
+  bool AreObjectsHeld() const { return isHoldingObjects && !arrived.empty() && arrived.front().What == RoomEvent::Kind::Made; }
   std::optional<RoomFailure> Refusal() const { return refusal || !link ? refusal : link->Refusal(); }
   bool IsOut() const { return isOut; }
   RoomCard Card() const;  // of a room with members, for the lobby
@@ -53,6 +59,7 @@ private:
     // What he has lately said, from a moment of the log on.
     Seconds CountedSince{};
     int Events = 0, Objects = 0;
+    std::deque<RoomSnapshot> Waiting;  // for what he has said before
   };
   using Member = std::shared_ptr<RoomMember>;
 
@@ -81,14 +88,16 @@ private:
   void RefreshCard();
 
   void ReadStreams();
+  void Read(RoomSnapshot& snapshot, const Member& sender);
   void WriteStreams();
+  bool IsWorthTelling(const NetworkView& view, const std::vector<CallValue>& values);
   void ComplainOfSilence();
 
   RoomService& room;
   std::shared_ptr<RoomLink> link;
   const std::int32_t token;
   std::optional<RoomFailure> refusal;
-  bool isOut = false;
+  bool isOut = false, isHoldingObjects = false;
 
   std::deque<RoomEvent> unheard;  // what he has said and not heard back
   std::int32_t lastSaid = 0, lastHeard = 0, presentFrom = 0;
@@ -107,6 +116,12 @@ private:
   std::optional<RoomCard> card;
   float sinceSnapshot = 0;
   std::int32_t lastSnapshot = 0;
+  std::vector<RoomEvent> shown;  // calls of this moment
+  struct Told {
+    std::vector<CallValue> Values;
+    double At = 0;
+  };
+  std::map<int, Told> told;  // by view
 };
 
 }  // namespace Engine

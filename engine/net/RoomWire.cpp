@@ -4,6 +4,7 @@
 
 #include "engine/data/Errors.h"
 #include "engine/data/Log.h"
+#include "engine/net/RoomMoments.h"
 
 #define MSGPACK_NO_BOOST
 #include <msgpack/object.hpp>
@@ -13,7 +14,7 @@
 namespace Engine {
 namespace {
 
-constexpr std::size_t longestList = 4096, largestTable = 512, longestText = 1024, deepestNesting = 5;
+constexpr std::size_t longestList = 4096, largestTable = 512, longestText = 1024, deepestNesting = 7;
 constexpr int mostMembers = 16;
 
 // A value keeps its type exactly. Those that MessagePack does not tell apart travel as a list that begins with one of these.
@@ -37,9 +38,28 @@ public:
     List(static_cast<int>(event.What), event.Token, event.Number, event.Member, event.View, event.Method, int{event.Target},
          event.Arguments, event.Properties, HasOptions(event.What) ? std::optional(event.Options) : std::nullopt);
   }
-  void Put(const RoomSnapshot& snapshot) { List(snapshot.Token, snapshot.Number, snapshot.Views); }
+  // Most of what is said in a battle are calls, and there are many of them.
+  void Put(const RoomEvents& events) {
+    packer.pack_array(3);
+    Put(events.empty() ? 0 : events.front().Token);
+    Put(events.empty() ? 0 : events.front().Number);
+    packer.pack_array(static_cast<std::uint32_t>(events.size()));
+    for (const RoomEvent& event : events) event.What == RoomEvent::Kind::Call ? PutCall(event) : Put(event);
+  }
+  void PutCall(const RoomEvent& call) { List(call.View, RoomMoments::NumberOf(call.Method), int{call.Target}, call.Arguments); }
+  void Put(const RoomSnapshot& snapshot) {
+    packer.pack_array(5);
+    for (const std::int32_t number : {snapshot.Token, snapshot.Number, snapshot.After}) Put(number);
+    Put(snapshot.Views);
+    packer.pack_array(static_cast<std::uint32_t>(snapshot.Calls.size()));
+    for (const RoomEvent& call : snapshot.Calls) PutCall(call);
+  }
   void Put(const RoomCard& card) {
     List(card.Name, card.Lobby, card.MemberCount, card.MaxMembers, card.IsOpen, card.IsVisible, card.Properties, card.Since);
+  }
+  void Put(const RoomSheaf& sheaf) {
+    packer.pack_array(static_cast<std::uint32_t>(sheaf.size()));
+    for (const auto& [account, said] : sheaf) List(account, said);
   }
   static bool HasOptions(RoomEvent::Kind kind) { return kind == RoomEvent::Kind::Created || kind == RoomEvent::Kind::Flags; }
 
@@ -133,7 +153,36 @@ struct WireReader {
     const auto isPlain = [](unsigned char letter) { return std::isalnum(letter) || letter == '/' || letter == '_' || letter == '-'; };
     Demand(!event.Method.empty() && std::ranges::all_of(event.Method, isPlain), "no name of a template");
   }
-  static void Take(Item item, RoomSnapshot& snapshot) { List(item, snapshot.Token, snapshot.Number, snapshot.Views); }
+  static void TakeCall(Item item, RoomEvent& call) {
+    std::int32_t method = 0;
+    call.What = RoomEvent::Kind::Call;
+    List(item, call.View, method, call.Target, call.Arguments);
+    call.Method = RoomMoments::NameOf(method);
+    Demand(call.Target <= static_cast<int>(RpcTarget::AllInOrder), "there is no such target");
+  }
+  static void Take(Item item, RoomEvents& events) {
+    std::int32_t token = 0, number = 0;
+    std::vector<const msgpack::object*> each;
+    List(item, token, number, each);
+    Demand(!each.empty() && number <= std::numeric_limits<std::int32_t>::max() - std::ssize(each), "no list of events");
+    for (const msgpack::object* event : each) {
+      RoomEvent& taken = events.emplace_back();
+      Items(*event).size() == 4 ? TakeCall(*event, taken) : Take(*event, taken);
+      taken.Token = token;
+      taken.Number = number++;
+    }
+  }
+  static void Take(Item item, RoomSnapshot& snapshot) {
+    std::vector<const msgpack::object*> calls;
+    List(item, snapshot.Token, snapshot.Number, snapshot.After, snapshot.Views, calls);
+    for (const msgpack::object* call : calls) TakeCall(*call, snapshot.Calls.emplace_back());
+  }
+  static void Take(Item item, RoomSheaf& sheaf) {
+    for (Item each : Items(item)) {
+      auto& [account, said] = sheaf.emplace_back();
+      List(each, account, said);
+    }
+  }
   static void Take(Item item, RoomCard& card) {
     List(item, card.Name, card.Lobby, card.MemberCount, card.MaxMembers, card.IsOpen, card.IsVisible, card.Properties, card.Since);
     Demand(card.MemberCount >= 1 && card.MemberCount <= card.MaxMembers && card.MaxMembers <= mostMembers, "no size of a room");
@@ -143,6 +192,10 @@ struct WireReader {
     Demand(options.MaxMembers >= 1 && options.MaxMembers <= mostMembers, "no size of a room");
   }
 
+  // To be taken by its own rules.
+  static void Take(Item item, std::vector<const msgpack::object*>& list) {
+    for (Item each : Items(item)) list.push_back(&each);
+  }
   static void Take(Item item, bool& value) {
     Demand(item.type == msgpack::type::BOOLEAN, "a flag is missing");
     value = item.via.boolean;
@@ -163,6 +216,7 @@ struct WireReader {
     text.assign(item.via.str.ptr, item.via.str.size);
   }
   static void Take(Item item, Bytes& bytes) {
+    Demand(item.type == msgpack::type::BIN, "bytes are missing");
     const auto content = AsBytes({item.via.bin.ptr, item.via.bin.size});
     bytes.assign(content.begin(), content.end());
   }
@@ -221,14 +275,31 @@ struct WireReader {
         value);
   }
 
-  // Each of the three is a list of its own length.
+  // Each of them is a list of its own length.
   static RoomMessage Message(Item item) {
-    const std::size_t length = Items(item).size();
-    RoomMessage message = length == 3 ? RoomSnapshot() : length == 8 ? RoomCard() : RoomMessage();
+    RoomMessage message;
+    switch (Items(item).size()) {
+      case 3: message = RoomEvents(); break;
+      case 5: message = RoomSnapshot(); break;
+      case 8: message = RoomCard(); break;
+      default: break;
+    }
     std::visit([&](auto& held) { Take(item, held); }, message);
     return message;
   }
 };
+
+msgpack::object_handle Unpacked(std::span<const std::byte> bytes) {
+  Demand(!bytes.empty() && bytes.size() <= LongestRoomMessage, "it is empty or too long");
+  const msgpack::unpack_limit limits(longestList, largestTable, longestText, LongestRoomMessage, 0, deepestNesting);
+  const auto staysInPlace = [](msgpack::type::object_type, std::size_t, void*) { return true; };
+  try {
+    std::size_t read = 0;
+    msgpack::object_handle whole = msgpack::unpack(AsText(bytes).data(), bytes.size(), read, staysInPlace, nullptr, limits);
+    Demand(read == bytes.size(), "there is more behind it");
+    return whole;
+  } catch (const msgpack::unpack_error& error) { throw FormatError("a room message", error.what()); }
+}
 
 }  // namespace
 
@@ -238,16 +309,23 @@ Bytes WriteRoomMessage(const RoomMessage& message) {
   return std::move(writer.Written);
 }
 
-RoomMessage ReadRoomMessage(std::span<const std::byte> bytes) {
-  Demand(!bytes.empty() && bytes.size() <= LongestRoomMessage, "it is empty or too long");
-  const msgpack::unpack_limit limits(longestList, largestTable, longestText, LongestRoomMessage, 0, deepestNesting);
-  const auto staysInPlace = [](msgpack::type::object_type, std::size_t, void*) { return true; };
+RoomMessage ReadRoomMessage(std::span<const std::byte> bytes) { return WireReader::Message(Unpacked(bytes).get()); }
+
+Bytes WriteRoomSheaf(const RoomSheaf& sheaf) {
+  WireWriter writer;
+  writer.Put(sheaf);
+  return std::move(writer.Written);
+}
+
+RoomSheaf AdmitRoomSheaf(std::span<const std::byte> bytes) {
   try {
-    std::size_t read = 0;
-    const msgpack::object_handle whole = msgpack::unpack(AsText(bytes).data(), bytes.size(), read, staysInPlace, nullptr, limits);
-    Demand(read == bytes.size(), "there is more behind it");
-    return WireReader::Message(whole.get());
-  } catch (const msgpack::unpack_error& error) { throw FormatError("a room message", error.what()); }
+    RoomSheaf sheaf;
+    WireReader::Take(Unpacked(bytes).get(), sheaf);
+    return sheaf;
+  } catch (const FormatError& error) {
+    Log::Warn("What the members of a room have said was dropped: {}", error.what());
+    return {};
+  }
 }
 
 template <class Message>
@@ -263,6 +341,23 @@ std::optional<Message> AdmitRoomMessage(std::span<const std::byte> bytes, const 
     return std::nullopt;
   }
 }
+RoomEvents AdmitRoomEvents(std::span<const std::byte> bytes, const std::string& sender) {
+  try {
+    RoomMessage any = ReadRoomMessage(bytes);
+    RoomEvents events;
+    if (auto* several = std::get_if<RoomEvents>(&any))
+      events = std::move(*several);
+    else if (auto* event = std::get_if<RoomEvent>(&any))
+      events.push_back(std::move(*event));
+    Demand(!events.empty(), "it is of another kind");
+    for (RoomEvent& event : events) event.Account = sender;
+    return events;
+  } catch (const FormatError& error) {
+    Log::Warn("What the player {} has said was dropped: {}", sender, error.what());
+    return {};
+  }
+}
+
 template std::optional<RoomEvent> AdmitRoomMessage(std::span<const std::byte>, const std::string&);
 template std::optional<RoomSnapshot> AdmitRoomMessage(std::span<const std::byte>, const std::string&);
 template std::optional<RoomCard> AdmitRoomMessage(std::span<const std::byte>, const std::string&);

@@ -3,6 +3,7 @@
 #include "engine/core/ErrorHook.h"
 #include "engine/core/FrameLoop.h"
 #include "engine/data/Text.h"
+#include "engine/device/App.h"
 #include "engine/net/RoomStay.h"
 
 namespace Engine {
@@ -13,6 +14,7 @@ constexpr Seconds longestWait = 8s;
 
 const FrameLoop::Hook hook(
     Phase::OutsideWork, [] { RoomService::Get().Dispatch(); }, 10);
+const App::Company company([] { return RoomService::Get().InRoom() && !RoomService::Get().IsOffline(); });
 
 // "C1 = 0 AND C3 <= 25". Anything else fits nothing.
 bool Fits(const PropertyTable& properties, std::string_view filter) {
@@ -198,6 +200,13 @@ std::vector<RoomCard> RoomService::Rooms() const {
 }
 
 RoomLink* RoomStay::LobbyOf(const RoomService& room) { return room.InLobby() ? room.line->Link.get() : nullptr; }
+std::optional<RoomCard> RoomStay::CardIn(const RoomService& room, const std::string& name) {
+  if (!room.InLobby()) return std::nullopt;
+  const std::string lobby = room.line->Address(*room.line->Lobby);
+  for (const RoomCard& card : *room.line->Cards)
+    if (card.Name == name && card.Lobby == lobby) return card;
+  return std::nullopt;
+}
 std::string RoomStay::AddressIn(const RoomService& room, const std::string& name) { return room.line->Address(name); }
 
 void RoomService::ServeLobby() {

@@ -14,7 +14,7 @@ namespace Engine {
 
 struct Picture;
 
-enum class Key : std::uint8_t { Other, Back, Enter, Backspace, Delete, Left, Right, Home, End, Tab };
+enum class Key : std::uint8_t { Other, Back, Enter, Backspace, Delete, Left, Right, Home, End, Tab, SelectAll, Copy, Cut };
 
 // What happened at the window. A mouse is finger 0 while its left button is down.
 struct WindowEvent {
@@ -29,12 +29,15 @@ struct WindowEvent {
     Typed,      // text that is finished, also pasted
     Composing,  // text that the player still converts; empty when done with it
     Resized,
-    Paused,  // to the background
-    Resumed,
+    Left,  // another window has the focus
+    Returned,
+    Hidden,  // minimised
+    Shown,
     Quit,
   };
   Kind kind;
   Key key = Key::Other;
+  bool isShifted = false;
   std::int64_t finger = 0;
   vec2 position{0};   // pixels from the bottom left of the window, y up
   double time = 0;    // when it really happened, in seconds of std::chrono::steady_clock: flick speeds come from it
@@ -45,7 +48,8 @@ struct WindowEvent {
 struct DisplaySettings {
   std::string title;
   std::filesystem::path icon;  // a picture file, or none
-  // A smaller screen gets a smaller window of the same shape. A window that is pulled wider shows that shape between black bars.
+  // The shape of the window, which takes what it can of the desktop. One that is pulled wider shows that shape between black bars. Where it
+  // is hidden, also its size.
   int width = 720;
   int height = 1280;
   int samples = 4;      // for smooth edges; 0 is none

@@ -1,6 +1,7 @@
 #include "engine/ui/Screen.h"
 
 #include "engine/core/Single.h"
+#include "engine/device/App.h"
 #include "engine/render/Display.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/quads/CanvasPicture.h"
@@ -30,14 +31,14 @@ const FrameLoop::Hook beginHook(
 const FrameLoop::Hook canvasHook(
     Phase::Drawing,
     [] {
-      if (Single<ScreenState>().display) WriteCanvases(Single<Picture>());
+      if (Screen::IsShown()) WriteCanvases(Single<Picture>());
     },
     100);
 const FrameLoop::Hook showHook(
     Phase::Drawing,
     [] {
       auto& screen = Single<ScreenState>();
-      if (screen.display && (std::exchange(screen.mustDraw, false) || IsWorthDrawing())) screen.display->Draw(Single<Picture>());
+      if (Screen::IsShown() && (std::exchange(screen.mustDraw, false) || IsWorthDrawing())) screen.display->Draw(Single<Picture>());
     },
     1000);
 
@@ -61,7 +62,7 @@ void Screen::Set(int width, int height, float dotsPerInch, std::optional<Rect> s
 
 void Screen::ShowOn(Display* display) { Single<ScreenState>().display = display; }
 
-bool Screen::IsShown() { return Single<ScreenState>().display != nullptr; }
+bool Screen::IsShown() { return Single<ScreenState>().display && !App::IsHidden(); }
 
 void Screen::Capture(const std::filesystem::path& file) {
   Display* display = Single<ScreenState>().display;

@@ -4,12 +4,12 @@
 
 namespace Radez::QV::Coop {
 
-// The share of a player who lost his line for good, in a battle that the others may still win without him.
+// The share of a player who lost his line for good, or whose game has ended, in a battle that the others may still win without him.
 struct LateShare {
-  // What the player has done until then. It counts until he fights again.
+  // What the player has done until then. It outlives the game, and counts until he fights again.
   static void Claim(Protocol::PveCompleteRequest report);
   static void Forget();
-  // In the arena: asks now and then whether the others have won, and tells the player.
+  // At home and in the arena: asks now and then whether the others have won, and tells the player.
   static Routine Collect();
 };
 

@@ -16,6 +16,10 @@
 #include "protocol/api/Rooms.h"
 
 namespace Radez::QV::Coop {
+
+using UI::Popup::CommonPopup, UI::Popup::CommonPopupButtonPosition, UI::Popup::CommonPopupInitializeData;
+using UI::Popup::PopupBase, UI::Popup::PopupManager;
+
 namespace {
 
 constexpr const char* gameVersion = "1";
@@ -29,7 +33,7 @@ bool isGivenUp = false;
 
 // Without a popup of its own: who waits for the connection tells the player. A broken line is not mended behind a request that is stuck.
 Observable<Engine::BrokerLogin> AskForBrokerLogin(const std::string& room) {
-  return Networking::Send(Protocol::RoomsLoginRequest{room}, {.Timeout = 8, .IsBackgroundConnection = true, .DisableErrorAction = true})
+  return Networking::Send(Protocol::RoomsLoginRequest{room}, {.Timeout = 12, .IsBackgroundConnection = true, .DisableErrorAction = true})
       .Select([](Protocol::RoomsLoginResponse response) {
         const auto login = Protocol::TakeSealed<Protocol::RoomsLogin>(response);
         return Engine::BrokerLogin{login.Address, login.Token, Engine::Seconds(login.Seconds)};
@@ -37,6 +41,20 @@ Observable<Engine::BrokerLogin> AskForBrokerLogin(const std::string& room) {
 }
 
 bool IsReconnecting() { return Engine::RoomPlaces::IsReconnecting(); }
+
+// The box goes by itself when the line is back, and has no answer then.
+Observable<CommonPopupButtonPosition> AskMeanwhile(const CommonPopupInitializeData& box) {
+  return PopupManager::Instance()
+      .OpenPopup<CommonPopup>(UI::Popup::UnaskedPopupInitializeData(box))
+      .SelectMany([](const Ref<CommonPopup>& opened) {
+        Engine::EveryFrame()
+            .First([box = opened.Get()](Unit) { return !IsReconnecting() && box->NowStatus() == PopupBase::StatusType::Opened; })
+            .SelectMany([box = opened.Get()](Unit) { return box->Close(); })
+            .Subscribe()
+            .AddTo(opened->Disposables());
+        return opened->WhenAnswered();
+      });
+}
 
 std::shared_ptr<Engine::RoomLink> LinkOf(const std::string& account) {
   if (!RoomLine::IsShared()) return RoomLine::Hub().Link(account);
@@ -65,19 +83,17 @@ Observable<bool> RoomLine::Reconnecting() {
 }
 
 Routine RoomLine::TellOfBreaks() {
-  using namespace UI::Popup;
-  for (;;) {
+  using Data = CommonPopupInitializeData;
+  const auto word = [](const char* term) { return Engine::Localize(term); };
+  for (;; co_await Engine::NextFrame{}) {
     co_await Engine::Until{IsReconnecting};
-    auto data = CommonPopupInitializeData::SingleButtonPopup("", Engine::Localize("Messages/Room_Reconnecting"),
-                                                             Engine::Localize("Words/Result_LeaveRoom"), false);
-    data.OnClicked = [](CommonPopupButtonPosition) {
-      isGivenUp = true;
-      Engine::RoomService::Get().Disconnect();
-      return Engine::Return(Unit());
-    };
-    const auto notice = co_await PopupManager::Instance().OpenPopup<CommonPopup>(data);
-    co_await Engine::Until{[] { return !IsReconnecting(); }};
-    if (notice && *notice && (*notice)->NowStatus() == PopupBase::StatusType::Opened) co_await Engine::Ended((*notice)->Close());
+    const auto notice = Data::SingleButtonPopup("", word("Messages/Room_Reconnecting"), word("Words/Result_LeaveRoom"), false);
+    if (!co_await Engine::Ended(AskMeanwhile(notice))) continue;
+    const auto question =
+        Data::DoubleButtonPopup("", word("Messages/Room_LeaveCheck"), word("Words/Room_Stay"), word("Words/Result_LeaveRoom"));
+    if (co_await Engine::Ended(AskMeanwhile(question)) != CommonPopupButtonPosition::Right) continue;
+    isGivenUp = true;
+    Engine::RoomService::Get().Disconnect();
   }
 }
 

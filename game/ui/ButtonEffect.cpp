@@ -20,10 +20,7 @@ void ButtonEffect::OnCreated() {
   if (image) enabledSprite = image->Sprite(), enabledShape = image->Shape();
 
   const auto& pressed = setting->PressedSetting();
-  const auto sound = [](const PressedSESetting& se) {
-    se.cueSheetName.empty() ? Media::PlayBuiltin(se.cueName) : Media::Play(se.cueSheetName, se.cueName);
-  };
-  if (pressed.se) button->OnClick().Subscribe([sound, se = *pressed.se] { sound(se); }).AddTo(button);
+  if (pressed.se) button->OnClick().Subscribe([se = *pressed.se] { Media::Play(se.cueSheetName, se.cueName); }).AddTo(button);
   if (!pressed.scaleTween && !pressed.colorTween) return;
   const auto isOn = [this] { return button->Interactable(); };
   button->OnPointerDown().Where(isOn).Subscribe([this] { OnPointerDown(); }).AddTo(this);

@@ -1,13 +1,9 @@
 #pragma once
 // What hits: the steps of normal attacks, attack moves, and the colliders of skills.
+#include "protocol/tables/Kinds.h"
 #include "protocol/tables/Table.h"
 
 namespace Radez::QV::Protocol {
-
-// Whom a hit can touch, as the attacker sees it.
-enum class HitTarget : std::uint8_t { None, Opponents, Friends, Myself };
-enum class HitType : std::uint8_t { None, Attack, ModifyStatus, Heal, Pull };
-enum class KnockbackType : std::uint8_t { None, PositionBased, RotationBased, Explosion };
 
 // What one hit does; eight tables carry these columns. Flags are set by the number 1 alone.
 struct HitColumns {

@@ -1,12 +1,9 @@
 #pragma once
 // Enemies, their skills, and ailments.
+#include "protocol/tables/Kinds.h"
 #include "protocol/tables/Table.h"
 
 namespace Radez::QV::Protocol {
-
-enum class EnemyRank : std::uint8_t { MinionBroken = 1, Minion, Key, Boss };
-// Whether quests list the enemy before they begin.
-enum class InfoType : std::uint8_t { Display = 1, Hide };
 
 struct Enemy {
   TABLE(Enemies, "en", Master)

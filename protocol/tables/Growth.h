@@ -1,5 +1,6 @@
 #pragma once
 // What heroes and equipment grow by. Game and servers come to the same numbers, to the bit: in single precision, one operation a line.
+#include "protocol/tables/Kinds.h"
 #include "protocol/tables/Table.h"
 
 namespace Radez::QV::Protocol {
@@ -16,12 +17,6 @@ struct GrowupCalculationUtility {
                                                   float parameterC, std::uint16_t parameterN);
   static float CalculateAwakeningGrowingConfficient(std::int32_t level, float parameterC, std::uint16_t parameterN, float parameterD);
 };
-
-// The five stats that grow, numbered as lists sort by them.
-enum class Stat : std::uint8_t { Attack, Defense, Blast, Smash, HP };
-
-enum class EnhanceType : std::uint8_t { EnhanceGrowEarly = 1, EnhanceGrowCommon, EnhanceGrowLate };
-enum class AwakeningType : std::uint8_t { AwakeningGrowEarly = 1, AwakeningGrowCommon, AwakeningGrowLate };
 
 // A stage of a hero or a piece of equipment.
 struct GrowthStage {
@@ -68,14 +63,5 @@ struct GrowthCost {
 
 // What one unit of a material gives to those that it suits.
 std::uint32_t ExpWithBonus(std::uint32_t exp, float percent);
-
-// How a stage has a skill.
-enum class AppearType : std::uint8_t {
-  Open = 1,  // it is new there
-  Keep,      // as in the stage before
-  Enhance,   // in a stronger form than before
-};
-
-enum class SkinType : std::uint8_t { Default = 1, Extra };
 
 }  // namespace Radez::QV::Protocol

@@ -1,15 +1,10 @@
 #pragma once
 // Heroes, how they grow, and the player's own.
 #include "protocol/tables/Growth.h"
+#include "protocol/tables/Kinds.h"
 #include "protocol/tables/Table.h"
 
 namespace Radez::QV::Protocol {
-
-enum class JobType : std::uint8_t { Saber = 1, Mage, Gunner, Fighter, Warrior, Archer, DoubleSaber, Lancer, HeavyGunner, Npc = 99 };
-enum class ElementType : std::uint8_t { ElementRed = 1, ElementBlue, ElementGreen, ElementYellow, ElementPurple, ElementNone };
-enum class Sex : std::uint8_t { NoGender = 1, Male, Female };
-enum class CharacterSize : std::uint8_t { S = 1, M, L };
-enum class ParameterType : std::uint8_t { Attack = 1, Defense, Balance, Technique, Heavy };
 
 struct Hero {
   TABLE(Heroes, "h", Master)
@@ -24,15 +19,6 @@ struct HeroText {
   FIELDS(HeroText, (std::uint16_t, Id), (std::uint16_t, HeroId), (std::string, FullName), (std::string, Cv), (std::string, Description))
 };
 
-// The step of a hero's growth that opens a scenario.
-enum class ScenarioPhase : std::uint16_t {
-  GotHero = 1,
-  Evo0LvMax,  // the last level of the first stage
-  Evo1,
-  Evo1LvMax,
-  Evo2,
-};
-
 struct HeroScenario {
   TABLE(HeroScenarios, "hc", Master)
   FIELDS(HeroScenario, (std::uint32_t, Id), (std::uint16_t, HeroId), (std::uint16_t, ScenarioPhase), (std::uint32_t, StoryCode))
@@ -43,9 +29,6 @@ struct HeroSkin {
   FIELDS(HeroSkin, (std::uint16_t, Id), (std::string, Name), (std::uint8_t, SkinType), (std::uint32_t, SkinCode), (std::uint16_t, BoneType),
          (std::uint16_t, MotionCode))
 };
-
-// The element of a hero that a material suits.
-enum class MaterialElement : std::uint8_t { ElementRed = 1, ElementBlue, ElementGreen, ElementYellow, ElementPurple, ElementAll };
 
 struct HeroEnhancementItem {
   TABLE(HeroEnhancementItems, "hen", Master)
@@ -91,7 +74,5 @@ struct HeroGrowupCost : GrowthCost {
 struct HeroLevelupExp : LevelCurve {
   TABLE(HeroLevelupExps, "hle", Master)
 };
-
-enum class HeroScenarioStatus : std::uint8_t { Opened = 1, Cleared };
 
 }  // namespace Radez::QV::Protocol

@@ -1,6 +1,6 @@
 #pragma once
 // Missions outside battle.
-#include "protocol/tables/Items.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::Protocol {
 

@@ -1,12 +1,9 @@
 #pragma once
 // Quests, their rewards and missions, and the player's progress.
+#include "protocol/tables/Kinds.h"
 #include "protocol/tables/Table.h"
 
 namespace Radez::QV::Protocol {
-
-enum class QuestType : std::uint8_t { Story = 1, Battle, Pve };
-// Who helps: one of the player's friends, somebody that the quest brings, or nobody.
-enum class HelperType : std::uint8_t { FriendHelper = 1, QuestHelper, NoHelper };
 
 struct Quest {
   TABLE(Quests, "q", Master)
@@ -25,23 +22,6 @@ struct QuestEnemy {
          (std::uint16_t, Amount), (std::uint16_t, Level))
 };
 
-enum class RewardReason : std::uint8_t {
-  QuestRoundClear = 1,
-  QuestFirstClear,
-  StageFirstClear,
-  AreaFirstClear,
-  QuestMission1Clear,
-  QuestMission2Clear,
-  QuestMission3Clear,
-  QuestAllMissionsClear,
-  Mvp,
-  RoomMasterBonus,
-  Headcount2Bonus,
-  Headcount3Bonus,
-  Headcount4Bonus,
-  TutorialClear,
-};
-
 struct QuestReward {
   TABLE(QuestRewards, "qr", Master)
   FIELDS(QuestReward, (std::uint64_t, Id), (std::uint32_t, QuestId), (std::uint8_t, PresentType), (std::uint32_t, PresentId),
@@ -58,20 +38,6 @@ struct WinCondition {
   FIELDS(WinCondition, (std::uint16_t, Id), (std::string, Body))
 };
 
-// What a quest's mission asks for.
-enum class MissionKind : std::uint16_t {
-  KnockoutHeroCountUnder = 1,
-  ContinueCountUnder,
-  ElementHeadcountOver,
-  PartyHeadcountUnder,
-  JobHeadcountOver,
-  ActiveSkillCountOver,
-  MemberChangeCountOver,
-  SmashKnockoutCountOver,
-  ClearTimeUnder,
-  GetAllTreasures,
-};
-
 struct QuestMission {
   TABLE(QuestMissions, "qm", Master)
   FIELDS(QuestMission, (std::uint16_t, Id), (std::string, Name), (std::uint16_t, QuestMissionType), (std::string, Variables1),
@@ -83,29 +49,9 @@ struct QuestMissionType {
   FIELDS(QuestMissionType, (std::uint16_t, Id), (std::string, Name))
 };
 
-enum class DropType : std::uint8_t { HasDrop = 1, NoDrop };
-
 struct TreasureLineup {
   TABLE(TreasureLineups, "tl", Master)
   FIELDS(TreasureLineup, (std::uint32_t, Id), (std::uint32_t, TreasureId), (std::uint32_t, Weight), (std::uint8_t, DropType))
-};
-
-// The list that shows an event.
-enum class EventCategory : std::uint8_t {
-  CategoryDayOfWeek = 1,
-  CategoryPermanent,
-  CategoryEvent,
-  CategoryAdvent,
-  CategoryInfinity,
-  CategoryPve = 51,  // played together
-};
-enum class EventType : std::uint8_t {
-  TypeAreaEvent = 1,  // its quests lie on the map
-  TypeListEvent,
-  TypeOpenTerm,
-  TypeInfinity,
-  TypePveList = 51,
-  TypePveOpenTerm,
 };
 
 struct EventQuest {
@@ -114,8 +60,6 @@ struct EventQuest {
          (Engine::DateTime, StartedAt), (Engine::DateTime, EndedAt), (std::uint16_t, TopicOrder), (std::uint16_t, EventOrder),
          (std::string, Digest), (std::uint32_t, ShopId), (std::optional<Engine::Bytes>, Information))
 };
-
-enum class DayOfWeek : std::uint8_t { Monday = 1, Tuesday, Wednesday, Thursday, Friday, Saturday, Sunday };
 
 struct EventQuestOpenTerm {
   TABLE(EventQuestOpenTerms, "eqo", Master)
@@ -133,7 +77,5 @@ struct EventQuestOpenTerm {
 
 // The battle of the first run.
 inline constexpr std::uint32_t TutorialQuestId = 110110501;
-
-enum class QuestStatus : std::uint8_t { Newed = 1, Opened, Cleared, Completed };
 
 }  // namespace Radez::QV::Protocol

@@ -1,5 +1,6 @@
 #pragma once
 // Skills of heroes, equipment and parties.
+#include "protocol/tables/Kinds.h"
 #include "protocol/tables/Table.h"
 
 namespace Radez::QV::Protocol {
@@ -9,8 +10,6 @@ struct SkillEffectColumns {
   FIELDS(SkillEffectColumns, (std::uint8_t, Index), (std::uint8_t, Effect), (float, EffectValue), (float, ExtendEffectValue),
          (float, MaxEffectValue), (bool, IsMultiply), (std::uint8_t, IncreaseCondition), (float, IncreaseConditionValue))
 };
-
-enum class SkillType : std::uint8_t { Leader = 1, Active, Passive, Party };
 
 struct Skill {
   TABLE(Skills, "s", Master)

@@ -5,7 +5,10 @@ namespace Radez::QV::Server {
 using namespace Protocol;
 
 Lottery::Lottery(const MasterData& masters, std::uint32_t gachaId, std::mt19937_64& luck)
-    : masters(masters), gachaId(gachaId), luck(luck), bonus(FindRow(masters.Rows<GachaWeightBonus>(), &GachaWeightBonus::GachaId, gachaId)) {}
+    : masters(masters),
+      gachaId(gachaId),
+      luck(luck),
+      bonus(FindRow(masters.Rows<GachaWeightBonus>(), &GachaWeightBonus::GachaId, gachaId)) {}
 
 template <class Row, class Test>
 std::vector<Row> Lottery::Rows(Test test) const {
@@ -30,7 +33,7 @@ std::vector<GachaReward> Lottery::Draw(const GachaPlan& plan, Standing& standing
   for (int number = 1; number <= plan.LotAmount; ++number) {
     ++standing.Drawn;
     const std::uint32_t band = DrawBand(plan, number, standing);
-    if (bonus) MoveRate(standing.Rate, band == bonus->GachaRewardRarityId, 1);
+    if (bonus) MoveRate(standing.Rate, band == bonus->GachaRewardRarityId);
     const auto inBand = Rows<GachaRewardWeight>([&](const auto& row) { return row.GachaRewardRarityId == band; });
     rewards.push_back(masters.Get<GachaReward>(Throw(inBand).GachaRewardId));
   }
@@ -55,8 +58,8 @@ std::uint32_t Lottery::DrawBand(const GachaPlan& plan, int numberInDraw, const S
   return Throw(bands).Id;
 }
 
-void Lottery::MoveRate(UserGachaAddRate& rate, bool hasWon, std::uint32_t rewards) {
-  if (rate.AddRate >= bonus->MaxAddRate) rate.CountFromMax += rewards;
+void Lottery::MoveRate(UserGachaAddRate& rate, bool hasWon) {
+  if (rate.AddRate >= bonus->MaxAddRate) ++rate.CountFromMax;
   const bool isSpent = rate.CountFromMax > 0 && rate.CountFromMax >= bonus->CountToReset;
   if (bonus->ResetType == NumberOf(WeightBonusResetType::ResetWin) ? hasWon : isSpent) {
     rate.AddRate = 1;

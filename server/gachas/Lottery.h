@@ -24,12 +24,13 @@ public:
   Lottery(const MasterData& masters, std::uint32_t gachaId, std::mt19937_64& luck);
 
   const Protocol::GachaWeightBonus* Bonus() const { return bonus; }  // or null
-  // One rate holds for all rewards of a draw; then the standing moves on. Raises a FormatError when the tables leave nothing to draw.
+  // The standing moves on with each reward, so that ten at once are as good as ten draws. Raises a FormatError when the tables leave
+  // nothing to draw.
   std::vector<Protocol::GachaReward> Draw(const Protocol::GachaPlan& plan, Standing& standing);
 
 private:
   std::uint32_t DrawBand(const Protocol::GachaPlan& plan, int numberInDraw, const Standing& standing);
-  void MoveRate(Protocol::UserGachaAddRate& rate, bool hasWon, std::uint32_t rewards);
+  void MoveRate(Protocol::UserGachaAddRate& rate, bool hasWon);
   template <class Row, class Test>
   std::vector<Row> Rows(Test test) const;
   template <class Row>

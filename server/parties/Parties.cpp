@@ -1,11 +1,13 @@
-#include "protocol/api/Parties.h"
+#include "server/parties/Parties.h"
 
 #include <set>
 
+#include "protocol/api/Parties.h"
 #include "protocol/records/Town.h"
 #include "protocol/tables/Town.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"
+#include "server/town/Town.h"
 
 namespace Radez::QV::Server {
 
@@ -96,4 +98,36 @@ ResponseBase Update(Call& call, const PartiesUpdateRequest& request) {
 const Answers<PartiesUpdateRequest> update(&Update);
 
 }  // namespace
+
+void LetNewestFight(Call& call) {
+  const std::vector<UserHero> heroes = call.Load<UserHero>();
+  std::vector<UserPartyHero> members = call.Load<UserPartyHero>();
+  if (heroes.empty() || FindRow(members, &UserPartyHero::UserHeroId, heroes.back().Id)) return;
+  const UserHero& newcomer = heroes.back();
+  const auto kindOf = [&](const UserHero& hero) -> const Hero& { return call.Masters.Get<Hero>(hero.HeroId); };
+  const auto costOf = [&](const UserPartyHero& member) { return kindOf(*FindRow(heroes, &UserHero::Id, member.UserHeroId)).Cost; };
+
+  int cost = kindOf(newcomer).Cost;
+  std::vector<UserPartyHero*> party;  // the leader first
+  for (UserPartyHero& member : members)
+    if (member.UserPartyId == call.One<UserDefaultParty>().UserPartyId) cost += costOf(*party.emplace_back(&member));
+  const auto limit = static_cast<int>(TownBuff(call, TownBuffTarget::UserParameter, TownBuffParameter::PartyCost));
+  while (party.size() > 1 && cost - costOf(*party.back()) > limit) party.pop_back();
+  if (party.size() < 2) return;
+  UserPartyHero& place = *party.back();
+  place.UserHeroId = newcomer.Id;
+  place.HeroSkinId = call.Masters.Get<HeroEvolution>(newcomer.HeroEvolutionId).DefaultHeroSkinId;
+  call.Save(members);
+
+  std::vector<UserPartyHeroEquip> carried = call.Load<UserPartyHeroEquip>();
+  std::erase_if(carried, [&](const UserPartyHeroEquip& piece) { return piece.UserPartyHeroId == place.Id; });
+  for (const UserEquip& equip : call.Load<UserEquip>()) {
+    const auto& stage = call.Masters.Get<EquipEvolution>(equip.EquipEvolutionId);
+    if (call.Masters.Get<Equip>(stage.EquipId).EquipType != kindOf(newcomer).JobType) continue;
+    carried.push_back({NextId(carried), place.Id, equip.Id, stage.DefaultEquipSkinId, NumberOf(EquipPositionType::Weapon)});
+    break;
+  }
+  call.Save(carried);
+}
+
 }  // namespace Radez::QV::Server

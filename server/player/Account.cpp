@@ -10,6 +10,7 @@
 #include "server/Records.h"
 #include "server/friends/Friends.h"
 #include "server/gachas/Gachas.h"
+#include "server/parties/Parties.h"
 #include "server/player/Heroes.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"
@@ -73,6 +74,7 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
   NoteHeroes(call);
   RefreshPlaces(call);
   TendPlots(call);
+  LetNewestFight(call);
   WelcomeNewcomer(call);
   return KeyOf(pad);
 }
@@ -108,7 +110,16 @@ TownInitResponse TownInit(Call& call, const TownInitRequest&) {
 }
 const Answers<TownInitRequest> townInit(&TownInit);
 
-ResponseBase UpdateDevice(Call&, const DevicesUpdateRequest&) { return {}; }
+// What the account was played on last.
+struct Device {
+  static constexpr std::string_view ShortName = "device";
+  FIELDS(Device, (std::string, AdvertisingId), (std::string, PushToken), (std::string, Name), (std::string, System))
+};
+
+ResponseBase UpdateDevice(Call& call, const DevicesUpdateRequest& request) {
+  call.Save(std::vector{Device{request.Aid, request.Pid, request.Name, request.Version}});
+  return {};
+}
 const Answers<DevicesUpdateRequest> updateDevice(&UpdateDevice);
 
 ResponseBase ValidateName(Call&, const ValidationsUserNameRequest& request) {

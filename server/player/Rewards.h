@@ -6,7 +6,16 @@
 namespace Radez::QV::Server {
 
 using Protocol::PresentType;
-enum class PresentReason : std::uint8_t { Mission = 1, Gacha = 2, Quest = 6, HeroScenario = 21, Shop = 23, LoginBonus = 24, StartCampaign = 32 };
+enum class PresentReason : std::uint8_t {
+  Mission = 1,
+  Gacha = 2,
+  Apology = 4,
+  Quest = 6,
+  HeroScenario = 21,
+  Shop = 23,
+  LoginBonus = 24,
+  StartCampaign = 32
+};
 
 struct Reward {
   std::uint8_t Type;

@@ -1,6 +1,7 @@
 // The heroes' own stories. NoteHeroes opens them.
 #include "protocol/api/Parties.h"
 #include "protocol/records/Heroes.h"
+#include "protocol/tables/Heroes.h"
 #include "server/player/Rewards.h"
 
 namespace Radez::QV::Server {

@@ -97,6 +97,15 @@ QuestCompleteAddressViewModelData AddressOf(const Call& call, const Quest& quest
   return {quest.Id, place->Id, place->AreaLevelId, call.Masters.Get<AreaLevel>(place->AreaLevelId).AreaId};
 }
 
+void NoteStart(Call& call, const Quest& quest) {
+  Records records = call.Load<UserQuest>();
+  UserQuest* record = FindRow(records, &UserQuest::QuestId, quest.Id);
+  if (!record || record->Status != NumberOf(QuestStatus::Newed)) return;
+  record->Status = NumberOf(QuestStatus::Opened);
+  call.Save(records);
+  RefreshPlaces(call);
+}
+
 Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   Records records = call.Load<UserQuest>();
   Open(records, quest);
@@ -138,10 +147,13 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
 
 void OpenEvents(Call& call) {
   Records records = call.Load<UserQuest>();
-  bool hasOpened = false;
+  const auto isFirst = [&](const Quest& quest) { return quest.FromQuestId == 0 && quest.NoAreaEventQuestLevelId != 0; };
+  bool hasChanged = std::erase_if(records, [&](const UserQuest& record) { return !call.Masters.Find<Quest>(record.QuestId); }) > 0;
   for (const Quest& quest : call.Masters.Rows<Quest>())
-    hasOpened |= quest.NoAreaEventQuestLevelId != 0 && quest.FromQuestId == 0 && Open(records, quest);
-  if (hasOpened) call.Save(records);
+    hasChanged |= (isFirst(quest) || IsCleared(FindRow(records, &UserQuest::QuestId, quest.FromQuestId))) && Open(records, quest);
+  if (!hasChanged) return;
+  call.Save(records);
+  RefreshPlaces(call);
 }
 
 void RefreshPlaces(Call& call) {

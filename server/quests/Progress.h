@@ -13,6 +13,9 @@ Engine::DateTime ClosesAt(const Call& call, const Protocol::EventQuest& event); 
 std::uint32_t EventOf(const Call& call, const Protocol::Quest& quest);  // 0 for none
 Protocol::QuestCompleteAddressViewModelData AddressOf(const Call& call, const Protocol::Quest& quest);
 
+// What was tried is no longer new.
+void NoteStart(Call& call, const Protocol::Quest& quest);
+
 struct Clearing {
   bool IsFirst = false;
   std::int64_t QuestsCleared = 0;   // with this one
@@ -25,7 +28,7 @@ struct Clearing {
 };
 Clearing Clear(Call& call, const Protocol::Quest& quest, std::uint8_t achievedMissions);
 
-// The first quests of the events, also of those that are younger than the account.
+// The first quests of the events, and what lies behind a cleared quest, also where the content is younger than the account.
 void OpenEvents(Call& call);
 
 // The places that show the player's quests, and the locked shrines beside them. For a new player too.

@@ -3,6 +3,7 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Text.h"
 #include "protocol/records/Account.h"
+#include "protocol/records/Quests.h"
 #include "protocol/tables/Enemies.h"
 #include "protocol/tables/ServerOwn.h"
 #include "server/player/Heroes.h"
@@ -92,8 +93,8 @@ Bounds BoundsOf(const Call& call, const Quest& quest) {
   return most;
 }
 
-// Who speaks to the server without playing at all could win hundreds of battles a minute. A run that begins in the future was started before
-// the clock was set back.
+// Who speaks to the server without playing at all could win hundreds of battles a minute. A run that begins in the future was started
+// before the clock was set back.
 bool IsTooSoon(const Call& call, const StoredRun& run) {
   const Quest* quest = call.Masters.Find<Quest>(run.QuestId);
   if (call.Address.empty() || !quest || quest->QuestType == NumberOf(QuestType::Story) || call.Now < run.StartedAt) return false;
@@ -109,7 +110,8 @@ bool IsAchieved(const QuestMission& mission, const QuestsCompleteRequest& report
     return static_cast<std::size_t>(std::ranges::count_if(party, [&](const Hero* hero) { return hero->*trait == wanted; }));
   };
   switch (static_cast<MissionKind>(mission.QuestMissionType)) {
-    case MissionKind::KnockoutHeroCountUnder: return report.KnockoutHeroCount <= bound;
+    // Before a continue everybody had fallen, whatever the game has counted since.
+    case MissionKind::KnockoutHeroCountUnder: return report.ContinueCount == 0 && report.KnockoutHeroCount <= bound;
     case MissionKind::ContinueCountUnder: return report.ContinueCount <= bound;
     case MissionKind::ElementHeadcountOver: return heads(&Hero::ElementType) >= bound;
     case MissionKind::PartyHeadcountUnder: return party.size() <= bound;
@@ -169,6 +171,11 @@ private:
     std::uint8_t achieved = 0;
     for (std::size_t index = 0; index < std::size(missions); ++index)
       if (missions[index] && IsAchieved(call.Masters.Get<QuestMission>(missions[index]), report, party)) achieved |= 1 << index;
+    call.Change<UserCurrentQuest>([&](UserCurrentQuest& current) {
+      current.Mission1Cleared = achieved & 1;
+      current.Mission2Cleared = achieved & 2;
+      current.Mission3Cleared = achieved & 4;
+    });
 
     const Clearing clearing = Clear(call, quest, achieved);
     if (clearing.Next) outcome.NextQuest = AddressOf(call, *clearing.Next);
@@ -283,6 +290,13 @@ Battle::Quest StartRun(Call& call, const Entry& entry) {
 Battle::Quest EnterRun(Call& call, const Entry& entry) {
   const Quest& quest = call.Masters.Get<Quest>(entry.QuestId);
   call.Save(std::vector{StoredRun{quest.Id, entry.PartyId, entry.Seed, entry.IsHelped, 0, {}, call.Now}});
+  call.Save(std::vector{UserCurrentQuest{.Id = 1,
+                                         .QuestId = quest.Id,
+                                         .UserPartyId = entry.PartyId,
+                                         .Seed = static_cast<std::uint32_t>(entry.Seed),
+                                         .Master = entry.IsMaster,
+                                         .Bid = entry.Bid}});
+  NoteStart(call, quest);
   if (quest.QuestType != NumberOf(QuestType::Story)) {
     MembersOf(call, entry.PartyId);
     call.Change<UserDefaultParty>([&](UserDefaultParty& last) { last.UserPartyId = entry.PartyId; });
@@ -302,7 +316,10 @@ void ContinueRun(Call& call) {
   call.Save(std::vector{run});
 }
 
-void RetireRun(Call& call) { call.Save(std::vector<StoredRun>()); }
+void RetireRun(Call& call) {
+  call.Save(std::vector<StoredRun>());
+  call.Save(std::vector<UserCurrentQuest>());
+}
 
 QuestsCompleteResponse CompleteRun(Call& call, const QuestsCompleteRequest& report, const std::vector<RewardReason>& bonuses) {
   StoredRun run = call.One<StoredRun>();

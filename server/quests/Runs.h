@@ -14,6 +14,8 @@ struct Entry {
   std::uint64_t PartyId = 0;
   std::uint64_t Seed = 0;  // the same one fills the same chests for everybody
   bool IsHelped = false;   // by another player's hero
+  bool IsMaster = true;    // leads the room; who plays alone leads himself
+  std::string Bid;         // of a room's battle
 };
 // Takes the stamina. A run that was not ended is given up.
 Protocol::Battle::Quest StartRun(Call& call, const Entry& entry);

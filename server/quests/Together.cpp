@@ -130,7 +130,11 @@ const Answers<PveStartRequest> pveStart([](Call& call, const PveStartRequest& re
   host.Save(gatherings);
   call.Save(std::vector{Seat{request.Bid}});
 
-  Battle::Quest battle = EnterRun(call, {gathering->QuestId, gathering->PartyIds[place], gathering->Seed});
+  Battle::Quest battle = EnterRun(call, {.QuestId = gathering->QuestId,
+                                         .PartyId = gathering->PartyIds[place],
+                                         .Seed = gathering->Seed,
+                                         .IsMaster = host.Account == call.Account,
+                                         .Bid = request.Bid});
   battle.MyIndex = static_cast<std::uint8_t>(place);
   battle.Users = Engine::Unpack<std::vector<Battle::User>>(gathering->Fighters);
   for (Battle::User& user : battle.Users)

@@ -116,28 +116,51 @@ void RoomBook::HearLive(const std::string& player, const std::string& name, std:
   Room* room = Listen(player, name, body.size());
   if (!room || !room->Watch.HasMember(player)) return;
   room->HeardAt = Clock::now();
-  say(Subjects::Live(name, player), body);
+  constexpr std::size_t mostOfASheaf = Engine::LongestRoomMessage - 1024;
+  if (body.size() > mostOfASheaf) return say(Subjects::Live(name, player), body);
+  if (room->LiveSize + body.size() > mostOfASheaf) PassOn(name, *room);
+  room->Live.emplace_back(player, Engine::Bytes(body.begin(), body.end()));
+  room->LiveSize += body.size();
+  if (room->Live.size() == 1) live.push_back(name);
+}
+
+void RoomBook::PassOn(const std::string& name, Room& room) {
+  say(Subjects::Live(name, Engine::RoomDoorkeeper), Engine::WriteRoomSheaf(std::exchange(room.Live, {})));
+  room.LiveSize = 0;
+  room.PassedOnAt = Clock::now();
+}
+
+void RoomBook::PassOnLive() {
+  const std::lock_guard lock(mutex);
+  const auto latest = Clock::now() - Limits::RoomSheaf;
+  std::erase_if(live, [&](const std::string& name) {
+    const auto room = rooms.find(name);
+    if (room != rooms.end() && !room->second.Live.empty() && room->second.PassedOnAt > latest) return false;
+    if (room != rooms.end() && !room->second.Live.empty()) PassOn(name, room->second);
+    return true;
+  });
 }
 
 void RoomBook::HearEvent(const std::string& player, const std::string& name, std::span<const std::byte> body) {
   const std::lock_guard lock(mutex);
   Room* room = Listen(player, name, body.size());
   if (!room || !room->HasLog) return;
-  RoomEvent event;
-  try {
-    event = std::get<RoomEvent>(Engine::ReadRoomMessage(body));
-  } catch (const std::exception&) { return; }  // no game says that
-  const bool isKnock = event.What == Kind::Created || event.What == Kind::Joined;
+  Engine::RoomEvents events = Engine::AdmitRoomEvents(body, player);
+  if (events.empty()) return;  // no game says that
+  const RoomEvent first{.What = events.front().What, .Token = events.front().Token, .Number = events.front().Number};
+  const bool isKnock = first.What == Kind::Created || first.What == Kind::Joined;
   const bool wasMember = room->Watch.HasMember(player);
   if (!wasMember && !(isKnock && std::exchange(players.at(player).MayKnock, false))) return;
-  event.Account = player;
-  event.Time = std::chrono::system_clock::now().time_since_epoch();
-  room->Watch.Hear(event);
   // Who is refused reads so in the log, and leaves nothing else there.
-  const bool isHeard = wasMember || room->Watch.HasMember(player);
-  say(Subjects::Log(name, player),
-      isHeard ? body : Engine::WriteRoomMessage(RoomEvent{.What = event.What, .Token = event.Token, .Number = event.Number}));
-  if (event.What != Kind::Call && event.What != Kind::MemberProperties) ShowCard(name, *room);
+  bool isHeard = wasMember, isShown = false;
+  for (RoomEvent& event : events) {
+    isShown |= event.What != Kind::Call && event.What != Kind::MemberProperties;
+    event.Time = std::chrono::system_clock::now().time_since_epoch();
+    room->Watch.Hear(std::move(event));
+    isHeard = isHeard || room->Watch.HasMember(player);
+  }
+  say(Subjects::Log(name, player), isHeard ? body : Engine::WriteRoomMessage(first));
+  if (isShown) ShowCard(name, *room);
 }
 
 std::optional<RoomBook::Announcement> RoomBook::NextAnnouncement() {

@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "engine/net/RoomWatch.h"
+#include "engine/net/RoomWire.h"
 #include "server/Limits.h"
 
 namespace Radez::QV::Server {
@@ -22,7 +23,10 @@ public:
   bool AreTogether(const std::string& one, const std::string& other) const;
 
   void HearEvent(const std::string& player, const std::string& room, std::span<const std::byte> body);
+  // What the members show each other goes out tied together: on a phone's line the heads of so many messages cost more than what is in
+  // them.
   void HearLive(const std::string& player, const std::string& room, std::span<const std::byte> body);
+  void PassOnLive();  // all that is due; many times a second
   // By the doorkeeper. First there must be a log to hold it.
   struct Announcement {
     std::string Room;
@@ -54,6 +58,9 @@ private:
     Clock::time_point HeardAt = Clock::now(), ShownAt;
     std::string ShownAs;  // the kind of its card, if it has one
     Engine::Bytes Card;
+    Engine::RoomSheaf Live;  // not passed on yet
+    std::size_t LiveSize = 0;
+    Clock::time_point PassedOnAt;
   };
   struct Player {
     std::string Room;  // the last one that he was let into
@@ -73,12 +80,14 @@ private:
   static bool SaysTooMuch(Player& player, std::size_t size);
   void PutOut(const std::string& name, Player& player);
   void Leave(const std::string& name, Player& player, Engine::RoomEvent::Kind how);
+  void PassOn(const std::string& name, Room& room);
   void ShowCard(const std::string& name, Room& room);
 
   const Voice say;
   mutable std::mutex mutex;
   std::size_t mostRooms = Limits::Rooms;
   std::map<std::string, Room> rooms;
+  std::vector<std::string> live;  // rooms in which something waits to be passed on
   std::map<std::string, Player> players;
   std::deque<Announcement> announcements;
   std::vector<std::string> dismissed;

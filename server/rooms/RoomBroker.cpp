@@ -95,8 +95,9 @@ void RoomBroker::Start(const std::stop_token& stop) {
   const Engine::Path file = settings.Folder / "broker.conf";
   // Without headers: with one a player could pass for the broker, and say that the others' line has failed.
   Engine::WriteFile(file, keys.BrokerSettings(withdrawnKeys) + "max_payload: " + std::to_string(Engine::LongestRoomMessage) +
-                              "\nno_header_support: true\nauthorization: {timeout: 5}\nmax_pending: " + std::to_string(Limits::RoomUnread) +
-                              "\nwrite_deadline: \"30s\"\nping_interval: \"10s\"\nping_max: 3\n" +
+                              "\nno_header_support: true\nauthorization: {timeout: 15}\nmax_pending: " +
+                              std::to_string(Limits::RoomUnread) + "\nwrite_deadline: \"30s\"\nping_interval: \"10s\"\nping_max: 3\n" +
+                              (settings.Where.IsSecure() ? "tls: {timeout: 15}\n" : "") +  // a phone's line may take that long
                               "jetstream: {max_memory_store: 256MB, max_file_store: " + std::to_string(Limits::RoomLogs) + "}\n");
   std::vector<std::string> arguments{"--config", file, "--store_dir", settings.Folder, "--addr", settings.Where.ListensOn()};
   if (settings.Port == 0)
@@ -135,9 +136,9 @@ void RoomBroker::FindLogs() {
       const auto message = events->Next(5s);
       if (!message) break;
       const std::string sender = Subjects::Words(message->Subject).back();
-      if (auto event = Engine::AdmitRoomMessage<Engine::RoomEvent>(message->Body, sender)) {
-        event->Time = message->Time;
-        book->Recall(room, *std::move(event));
+      for (Engine::RoomEvent& event : Engine::AdmitRoomEvents(message->Body, sender)) {
+        event.Time = message->Time;
+        book->Recall(room, std::move(event));
       }
     }
   }
@@ -196,7 +197,8 @@ void RoomBroker::Dismiss(std::uint64_t account) const { book->Dismiss(std::to_st
 void RoomBroker::PassWordsOn(const std::stop_token& stop) {
   try {
     while (!stop.stop_requested()) {
-      const auto word = words->Next(100ms);
+      const auto word = words->Next(20ms);
+      book->PassOnLive();
       if (!word) continue;
       const std::vector<std::string> parts = Subjects::Words(word->Subject);
       parts[1] == "live" ? book->HearLive(parts[3], parts[2], word->Body) : book->HearEvent(parts[3], parts[2], word->Body);

@@ -4,6 +4,7 @@
 
 #include "protocol/api/Parties.h"
 #include "protocol/records/Shops.h"
+#include "protocol/tables/Account.h"
 #include "protocol/tables/Shops.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"

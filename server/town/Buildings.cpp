@@ -42,6 +42,17 @@ void AddUpBuffs(Call& call, const std::vector<UserPlacement>& plots) {
   if (Engine::PackRows(buffs) != Engine::PackRows(call.Load<UserTownBuff>())) call.Save(buffs);
 }
 
+// The look of what has stood in the town is the player's for good.
+void KeepLooks(Call& call, const std::vector<UserPlacement>& plots) {
+  std::vector<UserPlacementSkin> looks = call.Load<UserPlacementSkin>();
+  const std::size_t known = looks.size();
+  for (const UserPlacement& plot : plots)
+    if ((IsIn(plot, PlacementStatus::Built) || IsIn(plot, PlacementStatus::Enhance)) &&
+        !FindRow(looks, &UserPlacementSkin::PlacementSkinId, plot.PlacementSkinId))
+      looks.push_back({NextId(looks), plot.PlacementSkinId});
+  if (looks.size() != known) call.Save(looks);
+}
+
 void BeginWork(Call& call, std::vector<UserPlacement>& plots, UserPlacement& plot, const PlacementLevel& level, PlacementStatus work) {
   if (call.One<User>().Rank < level.RequiredUserRank) Refuse("RankTooLow");
   const Carpenter* carpenter = call.Masters.Find<Carpenter>(call.One<UserParam>().CarpenterId);
@@ -63,6 +74,7 @@ void FinishWork(Call& call, std::vector<UserPlacement>& plots, UserPlacement& pl
           .Status = NumberOf(PlacementStatus::Built)};
   call.Save(plots);
   AddUpBuffs(call, plots);
+  KeepLooks(call, plots);
   CountMission(call, isNew ? MissionType::CountBuildPlacement : MissionType::CountEnhancePlacement);
   ReachMission(call, MissionType::MaxTargetPlacementLevel, level.Level, level.PlacementId);
 }
@@ -139,6 +151,7 @@ void TendPlots(Call& call) {
   }
   if (Engine::PackRows(plots) != before) call.Save(plots);
   if (!plots.empty()) AddUpBuffs(call, plots);
+  KeepLooks(call, plots);
 }
 
 bool GrantPlacement(Call& call, std::uint32_t placementId) {

@@ -80,20 +80,19 @@ TEST_F(GachasTest, GuaranteesNeverFailAndTheBonusHoldsWhatItSays) {
   std::map<float, std::pair<int, int>> bestOfAllByRate;
   for (int player = 0; player < 1000; ++player)
     for (Lottery::Standing standing; standing.Drawn < 100;) {
-      const float rate = standing.Rate.AddRate;
+      float rate = standing.Rate.AddRate;
       std::int64_t number = standing.Drawn;
-      bool hasWon = false;
       for (const GachaReward& reward : lottery.Draw(Masters().Get<GachaPlan>(luck() % 4 == 0 ? tenAtFestival : oneAtFestival), standing)) {
         const bool isBest = RarityOf(reward) == 5;
-        hasWon = hasWon || isBest;
         if (++number % 30 == 0) {
           ASSERT_TRUE(isBest) << number;
         } else {
           bestOfAllByRate[rate].first += isBest;
           ++bestOfAllByRate[rate].second;
         }
+        rate = isBest ? 1 : std::min(rate * 1.25f, 3.0f);
       }
-      ASSERT_FLOAT_EQ(standing.Rate.AddRate, hasWon ? 1 : std::min(rate * 1.25f, 3.0f));
+      ASSERT_FLOAT_EQ(standing.Rate.AddRate, rate);
     }
   for (const auto& [rate, counts] : bestOfAllByRate)
     ExpectShare(counts.first, counts.second, rate * ShownRate(festival, "★5"), std::to_string(rate));

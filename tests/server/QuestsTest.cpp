@@ -150,7 +150,7 @@ TEST_F(QuestsTest, BannersLeadToTheArenaAndInItsSeasonToAnAreaThatWasReached) {
   EXPECT_TRUE(leadsTo("ArenaScene&type=PvETop"));
   EXPECT_FALSE(leadsTo(works));
   for (const std::uint32_t quest : {firstWalk, secondQuest}) Win(quest);
-  EXPECT_EQ(Win(110110301).NextQuest.value().QuestId, 110210101u);
+  EXPECT_EQ(Win(110110313).NextQuest.value().QuestId, 110210101u);
   EXPECT_TRUE(leadsTo(works));
   june(2026);
   EXPECT_FALSE(leadsTo(works)) << "it has never been open yet";

@@ -144,8 +144,7 @@ TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
     for (;;)
       if (const auto message = log->Next(30s).value(); RoomSubjects::Words(message.Subject).back() != RoomDoorkeeper) return message;
   };
-  const Bytes leaving =
-      WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Left, .Token = std::get<RoomEvent>(ReadRoomMessage(hear().Body)).Token});
+  const Bytes leaving = WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Left, .Token = AdmitRoomEvents(hear().Body, "").at(0).Token});
   for (const std::string& foreign : {hosts, RoomSubjects::Say(hosts), own}) cheat.Publish(foreign, leaving);
   for (const std::string order : {"$JS.API.STREAM.DELETE.room-", "$JS.API.STREAM.PURGE.room-"}) cheat.Publish(order + room);
   cheat.Publish(RoomSubjects::Log(room, RoomDoorkeeper), WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Banned, .Method = "1"}));

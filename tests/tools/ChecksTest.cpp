@@ -41,15 +41,18 @@ protected:
   }
   // All at once: those of one check are told together.
   void ExpectToBeTold(const std::vector<Slip>& slips) const {
+    std::vector<std::string> lines;
     for (const Slip& slip : slips) {
       std::string text = Engine::ReadText(content / slip.file);
       const std::size_t place = text.find(slip.text);
       ASSERT_NE(place, std::string::npos) << slip.text;
+      lines.push_back(std::to_string(1 + std::ranges::count(text.begin(), text.begin() + std::ptrdiff_t(place), '\n')));
       Engine::WriteFile(content / slip.file, text.replace(place, slip.text.size(), slip.mistake));
     }
     const std::string said = Pack();
-    for (const Slip& slip : slips) {
-      EXPECT_THAT(said, testing::HasSubstr(slip.told));
+    for (std::size_t i = 0; i < slips.size(); ++i) {
+      const Slip& slip = slips[i];
+      EXPECT_THAT(said, testing::HasSubstr(Engine::Format(slip.told, lines[i])));
       Engine::WriteFile(content / slip.file, Engine::ReadText(gameContent / slip.file));
     }
   }
@@ -63,22 +66,27 @@ TEST_F(Checks, NameThePlaceOfEachMistake) {
   ExpectToBeTold({
       {"scenes/HomeScene.yaml", "LoginBonusScreen, ", "",
        "scenes/HomeScene.yaml: LoginBonusScreen is not among the `screens` of HomeScene"},
-      {"scenes/HomeScene.yaml", "Words/Town", "Words/Tower", "shows Words/Tower, which no file of texts/ has"},
+      {"scenes/HomeScene.yaml", "Words/Town", "Wurds/Town", "shows Wurds/Town, which no file of texts/ has"},
       {"templates/quests/Screen.yaml", "tweenAnimation: screenUIRoot", "tweenAnimation: root",
        "templates/quests/Screen.yaml:5: inwardTweens.tweenAnimation of TweenGroup in Screen/tweenGroup finds no root"},
       {"scenes/HomeScene.yaml", "name: townButton", "name: townButon", "HomeTopScreen finds nothing; is it this townButon?"},
-      {"maps/VillagePath.yaml", "Maps/FirstWalk", "Maps/FirstWlk", "maps/VillagePath.yaml:31: no file of texts/ has Maps/FirstWlk"},
   });
+  ExpectToBeTold(
+      {{"maps/VillagePath.yaml", "Maps/FirstWalk", "Maps/FirstWlk", "maps/VillagePath.yaml:{0}: no file of texts/ has Maps/FirstWlk"}});
+  const Path source = content.parent_path() / "game/Inn.cpp";
+  Engine::WriteFile(source, "// The inn.\nconst std::string sign = Localize(\"Words/Inm\");\n");
+  EXPECT_THAT(Pack(), testing::HasSubstr("game/Inn.cpp:2: no file of texts/ has Words/Inm"));
+  std::filesystem::remove(source);
   ExpectToBeTold({
       {"heroes/rio.yaml", "speed:", "speed: -1 #", "heroes/rio.yaml: 10 Rio needs a MoveSpeed above 0"},
       {"tables/Quests.yaml", "[110110101, 1101101, 0", "[110110101, 1101101, 120210301",
-       "tables/Quests.yaml:18: 110110101 First Walk can never be reached"},
+       "tables/Quests.yaml:{0}: 110110101 First Walk can never be reached"},
       {"tables/Quests.yaml", "120210301, 4, 1006,", "120210301, 4, 1999,", "tables/Quests.yaml:99: 120210302 tells the story 1999"},
       {"heroes/sion.yaml", "stories: [2051]", "stories: [2999]", "heroes/sion.yaml: 51 tells the story 2999"},
       {"tables/SkillTexts.yaml", "[101, 101,", "[101, 102,", "tables/Skills.yaml:6: 101 Swallow Slash has no row in SkillTexts"},
       {"tables/PassiveSkillEffects.yaml", "[1121, 112,", "[1121, 111,", "tables/PassiveSkills.yaml:5: 112 does nothing"},
   });
-  ExpectToBeTold({{"heroes/rio.yaml", "cost: 4", "cost: four", "heroes/rio.yaml:13: expected a whole number"}});
+  ExpectToBeTold({{"heroes/rio.yaml", "cost: 4", "cost: four", "heroes/rio.yaml:{0}: expected a whole number"}});
   const std::string road = "stories/road/", anotherPage = '"' + std::string(60, 'W') + '"';
   ExpectToBeTold({
       {road + "1001-a-lantern-goes-out.lua", "toto:enters()", "tooto:enters()", "1001-a-lantern-goes-out.lua:6: there is no tooto"},

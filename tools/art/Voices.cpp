@@ -52,6 +52,18 @@ Voice Tuned(Timbre timbre, int octave, const char* steps, float rings, float sli
   return voice;
 }
 
+constexpr int raisedOfTakes[] = {0, 1, -1};
+
+std::vector<Tune> TakesOf(const Tune& tune) {
+  std::vector<Tune> takes;
+  for (const int raised : raisedOfTakes) {
+    Tune& take = takes.emplace_back(tune);
+    take.name = TakeOf(tune.name, static_cast<int>(takes.size()) - 1);
+    take.raised = raised;
+  }
+  return takes;
+}
+
 struct WeaponSound {
   std::vector<Voice> swing, hit;
 };
@@ -95,9 +107,10 @@ const WeaponSound& SoundOfWeapon(std::uint32_t type) {
 std::vector<Tune> SoundsOfWeapon(std::uint32_t type) {
   constexpr std::array climb{"D", "E", "G", "A", "B"};
   const WeaponSound& own = SoundOfWeapon(type);
-  std::vector<Tune> tunes{Cry("SE_swing", {}, 480)};
-  tunes[0].voices = own.swing;
-  tunes[0].chords = climb[0];
+  Tune swing = Cry("SE_swing", {}, 480);
+  swing.voices = own.swing;
+  swing.chords = climb[0];
+  std::vector<Tune> tunes = TakesOf(swing);
   for (std::size_t blow = 0; blow < climb.size(); ++blow) {
     Tune hit = Cry(blow == 0 ? "SE_hit" : "SE_hit" + std::to_string(blow + 1), Played(Timbre::Drum, "C3", 0.35f, 0, 0.45f), 480);
     hit.voices.push_back(Played(Timbre::Snare, "G3", 0.35f, 0, 0.25f));
@@ -175,7 +188,7 @@ std::vector<Tune> SoundsOfBlows(const ElementSound& element) {
   tune.voices.push_back(element.noise);
   tune.chords = element.chord;
   tune.volume = 0.55f;
-  return {std::move(tune)};
+  return TakesOf(tune);
 }
 
 std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
@@ -223,6 +236,11 @@ const std::set<std::string>& SoundsOfFigures() {
     return sounds;
   }();
   return all;
+}
+
+std::string TakeOf(const std::string& cue, int turn) {
+  const int take = turn % static_cast<int>(std::size(raisedOfTakes));
+  return take == 0 ? cue : cue + std::to_string(take + 1);
 }
 
 std::string SkillSheetTag(std::uint32_t motion) { return "skill" + std::to_string(motion); }

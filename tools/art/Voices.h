@@ -11,6 +11,9 @@ ENUM_NAMES(SkillSound, Gather, Flurry, Cleave, Whirl, Thrust, Shot, Blast, Heal,
 // What motions may play, as tag and cue: "cv/003", "enemy/SE_dead".
 const std::set<std::string>& SoundsOfFigures();
 
+// What is heard again and again has several takes, a half step apart, which follow one another: the cue of the one whose turn it is.
+std::string TakeOf(const std::string& cue, int turn);
+
 // A hero holds the sheets of all his skills at once, so each has a tag of its own.
 std::string SkillSheetTag(std::uint32_t motion);
 std::string CueOf(SkillSound sound);

@@ -7,6 +7,8 @@ namespace Radez::QV::Tools {
 
 // Scenes, templates, settings and texts: all that they name is there, and every screen can be reached.
 void CheckScenes(OutputFolder& output, const Path& content);
+// Every text that content or code asks for is there, once.
+void CheckTerms(OutputFolder& output, const Path& content);
 // The tables, beyond their ids: whoever stands in them can fight, grow and be seen, and every quest be won.
 void CheckWorld(OutputFolder& output, const BundleBuild& bundles, const Path& content);
 // Every story is played once, down each of its ways and in each language.

@@ -37,7 +37,7 @@ void CheckScreens(const Engine::Scene& scene, const std::string& file, Findings&
 }
 
 // A label whose text reads like a term, but is none.
-void CheckTerms(const Engine::SceneObject& root, const std::string& file, Findings& findings) {
+void CheckLabels(const Engine::SceneObject& root, const std::string& file, Findings& findings) {
   static const std::regex term("[A-Z][A-Za-z]+/[A-Z]\\w*");
   for (const auto& label : root.GetComponentsInChildren<Engine::Label>(true))
     if (!label->Literal() && std::regex_match(label->Text(), term) && !Engine::Localization::Find(label->Text()))
@@ -50,16 +50,6 @@ void ForEachMatch(const Path& file, const std::regex& pattern, Action action) {
   std::string line;
   for (int number = 1; std::getline(lines, line); ++number)
     for (std::sregex_iterator match(line.begin(), line.end(), pattern), end; match != end; ++match) action((*match)[1].str(), number);
-}
-
-// What a map says is only looked up when somebody says it.
-void CheckMapTerms(const Path& content, Findings& findings) {
-  static const std::regex term("\\b(Maps/\\w+)");
-  for (const Path& file : Engine::FilesBelow(content / "maps", ".yaml"))
-    ForEachMatch(file, term, [&](const std::string& said, int line) {
-      if (!Engine::Localization::Find(said))
-        findings.Add(file.lexically_relative(content).native() + ':' + std::to_string(line), "no file of texts/ has " + said);
-    });
 }
 
 // One letter is missing, too many or another. Short names are often alike.
@@ -96,7 +86,7 @@ void ReadAll(const Path& content) {
       Attempt(name, findings, [&] {
         const auto made = Engine::BuiltIn::Load<Engine::Object>(file.lexically_relative(content / folder).replace_extension().native());
         if (!made) findings.Add(name, "this can be nothing that the game knows");
-        if (const auto object = made.As<Engine::SceneObject>()) CheckTerms(*object, name, findings);
+        if (const auto object = made.As<Engine::SceneObject>()) CheckLabels(*object, name, findings);
       });
     }
   for (const Path& file : Engine::FilesBelow(content / "scenes", ".yaml")) {
@@ -106,7 +96,7 @@ void ReadAll(const Path& content) {
     const std::string place = "scenes/" + name + ".yaml";
     Attempt(place, findings, [&] {
       CheckScreens(loading.Result(), place, findings);
-      for (const auto& root : loading.Result().RootObjects()) CheckTerms(*root, place, findings);
+      for (const auto& root : loading.Result().RootObjects()) CheckLabels(*root, place, findings);
     });
     const auto leaving = Engine::Scenes::Unload(name);
     while (!leaving.IsDone()) Engine::FrameLoop::Step();
@@ -116,7 +106,6 @@ void ReadAll(const Path& content) {
       findings.Add(each.File + ':' + std::to_string(each.Line),
                    Engine::Format("{0} of {1} in {2} finds no {3}", each.Field, each.Component, each.Object, each.Wanted));
   CheckSlips(content, findings);
-  CheckMapTerms(content, findings);
   findings.Raise();
 }
 
@@ -124,7 +113,7 @@ void ReadAll(const Path& content) {
 
 void CheckScenes(OutputFolder& output, const Path& content) {
   Recipe recipe = CheckRecipe("scenes");
-  for (const char* folder : {"scenes", "templates", "resources", "texts", "sprites", "sounds", "maps"})
+  for (const char* folder : {"scenes", "templates", "resources", "texts", "sprites", "sounds"})
     for (const Path& file : Engine::FilesBelow(content / folder, ".yaml"))
       recipe.Add(file.lexically_relative(content).native()).Add(Engine::ReadText(file));
   if (std::filesystem::exists(content / "theme.yaml")) recipe.Add(Engine::ReadText(content / "theme.yaml"));

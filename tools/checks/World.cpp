@@ -165,7 +165,8 @@ void CheckSkills(RowFindings& findings) {
   std::map<std::uint32_t, std::pair<std::uint32_t, std::vector<int>>> byMotion;
   for (const auto skill : ActiveSkills::All()) {
     const Look look(findings, "ActiveSkills", skill->Id);
-    look.Need(skill->SkillMotionId % 10 >= 1 && skill->SkillMotionId % 10 <= 6, "has a SkillMotionId that is no motion: they end in 1 to 6");
+    look.Need(skill->SkillMotionId % 10 >= 1 && skill->SkillMotionId % 10 <= 6,
+              "has a SkillMotionId that is no motion: they end in 1 to 6");
     std::vector<int> targets;
     for (const auto hit : skill->SkillColliders()) {
       targets.push_back(hit->HitTarget);
@@ -182,8 +183,7 @@ void CheckSkills(RowFindings& findings) {
                 "changes a stat, which it can only without a condition");
   }
   for (const auto skill : PartySkills::All())
-    Look(findings, "PartySkills", skill->Id)
-        .Need(!skill->PartySkillEffects().empty(), "does nothing: it has no row in PartySkillEffects");
+    Look(findings, "PartySkills", skill->Id).Need(!skill->PartySkillEffects().empty(), "does nothing: it has no row in PartySkillEffects");
   for (const auto effect : PartySkillEffects::All())
     Look(findings, "PartySkillEffects", effect->Id).Need(effect->Effect < firstEffectOfBattle, "can change stats only");
 }

@@ -122,7 +122,7 @@ Score ReadScore(const Tune& tune, const Voice& voice) {
                       .Weight = tune.isMusic ? accent * WeightAt(beat, tune.bar) : accent};
       std::set<int> keys;  // where a chord has no colour of its own, its root is not struck twice
       std::istringstream together(word);
-      for (std::string name; std::getline(together, name, '+') && name != "-";) keys.insert(KeyOf(name, voice, now));
+      for (std::string name; std::getline(together, name, '+') && name != "-";) keys.insert(KeyOf(name, voice, now) + tune.raised);
       for (const int key : keys) score.Notes.emplace_back(note).Key = key;
       beat += span;
     };

@@ -41,12 +41,12 @@ struct Voice {
 
 // Music is made of parts, which come in the order of its `form`: "A B A C". In chords and notes, "[AC]" says that what follows is for these
 // parts; without a mark it is for all. Chords, "Am F/2 G7:B/2", last a bar, and give each part its length; notes are repeated until it is
-// full. `hall` is how much the room answers, `swing` how late every second half beat comes. With a `file`, an OGG beside the description,
-// nothing is synthesized.
+// full. `hall` is how much the room answers, `swing` how late every second half beat comes, and `raised` by how many half steps all of it
+// is higher than written. With a `file`, an OGG beside the description, nothing is synthesized.
 struct Tune {
   FIELDS(Tune, (std::string, name), (std::string, category, "SE"), (bool, isMusic), (bool, isPausable), (float, tempo, 120),
          (std::vector<Voice>, voices), (float, volume, 1), (std::string, chords), (float, hall), (std::string, file),
-         (std::string, form, "A"), (int, bar, 4), (float, swing))
+         (std::string, form, "A"), (int, bar, 4), (float, swing), (int, raised))
 };
 
 struct SoundSheetDrawing : Engine::Asset {

@@ -43,6 +43,24 @@ struct Trees {
   std::vector<SceneObject*> roots;
 };
 
+// The component or settings whose fields are read, and how deep in them.
+struct Where {
+  SceneObject* host = nullptr;
+  Component* part = nullptr;
+  const ClassInfo* owner = nullptr;
+  int line = 0;
+  bool isNew = true;  // or it came with a template, and keeps what the file does not mention
+  bool isInList = false;
+  std::string scope = {};  // "tab." inside the record `tab`
+
+  std::string FieldName(std::string_view name) const { return scope + std::string(name); }
+  Where In(std::string_view record) const {
+    Where inside = *this;
+    inside.scope.append(record).append(".");
+    return inside;
+  }
+};
+
 class Reader {
 public:
   Reader(const std::string& file, AssetSet& set) : file(file), set(set) {}
@@ -56,7 +74,7 @@ public:
 
   Ref<Asset> ReadSettings(const ContentNode& node) {
     Ref<Asset> settings;
-    MakeSettings(valueTypeOf<Ref<Asset>>, &settings, node, false);
+    MakeSettings({.line = node.line}, valueTypeOf<Ref<Asset>>, &settings, node);
     Finish();
     return settings;
   }
@@ -169,8 +187,7 @@ private:
       if (isNew) component = Add(info, object, node);
       static const ContentNode noFields{.form = ContentNode::Form::Map};
       const ContentNode& fields = node.IsMap() && !node.items[0].IsNothing() ? node.items[0] : noFields;
-      Begin(&object, component, info, node.line, isNew);
-      ReadFields(info.Fields(), dynamic_cast<void*>(component), fields);
+      ReadFields({&object, component, &info, node.line, isNew}, info.Fields(), dynamic_cast<void*>(component), fields);
     }
   }
 
@@ -238,47 +255,38 @@ private:
   bool SetField(SceneObject& object, Component& component, std::string_view path, const ContentNode& value) {
     const RecordType* record = &component.Class().Fields();
     void* place = dynamic_cast<void*>(&component);
-    Begin(&object, &component, component.Class(), value.line, false);
+    Where where{&object, &component, &component.Class(), value.line, false};
     for (;;) {
       const auto dot = path.find('.');
       const Field* field = record->Find(path.substr(0, dot));
       if (!field) return false;
       place = field->In(place);
       if (dot == std::string_view::npos) {
-        ReadValue(*field->Type, place, value, field->Name);
+        ReadValue(where, *field->Type, place, value, field->Name);
         return true;
       }
       if (field->Type->Kind != FieldKind::Record) return false;
       record = &field->Type->Record();
-      scope.append(field->Name).append(".");
+      where = where.In(field->Name);
       path.remove_prefix(dot + 1);
     }
   }
 
   // --- Fields ---
 
-  void Begin(SceneObject* object, Component* component, const ClassInfo& info, int line, bool isNewPart) {
-    host = object;
-    part = component;
-    owner = &info;
-    ownerLine = line;
-    isNew = isNewPart;
-    scope.clear();
-  }
-
   // Fields that are not mentioned keep their defaults; references among them are wired.
-  void ReadFields(const RecordType& record, void* to, const ContentNode& node, std::string_view keyOfClass = {}) {
+  void ReadFields(const Where& where, const RecordType& record, void* to, const ContentNode& node, std::string_view keyOfClass = {}) {
     if (!node.IsMap()) node.Expected("fields with their values");
     for (std::size_t index = 0; index < node.items.size(); ++index) {
       const std::string& key = node.keys[index];
       if (key == keyOfClass) continue;
       const Field* field = record.Find(key);
       if (!field) RefuseField(record, key, node.items[index]);
-      ReadValue(*field->Type, field->In(to), node.items[index], field->Name);
+      ReadValue(where, *field->Type, field->In(to), node.items[index], field->Name);
     }
-    if (!host || !isNew || isInList) return;
+    if (!where.host || !where.isNew || where.isInList) return;
     for (const Field& field : record.Fields)
-      if (field.Type->Kind >= FieldKind::Record && !node.Find(field.Name)) WireByName(*field.Type, field.In(to), field.Name);
+      if (field.Type->Kind >= FieldKind::Record && !node.Find(field.Name)) WireByName(where, *field.Type, field.In(to), field.Name);
   }
 
   [[noreturn]] static void RefuseField(const RecordType& record, const std::string& key, const ContentNode& node) {
@@ -287,53 +295,44 @@ private:
     node.Refuse(std::string(Detail::WithoutNamespaces(record.Name)) + " has no field " + key + ", only " + known);
   }
 
-  void WireByName(const ValueType& type, void* to, std::string_view name) {
+  void WireByName(const Where& where, const ValueType& type, void* to, std::string_view name) {
     if (type.Kind == FieldKind::Reference) {
-      if (!type.IsToAsset()) AddWire(type, to, name, "", ownerLine);
+      if (!type.IsToAsset()) AddWire(where, type, to, name, "", where.line);
     } else if (!IsMethodCall(type)) {
-      InScope(name, [&] {
-        for (const Field& field : type.Record().Fields)
-          if (field.Type->Kind >= FieldKind::Record) WireByName(*field.Type, field.In(to), field.Name);
-      });
+      const Where inside = where.In(name);
+      for (const Field& field : type.Record().Fields)
+        if (field.Type->Kind >= FieldKind::Record) WireByName(inside, *field.Type, field.In(to), field.Name);
     }
   }
 
-  void AddWire(const ValueType& type, void* to, std::string_view name, std::string wanted, int line) {
-    wires.push_back({&type, to, host, owner, part, scope + std::string(name), std::move(wanted), line});
+  void AddWire(const Where& where, const ValueType& type, void* to, std::string_view name, std::string wanted, int line) {
+    wires.push_back({&type, to, where.host, where.owner, where.part, where.FieldName(name), std::move(wanted), line});
   }
 
   // What was to be wired in a field that is now written once more.
-  void DropWires(const std::string& field) {
+  void DropWires(const Component* part, const std::string& field) {
     std::erase_if(wires, [&](const Wire& wire) {
       return wire.Part == part && wire.Field.starts_with(field) && (wire.Field.size() == field.size() || wire.Field[field.size()] == '.');
     });
   }
 
-  template <class Action>
-  void InScope(std::string_view name, Action&& action) {
-    const std::size_t size = scope.size();
-    scope.append(name).append(".");
-    action();
-    scope.resize(size);
-  }
-
-  void ReadValue(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
-    if (!isNew && !isInList) DropWires(scope + std::string(name));
+  void ReadValue(const Where& where, const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
+    if (!where.isNew && !where.isInList) DropWires(where.part, where.FieldName(name));
     switch (type.Kind) {
       case FieldKind::List:
         if (node.IsMap() && &type == &valueTypeOf<std::vector<Curve>>) return ReadCurveRows(*static_cast<std::vector<Curve>*>(to), node);
-        return ReadList(type, to, node, name);
+        return ReadList(where, type, to, node, name);
       case FieldKind::Optional:
         type.Resize(to, 0);
         if (node.IsNothing()) return;
         type.Resize(to, 1);
-        return ReadValue(*type.Element, type.At(to, 0), node, name);
+        return ReadValue(where, *type.Element, type.At(to, 0), node, name);
       case FieldKind::Record:
-        if (IsMethodCall(type)) return ReadMethodCall(*static_cast<MethodCall*>(to), node, name);
+        if (IsMethodCall(type)) return ReadMethodCall(where, *static_cast<MethodCall*>(to), node, name);
         if (const Field* inner = WrappedField(type.Record(), node))
-          return InScope(name, [&] { ReadValue(*inner->Type, inner->In(to), node, inner->Name); });
-        return InScope(name, [&] { ReadFields(type.Record(), to, node); });
-      case FieldKind::Reference: return ReadReference(type, to, node, name);
+          return ReadValue(where.In(name), *inner->Type, inner->In(to), node, inner->Name);
+        return ReadFields(where.In(name), type.Record(), to, node);
+      case FieldKind::Reference: return ReadReference(where, type, to, node, name);
       default: return ReadPlainValue(type, to, node);
     }
   }
@@ -351,36 +350,37 @@ private:
   static bool IsMethodCall(const ValueType& type) { return &type.Record() == &RecordTypeOf<MethodCall>(); }
 
   // "Opening.OnMovieRequested"
-  void ReadMethodCall(MethodCall& call, const ContentNode& node, std::string_view name) {
+  void ReadMethodCall(const Where& where, MethodCall& call, const ContentNode& node, std::string_view name) {
     const auto dot = node.text.rfind('.');
     if (dot == std::string::npos) node.Expected("an object and its method, like Opening.OnMovieRequested");
     call.method = node.text.substr(dot + 1);
-    AddWire(valueTypeOf<Ref<SceneObject>>, &call.object, name, node.text.substr(0, dot), node.line);
+    AddWire(where, valueTypeOf<Ref<SceneObject>>, &call.object, name, node.text.substr(0, dot), node.line);
   }
 
-  void ReadList(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
+  void ReadList(const Where& where, const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
     if (!node.IsList() && !node.IsNothing()) node.Expected("a list");
     type.Resize(to, 0);
     type.Resize(to, node.items.size());
     // A name can mean one thing only, so what lies in lists is wired where the file says so.
-    const bool wasInList = std::exchange(isInList, true);
-    for (std::size_t index = 0; index < node.items.size(); ++index) ReadValue(*type.Element, type.At(to, index), node.items[index], name);
-    isInList = wasInList;
+    Where inside = where;
+    inside.isInList = true;
+    for (std::size_t index = 0; index < node.items.size(); ++index)
+      ReadValue(inside, *type.Element, type.At(to, index), node.items[index], name);
   }
 
-  void ReadReference(const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
+  void ReadReference(const Where& where, const ValueType& type, void* to, const ContentNode& node, std::string_view name) {
     type.Set(to, nullptr);
     if (node.IsNothing() || node.Says("none")) return;
     if (node.IsList()) node.Expected("a name, none, or settings");
     if (node.IsMap()) {
       const ContentNode* original = node.Find("template");
-      if (!original) return InScope(name, [&] { MakeSettings(type, to, node, true); });
+      if (!original) return MakeSettings(where.In(name), type, to, node);
       if (node.keys.size() > 1) node.Refuse("a reference to a template takes it as it is");
       if (!LoadFor(type, to, *original)) original->Refuse("there is no fitting template " + original->text);
     } else if (!type.IsToAsset()) {
-      AddWire(type, to, name, node.text, node.line);
+      AddWire(where, type, to, name, node.text, node.line);
     } else if (!LoadFor(type, to, node)) {
-      unwired.push_back({file, node.line, PathOf(host), std::string(owner->ShortName), scope + std::string(name), node.text});
+      unwired.push_back({file, node.line, PathOf(where.host), std::string(where.owner->ShortName), where.FieldName(name), node.text});
     }
   }
 
@@ -392,14 +392,14 @@ private:
 
   // --- Settings ---
 
-  void MakeSettings(const ValueType& reference, void* to, const ContentNode& node, bool isInline) {
+  // Those of a file of their own, or written inside somebody's field, whose references are then wired as his.
+  void MakeSettings(Where where, const ValueType& reference, void* to, const ContentNode& node) {
     const ClassInfo& info = SettingsClass(reference, to, node);
-    const Ref<Asset> settings = set.Add(info, isInline);
+    const Ref<Asset> settings = set.Add(info, where.owner != nullptr);
     reference.Set(to, settings.Get());
-    if (!isInline) Begin(nullptr, nullptr, info, node.line, true);
-    const bool wasNew = std::exchange(isNew, true);
-    ReadFields(info.Fields(), dynamic_cast<void*>(settings.Get()), node, "type");
-    isNew = wasNew;
+    if (!where.owner) where.owner = &info;
+    where.isNew = true;
+    ReadFields(where, info.Fields(), dynamic_cast<void*>(settings.Get()), node, "type");
   }
 
   // The class that `type` names, among those that fit the reference; without it, the one that the reference is declared with.
@@ -432,15 +432,6 @@ private:
   Trees trees;
   std::vector<Wire> wires;
   std::vector<Content::Unwired> unwired;
-
-  // The component or settings that are being read.
-  SceneObject* host = nullptr;
-  Component* part = nullptr;
-  const ClassInfo* owner = nullptr;
-  int ownerLine = 0;
-  bool isNew = false;  // or it came with a template, and keeps what the file does not mention
-  bool isInList = false;
-  std::string scope;  // "tab." inside the record `tab`
 };
 
 }  // namespace

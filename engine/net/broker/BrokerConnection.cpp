@@ -7,7 +7,7 @@
 namespace Engine {
 namespace {
 
-constexpr Seconds connectPatience = 5s, writePatience = 5s, pingPause = 1s;
+constexpr Seconds connectPatience = 10s, writePatience = 5s, pingPause = 1s;
 constexpr int mostPingsUnanswered = 6, mostOfOwnProcess = 15;  // whoever runs the broker would end all its lines
 // A newcomer is sent the whole log of an old room at once.
 constexpr int mostWaitingMessages = 1'000'000, mostWaitingBytes = 128 << 20;

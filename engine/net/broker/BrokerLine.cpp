@@ -2,6 +2,7 @@
 
 #include <condition_variable>
 #include <deque>
+#include <future>
 #include <mutex>
 
 #include "engine/data/Log.h"
@@ -66,20 +67,21 @@ public:
     HasEnded = true;
   }
 
-  void Open(const BrokerLogin& login) {
-    constexpr Seconds patience = 5s;
-    auto fresh = std::make_unique<BrokerConnection>(login, BrokerConnection::Trust{.Authority = authority});
+  // A new connection takes a second and more on a phone's line: while it comes about, the old one goes on.
+  void Open(const BrokerLogin& login, For purpose) {
+    newest = login;
+    const auto connect = [login, trust = BrokerConnection::Trust{.Authority = authority}] {
+      return std::make_unique<BrokerConnection>(login, trust);
+    };
     if (connection) {
-      // The old one is left when the new one hears everything, and when all that was said over it has arrived.
-      Inboxes moved;
-      for (const auto& [subject, inbox] : inboxes) moved[subject] = fresh->Subscribe(subject);
-      fresh->Flush(patience);
-      connection->Flush(patience);
-      const std::lock_guard lock(arrivalsMutex);
-      Gather();
-      inboxes.swap(moved);
+      coming = std::async(std::launch::async, connect);
+      if (purpose == For::Renewal) return;
+      coming.wait();
+      MoveOver();
+      if (retryAt) throw BrokerError("the new login is of no use");
+      return;
     }
-    connection = std::move(fresh);
+    connection = connect();
     IsOpen = true;
   }
   void Subscribe(const std::string& subject) {
@@ -110,7 +112,38 @@ private:
     jobs.pop_front();
     return job;
   }
+  // The old connection is left when the new one hears everything, and when all that was said over it has arrived. A new one that does not
+  // come about is tried again as long as the old one stands.
+  void MoveOver() {
+    constexpr Seconds patience = 5s, retryPause = 10s;
+    if (!coming.valid()) {
+      if (retryAt && Now() > *retryAt) Open(newest, For::Renewal);
+      return;
+    }
+    if (coming.wait_for(0s) != std::future_status::ready) return;
+    retryAt.reset();
+    std::unique_ptr<BrokerConnection> fresh;
+    Inboxes moved;
+    try {
+      fresh = coming.get();
+      for (const auto& [subject, inbox] : inboxes) moved[subject] = fresh->Subscribe(subject);
+      fresh->Flush(patience);
+    } catch (const BrokerError& error) {
+      Log::Info("The line to the rooms is not renewed yet: {}", error.what());
+      retryAt = Now() + retryPause;
+      moved.clear();
+      return;
+    }
+    connection->Flush(patience);
+    {
+      const std::lock_guard lock(arrivalsMutex);
+      Gather();
+      inboxes.swap(moved);
+    }
+    connection = std::move(fresh);
+  }
   void KeepAlive() {
+    MoveOver();
     constexpr Seconds longestFrame = 15s;
     if (connection->IsBroken()) throw BrokerError("the broker has gone");
     if (Now() - lastAsked.load() > longestFrame) return;
@@ -128,6 +161,9 @@ private:
   const Path authority;
   const Seconds delay;
   std::unique_ptr<BrokerConnection> connection;
+  std::future<std::unique_ptr<BrokerConnection>> coming;  // with a newer login
+  BrokerLogin newest;
+  std::optional<Seconds> retryAt;
   std::atomic<Seconds> lastAsked = Now();
 
   std::mutex mutex;
@@ -154,8 +190,8 @@ BrokerLine::~BrokerLine() {
 
 Seconds BrokerLine::Now() { return std::chrono::steady_clock::now().time_since_epoch(); }
 
-void BrokerLine::Open(BrokerLogin login) {
-  worker->Do([&worker = *worker, login = std::move(login)] { worker.Open(login); });
+void BrokerLine::Open(BrokerLogin login, For purpose) {
+  worker->Do([&worker = *worker, login = std::move(login), purpose] { worker.Open(login, purpose); });
 }
 bool BrokerLine::IsOpen() const { return worker->IsOpen; }
 std::optional<RoomFailure> BrokerLine::Failure() const { return worker->Failure(); }

@@ -18,8 +18,10 @@ public:
   BrokerLine(Path authority, Seconds delay);
   ~BrokerLine();  // what was published still goes out
 
-  // Again, with a newer login: the line moves over and loses nothing, though some messages may come twice.
-  void Open(BrokerLogin login);
+  // Again, with another login: the line moves over and loses nothing, though some messages may come twice. What is asked for afterwards
+  // needs the rights of the new one, or only goes on.
+  enum class For : bool { NewRights, Renewal };
+  void Open(BrokerLogin login, For purpose = For::NewRights);
   bool IsOpen() const;
   std::optional<RoomFailure> Failure() const;
   void Fail(RoomFailure failure, const std::string& reason);

@@ -16,15 +16,20 @@ constexpr Seconds signOfLifePause = 1s, loginRetryPause = 20s;
 // For as long as a place in a room may be kept.
 constexpr Seconds mendingPause = 1s, longestMending = 60s;
 constexpr Seconds wishPause = 2s;
+constexpr Seconds wordsPause = 50ms;
 
 // A line that breaks outside a room has failed. Inside, it is mended: a new one goes on in the room's log where the old one has ended.
 class BrokerLink final : public RoomLink {
 public:
   explicit BrokerLink(BrokerLinkSettings given) : settings(std::move(given)) { OpenLine(); }
-  ~BrokerLink() override { login.Dispose(); }
+  ~BrokerLink() override {
+    login.Dispose();
+    SendWords();
+  }
 
   void Poll() override {
     if (line->Failure()) Mend();
+    if (!words.empty() && Now() >= nextWords) SendWords();
     if (renewalDue && Now() > *renewalDue) AskForLogin();
     for (const auto& [subscription, message] : line->TakeArrivals()) {
       const std::vector<std::string> words = RoomSubjects::Words(message.Subject);
@@ -68,6 +73,7 @@ public:
   }
 
   void Follow(const std::string& name) override {
+    SendWords();
     if (!logReader.Inbox.empty()) {
       StopReading(logReader);
       line->StopRepeating(RoomSubjects::Say(RoomSubjects::Live(room, settings.Account)));
@@ -85,7 +91,10 @@ public:
   // The doorkeeper has said something in the log before it is read.
   bool IsThrough() override { return logReader.LastNumber > 0; }
   void Append(const RoomEvent& event) override {
-    if (IsThrough()) Publish(RoomSubjects::Say(RoomSubjects::Log(room, settings.Account)), event);
+    constexpr std::size_t most = 100;
+    if (!IsThrough()) return;
+    words.push_back(event);
+    if (words.size() == most) SendWords();
   }
   std::optional<RoomEvent> Next() override {
     if (events.empty()) return std::nullopt;
@@ -95,13 +104,20 @@ public:
   }
   void Show(const std::optional<RoomCard>&) override {}  // the server does: it hears what happens in the room
   void Stream(const RoomSnapshot& snapshot) override {
+    SendWords();
     if (IsThrough()) Publish(RoomSubjects::Say(RoomSubjects::Live(room, settings.Account)), snapshot);
   }
+  // Not before he sees the room's present: until then a slow line is there for what he has missed.
   std::vector<RoomSnapshot> NewSnapshots() override {
-    std::vector<RoomSnapshot> newest;
+    if (!std::exchange(isListening, true)) {
+      line->Subscribe(RoomSubjects::Live(room, "*"));
+      heardAt.clear();
+      enteredAt = Now();
+    }
+    std::vector<RoomSnapshot> arrived;
     for (const auto& [sender, body] : std::exchange(snapshots, {}))
-      if (auto snapshot = AdmitRoomMessage<RoomSnapshot>(body, sender)) newest.push_back(std::move(*snapshot));
-    return newest;
+      if (auto snapshot = AdmitRoomMessage<RoomSnapshot>(body, sender)) arrived.push_back(std::move(*snapshot));
+    return arrived;
   }
   Seconds Silence(const std::string& account) override {
     const auto heard = heardAt.find(account);
@@ -133,7 +149,7 @@ private:
             refusal = RoomFailure::Closed;
             return;
           }
-          line->Open(given);
+          line->Open(given, logReader.Inbox.empty() ? BrokerLine::For::NewRights : BrokerLine::For::Renewal);
           renewalDue = Now() + given.Lifetime / 2;
           if (!room.empty() && logReader.Inbox.empty()) Enter();
         },
@@ -144,19 +160,29 @@ private:
   }
   void Enter() {
     logReader = StartReading(room, std::to_string(place), wishPause);
-    line->Subscribe(RoomSubjects::Live(room, "*"));
+    isListening = false;
     line->Repeat(RoomSubjects::Say(RoomSubjects::Live(room, settings.Account)), {}, signOfLifePause);
     heardAt.clear();
     enteredAt = Now();
   }
   void Mend() {
     if (IsThrough()) brokenAt = nextTry = Now();
+    words.clear();  // they will be said again
     if (!brokenAt || Now() < nextTry) return;
     logReader = {};
     nextTry = Now() + mendingPause;
     OpenLine();
   }
 
+  // What is said within a moment goes as one message: around each there is more than in it.
+  void SendWords() {
+    if (words.empty()) return;
+    nextWords = Now() + wordsPause;
+    RoomEvents said = std::exchange(words, {});
+    const std::string log = RoomSubjects::Say(RoomSubjects::Log(room, settings.Account));
+    if (WriteRoomMessage(said).size() <= LongestRoomMessage) return Publish(log, said);
+    for (const RoomEvent& event : said) Publish(log, event);
+  }
   // The broker would end the connection for one that is too long.
   void Publish(std::string subject, const RoomMessage& message) {
     Bytes body = WriteRoomMessage(message);
@@ -193,11 +219,19 @@ private:
     if (logReader.LastNumber == 1) line->StopRepeating(logReader.Wish);
     brokenAt.reset();
     place = message.Place;
-    if (auto event = AdmitRoomMessage<RoomEvent>(message.Body, sender)) events.emplace_back(std::move(*event)).Time = message.Time;
+    for (RoomEvent& event : AdmitRoomEvents(message.Body, sender)) events.emplace_back(std::move(event)).Time = message.Time;
   }
   void HearLive(const std::string& sender, const Bytes& body) {
+    if (sender == RoomDoorkeeper) {
+      for (const auto& [member, said] : AdmitRoomSheaf(body))
+        if (member != settings.Account && member != RoomDoorkeeper) HearLive(member, said);
+      return;
+    }
     heardAt[sender] = Now();
-    if (!body.empty()) snapshots[sender] = body;
+    constexpr std::size_t most = 1000;  // for a game that has slept
+    if (body.empty()) return;
+    snapshots.emplace_back(sender, body);
+    if (snapshots.size() > most) snapshots.pop_front();
   }
   void HearCard(const std::string& ofRoom, const std::string& sender, const Bytes& body) {
     if (sender != RoomDoorkeeper) {  // a player who now has all that he has asked for
@@ -234,8 +268,11 @@ private:
   Reader logReader;
   std::uint64_t place = 0;  // in its log
   std::deque<RoomEvent> events;
-  std::map<std::string, Bytes> snapshots;  // these two by sender
+  std::deque<std::pair<std::string, Bytes>> snapshots;  // with their senders
   std::map<std::string, Seconds> heardAt;
+  bool isListening = false;  // to what the others show
+  RoomEvents words;          // that are not sent yet
+  Seconds nextWords{};
   Seconds enteredAt{};
 };
 

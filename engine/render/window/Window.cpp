@@ -41,8 +41,14 @@ bool HasRoomForPrograms() {
   return !error && space.available > 256 << 20;
 }
 
-Key KeyOf(SDL_Keycode code) {
-  switch (code) {
+Key KeyOf(const SDL_Keysym& pressed) {
+  if (pressed.mod & KMOD_CTRL) switch (pressed.sym) {
+      case SDLK_a: return Key::SelectAll;
+      case SDLK_c: return Key::Copy;
+      case SDLK_x: return Key::Cut;
+      default: break;
+    }
+  switch (pressed.sym) {
     case SDLK_ESCAPE:
     case SDLK_AC_BACK: return Key::Back;
     case SDLK_RETURN:
@@ -114,6 +120,7 @@ private:
   float widest = 1;              // of the picture: its width by its height
   glm::ivec2 size{0};            // of the picture
   int bar = 0;                   // to its left and right
+  glm::ivec2 place{0};           // of the window on the desktop, at first
   std::filesystem::path wanted;  // the file that the next picture goes to
   Picture shown;
   std::uint32_t shownVersion = 0;  // of its resources
@@ -151,11 +158,13 @@ void Window::FindScreen(const DisplaySettings& settings) {
   size = {settings.width, settings.height};
   widest = static_cast<float>(size.x) / size.y;
   bar = 0;
-  SDL_Rect free;
-  if (!screen && SDL_GetDisplayUsableBounds(0, &free) == 0) {
-    const float fit = std::min({1.0f, free.w * 0.95f / size.x, free.h * 0.95f / size.y});
-    size = glm::round(vec2(size) * fit);
-  }
+  place = {SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED};
+  SDL_Rect free;  // of panels
+  if (screen || SDL_GetDisplayUsableBounds(0, &free) != 0) return;
+  constexpr float share = 0.9f;  // beside it a frame and its title have room
+  const vec2 room(free.w, free.h);
+  size = glm::round(vec2(size) * share * std::min(room.x / size.x, room.y / size.y));
+  place = glm::round(vec2(free.x, free.y) + (room - vec2(size)) * 0.5f);
 }
 
 // It is not shown yet, and its context is free for the thread that draws.
@@ -181,9 +190,9 @@ void Window::FinishOpening() try {
   SDL_GL_SetSwapInterval(1);
   SDL_GL_GetDrawableSize(window, &size.x, &size.y);
   const auto call = [](const char* name) { return reinterpret_cast<void (*)()>(SDL_GL_GetProcAddress(name)); };
-  card = std::make_unique<Card>(size, samples,
-                                Card::Driver{.Nudge = IsDrawnByProcessor() ? call("glFlush") : nullptr,
-                                             .ReleaseCompiler = call("glReleaseShaderCompiler")});
+  card = std::make_unique<Card>(
+      size, samples,
+      Card::Driver{.Nudge = IsDrawnByProcessor() ? call("glFlush") : nullptr, .ReleaseCompiler = call("glReleaseShaderCompiler")});
   painter = std::make_unique<Painter>(*card);
 } catch (...) {
   Close();
@@ -196,8 +205,7 @@ bool Window::MakeContext(const std::string& title, int samples) {
   if (window) SDL_DestroyWindow(window);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLEBUFFERS, samples > 0);
   SDL_GL_SetAttribute(SDL_GL_MULTISAMPLESAMPLES, samples);
-  window = SDL_CreateWindow(title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, size.x, size.y,
-                            SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN);
+  window = SDL_CreateWindow(title.c_str(), place.x, place.y, size.x, size.y, SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_HIDDEN);
   context = window ? SDL_GL_CreateContext(window) : nullptr;
   return context != nullptr;
 }
@@ -317,7 +325,12 @@ void Window::Translate(const SDL_Event& event, std::vector<WindowEvent>& events)
         break;
       }
       [[fallthrough]];
-    case SDL_KEYUP: add(event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp).key = KeyOf(event.key.keysym.sym); break;
+    case SDL_KEYUP: {
+      WindowEvent& added = add(event.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp);
+      added.key = KeyOf(event.key.keysym);
+      added.isShifted = event.key.keysym.mod & KMOD_SHIFT;
+      break;
+    }
     case SDL_TEXTINPUT: add(Kind::Typed).text = event.text.text; break;
     case SDL_TEXTEDITING: add(Kind::Composing).text = event.edit.text; break;
     case SDL_QUIT: add(Kind::Quit); break;
@@ -327,11 +340,13 @@ void Window::Translate(const SDL_Event& event, std::vector<WindowEvent>& events)
           FollowSize();
           add(Kind::Resized);
           break;
-        case SDL_WINDOWEVENT_MINIMIZED: add(Kind::Paused); break;
-        case SDL_WINDOWEVENT_RESTORED: add(Kind::Resumed); break;
+        case SDL_WINDOWEVENT_MINIMIZED: add(Kind::Hidden); break;
+        case SDL_WINDOWEVENT_RESTORED: add(Kind::Shown); break;
         case SDL_WINDOWEVENT_FOCUS_LOST:
           if (std::exchange(isMouseDown, false)) add(Kind::FingerLost);
+          add(Kind::Left);
           break;
+        case SDL_WINDOWEVENT_FOCUS_GAINED: add(Kind::Returned); break;
         default: break;
       }
       break;

@@ -2,6 +2,7 @@
 
 #include "engine/core/Single.h"
 #include "engine/data/Text.h"
+#include "engine/device/PhoneServices.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
@@ -30,8 +31,9 @@ Rect OnScreen(const Transform& place) {
 
 void TextField::OnCreated() {
   if (label) label->SetLiteral(true);
-  if (caret) caret->SetEnabled(false);
-  place = static_cast<int>(CountCodePoints(text));
+  for (const Ref<Graphic>& mark : {caret, selection})
+    if (mark) mark->SetEnabled(false);
+  place = otherEnd = static_cast<int>(CountCodePoints(text));
   Show();
 }
 
@@ -47,22 +49,24 @@ Engine::Font& TextField::Font() const { return Label::Letters(); }
 
 void TextField::SetText(const std::string& value) {
   composed.clear();
-  place = static_cast<int>(CountCodePoints(value));
+  place = otherEnd = static_cast<int>(CountCodePoints(value));
   Change(value);
 }
 
 void TextField::Change(std::string value) {
-  if (text == value) return;
+  if (text == value) return PlaceMarks();
   text = std::move(value);
   Show();
   changes.SetAndTell(text);
 }
 
 void TextField::Type(std::string_view typed) {
+  const auto [first, last] = std::minmax(place, otherEnd);
   std::string next = text;
-  int index = place;
-  std::size_t at = BytesBefore(text, place);
-  int count = static_cast<int>(CountCodePoints(text));
+  int index = first;
+  std::size_t at = BytesBefore(text, first);
+  next.erase(at, BytesBefore(text, last) - at);
+  int count = static_cast<int>(CountCodePoints(next));
   for (const char32_t character : CodePoints(typed)) {
     if (character < U' ' || character == U'\x7F') continue;  // it is one line
     if (characterLimit > 0 && count >= characterLimit) break;
@@ -75,14 +79,27 @@ void TextField::Type(std::string_view typed) {
     ++index;
     ++count;
   }
-  place = index;
+  if (index == first) return;  // nothing takes the place of what is selected
+  place = otherEnd = index;
   Change(std::move(next));
 }
 
-void TextField::Erase(int index) {
-  const std::size_t begin = BytesBefore(text, index), end = BytesBefore(text, index + 1);
-  place = index;
+void TextField::Erase(int from, int to) {
+  const std::size_t begin = BytesBefore(text, from), end = BytesBefore(text, to);
+  place = otherEnd = from;
   Change(std::string(text).erase(begin, end - begin));
+}
+
+void TextField::Select(int from, int to) {
+  otherEnd = from;
+  place = to;
+  PlaceMarks();
+}
+
+std::string TextField::Selected() const {
+  const auto [first, last] = std::minmax(place, otherEnd);
+  const std::size_t begin = BytesBefore(text, first);
+  return text.substr(begin, BytesBefore(text, last) - begin);
 }
 
 const std::string& TextField::ShownText() const { return label ? label->Text() : shown; }
@@ -95,13 +112,25 @@ void TextField::SetShownText(const std::string& value) {
 
 void TextField::Show() {
   SetShownText(std::string(text).insert(BytesBefore(text, place), composed));
-  PlaceCaret();
+  PlaceMarks();
 }
 
 // --- Editing ---
 
-void TextField::React(PointerKind kind, const PointerEventRef&) {
-  if (kind == PointerKind::Click) BeginEdit();
+void TextField::React(PointerKind kind, const PointerEventRef& event) {
+  if (!Takes(kind) || !IsEffective()) return;
+  if (kind != PointerKind::Click) {
+    BeginEdit();
+    tappedAt = event->Time;
+    return Select(IndexAt(event->PressPosition), IndexAt(event->Position));
+  }
+  constexpr double pauseInDoubleTap = 0.4;
+  const bool isFirst = !isEditing || tappedAt == 0;
+  const bool isDouble = event->Time - std::exchange(tappedAt, event->Time) < pauseInDoubleTap;
+  BeginEdit();
+  if (event->HasMoved) return;  // it has selected something
+  const int index = IndexAt(event->Position);
+  isFirst || isDouble ? Select(0, static_cast<int>(CountCodePoints(text))) : Select(index, index);
 }
 
 void TextField::BeginEdit() {
@@ -109,7 +138,6 @@ void TextField::BeginEdit() {
   if (const Ref<TextField> other = std::exchange(Single<EditedField>().field, Ref<TextField>(this))) other->EndEdit();
   isEditing = true;
   editedSince = Clock::RealTime();
-  place = static_cast<int>(CountCodePoints(text));
   Input::SetTypingArea(OnScreen(*Transform()));
   Input::OnKeyboard().Subscribe([this](const WindowEvent& event) { OnKeyboard(event); }).AddTo(editing);
   Input::OnPress()
@@ -117,15 +145,17 @@ void TextField::BeginEdit() {
         if (!event->Selected || !event->Selected->Transform()->IsBelow(*Transform())) EndEdit();
       })
       .AddTo(editing);
-  PlaceCaret();
+  Select(0, static_cast<int>(CountCodePoints(text)));
 }
 
 void TextField::EndEdit() {
   if (!isEditing) return;
   isEditing = false;
+  tappedAt = 0;
   editing.Clear();
   Input::SetTypingArea({});
-  if (caret) caret->SetEnabled(false);
+  for (const Ref<Graphic>& mark : {caret, selection})
+    if (mark) mark->SetEnabled(false);
   // What the player sees is what he wrote.
   const std::string unfinished = TakeComposed();
   if (!unfinished.empty()) Type(unfinished);
@@ -135,13 +165,14 @@ void TextField::EndEdit() {
 void TextField::OnKeyboard(const WindowEvent& event) {
   if (!IsEffective()) return EndEdit();
   if (event.kind == WindowEvent::Kind::Composing) {
+    if (!event.text.empty() && place != otherEnd) Erase(std::min(place, otherEnd), std::max(place, otherEnd));
     composed = event.text;
     Show();
   } else if (event.kind == WindowEvent::Kind::Typed) {
     TakeComposed();
     Type(event.text);
   } else if (composed.empty()) {  // else the key is for the conversion
-    OnKey(event.key);
+    OnKey(event);
   }
 }
 
@@ -151,25 +182,40 @@ std::string TextField::TakeComposed() {
   return taken;
 }
 
-void TextField::OnKey(Key key) {
+void TextField::OnKey(const WindowEvent& event) {
   const int count = static_cast<int>(CountCodePoints(text));
-  switch (key) {
-    case Key::Enter: return EndEdit();
-    case Key::Backspace:
-      if (place > 0) Erase(place - 1);
-      break;
-    case Key::Delete:
-      if (place < count) Erase(place);
-      break;
-    case Key::Left: place = std::max(place - 1, 0); break;
-    case Key::Right: place = std::min(place + 1, count); break;
-    case Key::Home: place = 0; break;
-    case Key::End: place = count; break;
-    case Key::Back:
+  const auto [first, last] = std::minmax(place, otherEnd);
+  const bool isSelected = first != last;
+  const auto go = [&](int to) { Select(event.isShifted ? otherEnd : to, to); };
+  switch (event.key) {
+    case Key::Enter: return Enter();
     case Key::Tab:
+      if (next.As<TextField>()) Enter();
+      return;
+    case Key::Backspace: return Erase(isSelected ? first : std::max(first - 1, 0), last);
+    case Key::Delete: return Erase(first, isSelected ? last : std::min(last + 1, count));
+    case Key::Left: return go(isSelected && !event.isShifted ? first : std::max(place - 1, 0));
+    case Key::Right: return go(isSelected && !event.isShifted ? last : std::min(place + 1, count));
+    case Key::Home: return go(0);
+    case Key::End: return go(count);
+    case Key::SelectAll: return Select(0, count);
+    case Key::Copy:
+    case Key::Cut:
+      if (!isSelected) return;
+      Clipboard::Copy(Selected());
+      if (event.key == Key::Cut) Erase(first, last);
+      return;
+    case Key::Back:
     case Key::Other: return;
   }
-  PlaceCaret();
+}
+
+void TextField::Enter() {
+  const Ref<Button> button = next.As<Button>();
+  if (button && !button->IsEffective()) return;  // something is missing yet
+  EndEdit();
+  if (button) Pointer::Send(std::make_shared<PointerEvent>(), PointerKind::Click, button->Host());
+  if (const Ref<TextField> field = next.As<TextField>()) field->BeginEdit();
 }
 
 void TextField::OnFrame() {
@@ -177,21 +223,47 @@ void TextField::OnFrame() {
   if (isEditing && caret) caret->SetEnabled(std::fmod(Clock::RealTime() - editedSince, 1.0) < 0.5);
 }
 
-void TextField::PlaceCaret() {
-  if (!isEditing || !caret || !label) return;
+float TextField::PlaceBehind(std::size_t bytes) const {
   const auto widthOf = [this](std::string_view part) {
     float width = 0;
     for (const char32_t letter : CodePoints(part)) width += Label::Letters().Find(letter).advance * label->FontSize();
     return width;
   };
-  const std::string& seen = label->Text();
+  const std::string_view seen = label->Text();
   const vec4 margins = label->Margins();
   const Rect& room = RectTransform::Of(label->Transform())->Rect();
   const float free = room.Size().x - margins.x - margins.z - widthOf(seen);
-  const float before = widthOf(std::string_view(seen).substr(0, BytesBefore(text, place) + composed.size()));
-  const vec3 point(room.min.x + margins.x + free * Share(label->Alignment()).x + before, 0, 0);
-  Engine::Transform& mark = *caret->Transform();
-  mark.SetPosition(vec3(label->Transform()->PointToWorld(point).x, mark.Position().y, mark.Position().z));
+  return room.min.x + margins.x + free * Share(label->Alignment()).x + widthOf(seen.substr(0, bytes));
+}
+
+int TextField::IndexAt(vec2 screenPoint) const {
+  const auto point = label ? Ui::ScreenPointToLocal(*RectTransform::Of(label->Transform()), screenPoint) : std::nullopt;
+  if (!point) return 0;
+  int index = 0;
+  const int count = static_cast<int>(CountCodePoints(text));
+  const auto middleOf = [this](int letter) {
+    return (PlaceBehind(BytesBefore(text, letter)) + PlaceBehind(BytesBefore(text, letter + 1))) / 2;
+  };
+  while (index < count && middleOf(index) < point->x) ++index;
+  return index;
+}
+
+void TextField::PlaceMarks() {
+  if (!isEditing || !label) return;
+  const auto put = [this](const Graphic& mark, float x) {
+    Engine::Transform& transform = *mark.Transform();
+    const float there = label->Transform()->PointToWorld(vec3(x, 0, 0)).x;
+    transform.SetPosition(vec3(there, transform.Position().y, transform.Position().z));
+  };
+  const float end = PlaceBehind(BytesBefore(text, place) + composed.size());
+  if (caret) put(*caret, end);
+  if (!selection) return;
+  selection->SetEnabled(place != otherEnd);
+  if (place == otherEnd) return;
+  const float start = PlaceBehind(BytesBefore(text, otherEnd));
+  auto& area = *RectTransform::Of(selection->Transform());
+  area.SetSize(vec2(std::abs(end - start), area.Size().y));
+  put(*selection, (start + end) / 2);
 }
 
 }  // namespace Engine

@@ -7,10 +7,13 @@ namespace Engine {
 
 class Font;
 
-// One line that the player writes. A tap begins the editing; Enter, a touch elsewhere, disabling and a pause of the app end it.
+// One line that the player writes. A tap begins the editing; Enter, a touch elsewhere, disabling and a pause of the app end it. Then all of
+// it is selected, so that what he types takes its place; the next tap sets the caret.
 class TextField : public Control {
-  // All parts may be missing: the label that shows the text, what is seen in place of no text, and the mark where the next letter comes.
-  FIELDS(TextField, (std::string, text), (int, characterLimit), (Ref<Label>, label), (Ref<SceneObject>, placeholder), (Ref<Graphic>, caret))
+  // All parts may be missing: the label that shows the text, what is seen in place of no text, the mark where the next letter comes, what
+  // lies behind the selected ones, and where Enter leads: to the field that is written next, or to a button, which it presses.
+  FIELDS(TextField, (std::string, text), (int, characterLimit), (Ref<Label>, label), (Ref<SceneObject>, placeholder), (Ref<Graphic>, caret),
+         (Ref<Graphic>, selection), (Ref<Control>, next))
 
 public:
   void OnCreated() override;
@@ -42,24 +45,33 @@ public:
   void Type(std::string_view typed);  // as the player does
 
 protected:
-  bool Takes(PointerKind kind) const override { return kind == PointerKind::Click; }
+  bool Takes(PointerKind kind) const override {
+    return kind == PointerKind::Click || kind == PointerKind::BeginDrag || kind == PointerKind::Drag;
+  }
   void React(PointerKind kind, const PointerEventRef& event) override;
 
 private:
   void OnKeyboard(const WindowEvent& event);
-  void OnKey(Key key);
+  void OnKey(const WindowEvent& event);
+  void Enter();
   std::string TakeComposed();
-  void Erase(int index);
+  void Select(int from, int to);  // the caret stands at the second
+  std::string Selected() const;
+  void Erase(int from, int to);
   void Change(std::string value);
   void Show();
-  void PlaceCaret();
+  // Of the shown text, in the label's own space.
+  float PlaceBehind(std::size_t bytes) const;
+  int IndexAt(vec2 screenPoint) const;
+  void PlaceMarks();
 
   std::vector<CharacterCheck> checks;
   std::string shown;
   std::string composed;  // what the player still converts
   int place = 0;         // of the caret, in code points
+  int otherEnd = 0;      // of the selection, which reaches from here to the caret
   bool isEditing = false;
-  double editedSince = 0;
+  double editedSince = 0, tappedAt = 0;
   Subscriptions editing;
   ReactiveProperty<std::string> changes;
   Subject<std::string> editEnded;

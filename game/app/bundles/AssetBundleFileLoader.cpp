@@ -31,7 +31,7 @@ Routine LoadAssetSceneFile(BundlePtr bundle, AssetBundleLoadScheduleDataPtr sche
   const Engine::Scene scene = Engine::Scenes::Find(sceneName);
   // Between two scenes nobody could own it.
   if (!owner || !scene.IsValid())
-    throw AssetBundleLoadException("シーンを読み込めませんでした", ErrorCodeID::Cancel, {scheduleData->AssetBundleName()});
+    throw AssetBundleLoadException("The scene was not loaded", ErrorCodeID::Cancel, {scheduleData->AssetBundleName()});
   observer.OnNext(std::make_shared<AssetBundleReferenceData>(scheduleData->Source(), scene));
   observer.OnCompleted();
 }

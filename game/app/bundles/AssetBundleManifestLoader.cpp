@@ -42,7 +42,7 @@ Routine Load(std::string assetBundleKey, Engine::Observer<LoadedManifests> obser
   manifests.NewManifest = ManifestIn(loaded);
   manifests.NewKeeper = loaded.Keeper;
   if (!manifests.NewManifest) {
-    throw AssetBundleLoadException("マニフェストを読み込めませんでした", ErrorCodeID::AssetBundleFileLoad,
+    throw AssetBundleLoadException("The manifest cannot be read", ErrorCodeID::AssetBundleFileLoad,
                                    {AssetBundleManifestLoader::AssetBundleManifestName});
   }
   if (isDownload && isThere) {

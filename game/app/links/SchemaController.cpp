@@ -121,6 +121,10 @@ bool HasArrived() {
   return !screens.IsChanging() && screens.NowScreen() && std::ranges::count(onTheWay, screens.NowScreen()->Host()->Name()) == 0;
 }
 
+void OnArrival(std::function<void()> action) {
+  Engine::EveryFrame().First([] { return HasArrived(); }).Subscribe([action = std::move(action)] { action(); });
+}
+
 }  // namespace
 
 SceneLink::SceneLink(std::string_view scene, Prepare prepare) { All().scenes.emplace(scene, prepare); }
@@ -140,6 +144,11 @@ bool SchemaController::CheckExecutable() const {
 void SchemaController::Execute(const std::string& link) {
   if (!CheckExecutable()) return Toast::Toaster::RegisterForceToastMessage(Engine::Localize("Messages/CouldNotExecuteSchema"));
   const UriSchema schema(link);
+  const bool leadsIntoTheGame = schema.SchemaType() == SchemaType::POPUP || schema.SchemaType() == SchemaType::SCENE;
+  if (leadsIntoTheGame && SceneRootManager::Instance().NowSceneName().Value() == SceneNames::Title) {
+    StartGameEvent::Get().PublishGlobal();
+    return OnArrival([link] { SchemaController::Instance().Execute(link); });
+  }
   switch (schema.SchemaType()) {
     case SchemaType::OPEN_URL: return OpenAddress(schema.Destination());
     case SchemaType::POPUP: return OpenPopup(schema);
@@ -155,8 +164,7 @@ void SchemaController::Forward(std::string_view encryptedLink) {
 
 bool FollowSharedLink(const std::string& sharedLink) {
   const std::string link = PayloadOf(sharedLink);
-  if (!link.empty())
-    Engine::EveryFrame().First([] { return HasArrived(); }).Subscribe([link] { SchemaController::Instance().Forward(link); });
+  if (!link.empty()) OnArrival([link] { SchemaController::Instance().Forward(link); });
   return !link.empty();
 }
 

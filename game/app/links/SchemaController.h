@@ -9,6 +9,7 @@
 #include "game/app/links/UriSchema.h"
 #include "game/app/scenes/ISceneArgument.h"
 #include "game/foundation/EngineNames.h"
+#include "game/foundation/QVEvent.h"
 
 namespace Radez::QV::UriSchema {
 
@@ -25,11 +26,14 @@ struct PopupLink {
   PopupLink(std::string_view category, std::string_view label, Open open);
 };
 
+struct StartGameEvent : QVEvent<StartGameEvent> {};  // global, at the title: as by a tap on it
+
 class SchemaController {
 public:
   static SchemaController& Instance() { return Engine::Single<SchemaController>(); }
 
-  // Follows a link in clear text at once, or tells the player that this is not the moment.
+  // Follows a link in clear text at once, or tells the player that this is not the moment. One at the title starts the game, and is
+  // followed when he has come in.
   void Execute(const std::string& link);
   // A link from outside, which is always encrypted. Before the end of the tutorial it is dropped.
   void Forward(std::string_view encryptedLink);

@@ -3,8 +3,8 @@
 #include <functional>
 
 #include "game/app/scenes/ISceneArgument.h"
-#include "game/data/heroes/UserHeroes.h"
-#include "game/data/quests/Quests.h"
+#include "game/data/Fwd.h"
+#include "game/data/Table.h"
 
 namespace Radez::QV::SceneManagements {
 

@@ -2,6 +2,7 @@
 
 #include "engine/maths/Vectors.h"
 #include "engine/navigation/NavAgent.h"
+#include "engine/net/RoomMoments.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/HitMessages.h"
@@ -9,6 +10,7 @@
 #include "game/battle/motion/ActorLocomotion.h"
 #include "game/battle/motion/CharacterLocomotion.h"
 #include "game/battle/runtime/BattleAdjusters.h"
+#include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/RuntimeTuning.h"
 #include "game/battle/status/ActorStatus.h"
 
@@ -16,6 +18,23 @@ namespace Radez::QV::ActorControllers {
 
 REGISTER(ActorSynchronizer)
 ACTOR_CALLS(Owner, ActorSynchronizer, SyncTransformForceRPC, SyncRotationForceRPC)
+OF_THE_MOMENT("SyncTransformForceRPC", "SyncRotationForceRPC")
+
+namespace {
+
+// What happens far from all heroes of the others may be a little late.
+double PauseOf(const Engine::NetworkView& view) {
+  constexpr float near = 12;
+  constexpr double pauseFarAway = 0.5;
+  const auto isNear = [&view](const Ref<QV::Actor>& ally) {
+    const vec3 way = ally ? ally->Transform()->Position() - view.Transform()->Position() : vec3(0);
+    return ally && !ally->IsMine() && glm::dot(way, way) < near * near;
+  };
+  return std::ranges::any_of(Battle::Environment::Instance().Allies(), isNear) ? 0 : pauseFarAway;
+}
+const bool hasPace = Engine::RoomMoments::SetPace(&PauseOf);
+
+}  // namespace
 
 void ActorSynchronizer::Setup(const Ref<QV::Actor>& value) {
   actor = value;

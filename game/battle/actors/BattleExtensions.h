@@ -6,7 +6,7 @@
 #include "game/battle/status/Fwd.h"
 #include "game/foundation/objects/Tags.h"
 #include "game/world/targeting/Targeter.h"
-#include "protocol/tables/Heroes.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::ExtensionMethods {
 

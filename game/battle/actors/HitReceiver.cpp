@@ -1,5 +1,6 @@
 #include "game/battle/actors/HitReceiver.h"
 
+#include "engine/net/RoomMoments.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/ActorMessages.h"
@@ -36,6 +37,8 @@ void PlayHitEffectRPC(Actor& actor, std::uint8_t number, std::uint8_t hitEffectP
   if (type > Battle::HitEffectType::SmashL || !actor.IsSetUp()) return;
   const Ref<Battle::BattleManager> battle = Battle::BattleManager::Instance();
   Battle::EffectSpawner::PlayHitEffect(type, hitEffectPosition, &actor, battle && battle->IsWin());
+  // The master's minds ask who was struck, whoever struck him.
+  Battle::Environment::Instance().Records().LogValidHit({}, &actor, 0);
 }
 
 // The sound is the attacker's.
@@ -83,6 +86,7 @@ void RequestForceTransitionRPC(Actor& actor, std::int32_t number, std::uint8_t s
 
 ACTOR_ANSWERS(Judge, PlayHitEffectRPC, RequestForceTransitionRPC, HitStopRPC)
 ACTOR_ANSWERS(Anybody, PlayHitSERPC)
+OF_THE_MOMENT("PlayHitEffectRPC", "PlayHitSERPC", "HitStopRPC")
 
 void HitReceiver::Setup(const Ref<QV::Actor>& value) {
   actor = value;

@@ -1,5 +1,6 @@
 #include "game/battle/animation/CharacterAnimation.h"
 
+#include "engine/net/RoomMoments.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/ActorMessages.h"
@@ -22,6 +23,7 @@ namespace Radez::QV {
 REGISTER(CharacterAnimation)
 REGISTER(ActorControllers::ActiveSkillAnimationPackage)
 ACTOR_CALLS(Owner, CharacterAnimation, PlayRPC, PlayAndRotateRPC)
+OF_THE_MOMENT("PlayRPC", "PlayAndRotateRPC")
 
 namespace {
 constexpr std::string_view flickCue = "SE_004";
@@ -95,6 +97,7 @@ void CharacterAnimation::PlayRPC(std::uint8_t number) {
   if (number >= AnimationNameCount || !animator) return;
   const auto name = static_cast<AnimationName>(number);
   const QV::Actor& actor = *Actor();
+  if (!actor.IsMine() && name == currentAnimation) return;  // said again for somebody who had been away
   // A copy has no states to say so, but its lunges, colliders and invincibility must end with their motion all the same.
   if (!actor.IsMine()) {
     actor.Publish<ActorControllers::ChangeAnimation>(name);
@@ -119,11 +122,13 @@ void CharacterAnimation::PlayRPC(std::uint8_t number) {
 
 void CharacterAnimation::AnnounceSkill(AnimationName name) {
   const QV::Actor& actor = *Actor();
-  if (actor.IsAlly() && IsActiveSkill(name)) Events::Battle::OnStartActiveSkill().Set(Actor()).PublishScene();
+  // A skill that loops plays three motions, and begins once.
+  const int slot = GetActiveSkillIndex(name);
+  if (actor.IsAlly() && slot > 0 && name == GetActiveSkillStartName(slot)) Events::Battle::OnStartActiveSkill().Set(Actor()).PublishScene();
 
   Battle::ActorSkill& skills = *actor.Skill();
   const std::int32_t previousId = skills.CurrentSkillId();
-  skills.SetCurrentSkillId(GetActiveSkillIndex(name));
+  skills.SetCurrentSkillId(slot);
 
   // What a boss does is news.
   if (!actor.IsEnemy() || actor.Status()->EnemyRank() != Battle::EnemyRank::Boss) return;

@@ -59,6 +59,7 @@ void HideLocator::Execute(AnimationEventBridge& bridge) const {
 void PlaySound::Execute(AnimationEventBridge& bridge) const {
   const Ref<Actor>& actor = bridge.Actor();
   const std::optional<Engine::Playback> playback = actor->PlayCue(Parameter.CueSheetTag, Parameter.CueName);
+  if (!playback) Media::Play(Parameter.CueSheetTag, Parameter.CueName);  // silence, but whoever listens for flaws hears of it
   if (!playback || !Parameter.IsInterruptible) return;
   actor->Receive<Events::ActorControllers::State::TransitionEvent>().First().Subscribe([playback] { playback->Stop(); }).AddTo(actor);
 }

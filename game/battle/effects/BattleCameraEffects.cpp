@@ -87,11 +87,12 @@ void BattleCameraEffects::InvokeBattleFinishPhaseAEffect() {
     const float stretch = std::tan(glm::radians(mainCamera->FieldOfView() / 2)) / std::tan(glm::radians(45.0f / 2));
     backdrop->Transform()->SetLocalScale({1, stretch, 1});
   }
-  colorChannelTweener.OnComplete({});  // a fever that is just fading out would take the overlay away
   ShowOverlay(CameraEffectsTuning().BattleFinishPhaseA);
+  isFinishing = true;
 }
 
 void BattleCameraEffects::ShowOverlay(const Adjusters::CameraLayers& layers) {
+  if (isFinishing) return;
   mainCamera->SetCullingMask(layers.mainCameraCullingMask);
   subCamera->SetCullingMask(layers.subCameraCullingMask);
   subCamera->SetFieldOfView(mainCamera->FieldOfView());
@@ -99,6 +100,7 @@ void BattleCameraEffects::ShowOverlay(const Adjusters::CameraLayers& layers) {
 }
 
 void BattleCameraEffects::HideOverlay() {
+  if (isFinishing) return;
   mainCamera->SetCullingMask(initialMainCameraCullingMask);
   subCamera->SetEnabled(false);
 }

@@ -60,6 +60,7 @@ private:
   std::uint32_t initialMainCameraCullingMask = 0;
   bool canEndBlackOut = false;
   bool isFeverMode = false;
+  bool isFinishing = false;  // the overlay shows the backdrop from now on, whichever fever ends
 };
 
 }  // namespace Radez::QV::Battle

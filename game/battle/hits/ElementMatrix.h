@@ -1,6 +1,6 @@
 #pragma once
 #include "game/battle/hits/Fwd.h"
-#include "protocol/tables/Heroes.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::Battle {
 

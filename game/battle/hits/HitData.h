@@ -4,7 +4,7 @@
 #include "game/battle/hits/Fwd.h"
 #include "game/battle/status/StatusModifierType.h"
 #include "game/data/Fwd.h"
-#include "protocol/tables/Attacks.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::Battle {
 

@@ -4,7 +4,7 @@
 #include "game/battle/skills/Fwd.h"
 #include "game/battle/status/Fwd.h"
 #include "game/foundation/EngineNames.h"
-#include "protocol/tables/Heroes.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::Battle::Adjusters {
 

@@ -6,6 +6,7 @@
 #include "game/battle/runtime/BattlePopups.h"
 #include "game/battle/runtime/CompletionRequests.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/coop/LateShare.h"
 #include "game/foundation/events/Battle.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Trackings.h"
@@ -83,6 +84,7 @@ Routine BattleManager::Lose(std::string text) {
   PopupManager::Instance().CloseAll();
   co_await Engine::NextFrame{};  // the blow that felled the last hero may still have things to tell the room
   LeaveTheField();
+  Coop::LateShare::Forget();
   if (!IsStandAlone()) {
     std::optional<Protocol::ResponseBase> answer;
     if (Mode() == BattleMode::Solo) answer = co_await Networking::Ask(Protocol::QuestsRetireRequest{});
@@ -103,6 +105,7 @@ Routine BattleManager::Result() {
   if (mode == BattleMode::Solo) answer = co_await Networking::Ask(GetSoloQuestCompleteParameter());
   if (mode == BattleMode::Coop) answer = co_await Networking::Ask(GetPvEQuestCompleteParameter());
   if (!answer) co_return Leave();
+  Coop::LateShare::Forget();
 
   Networking::Trackings::LogQuestClear(answer->Payload.QuestId);
   std::vector<Models::Battle::User> others;

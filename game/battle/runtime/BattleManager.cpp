@@ -2,6 +2,7 @@
 
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
+#include "engine/net/RoomPlaces.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/CharacterSpawner.h"
 #include "game/battle/actors/PoolManager.h"
@@ -45,6 +46,8 @@ struct RunningBattle {
 };
 
 RunningBattle& Running() { return Engine::Single<RunningBattle>(); }
+
+void TellPhase(BattleManager::Phase phase) { RoomService::Get().SetLocal({{phaseKey, static_cast<std::int32_t>(phase)}}); }
 
 Observable<Unit> SpawnTicks(const Adjusters::ActorSpawnSettings::EnemyCommonSettings& pace) {
   using Settings = Adjusters::ActorSpawnSettings;
@@ -101,7 +104,11 @@ void BattleManager::OnCreated() {
   Environment::Instance();
 }
 
-void BattleManager::OnDestroyed() { Running().Setup = nullptr; }
+void BattleManager::OnDestroyed() {
+  Running().Setup = nullptr;
+  Engine::RoomPlaces::HoldObjects(false);
+  TellPhase(Phase::Loading);  // in the next battle nobody takes this one's for it
+}
 
 void BattleManager::StartBattle(BattleSetupPtr setup) {
   if (!setup) setup = std::make_shared<BattleSetupControllerOnDevelopment>(developmentAssets);
@@ -127,10 +134,12 @@ void BattleManager::ChooseRoom() {
 
 // --- Loading ---
 
-// Three times all wait for the slowest. One who leaves the room holds nobody back, nor does one who was not taken along.
+// Three times all wait for the slowest. One who leaves the room holds nobody back, nor does one whose line is down, or who was not taken
+// along. Who has been late finds the others ahead, and the battle as it is by then.
 Routine BattleManager::StartLoad() {
   using enum Phase;
   SubscriptionSlot patience, leave;
+  Engine::RoomPlaces::HoldObjects(Environment::Instance().IsMultiPlay());
   if (Environment::Instance().IsMultiPlay()) patience.Set(Coop::RoomLine::HangUpWhenStuck());
   // Who leaves by himself need not see the rest of it.
   leave.Set(Postman::SceneBroker()
@@ -149,11 +158,15 @@ Routine BattleManager::StartLoad() {
     co_return;
   }
   co_await SetPhase(Loaded);
-  co_await Engine::Until{[] { return AreOtherPlayersReached({Loaded, Deploying, Deployed}); }};
+  // Where heroes stand already, the battle has begun without him.
+  co_await Engine::Until{[] {
+    return Engine::RoomPlaces::AreObjectsHeld() || AreOtherPlayersReached({Loaded, Deploying, Deployed, Spawning, Spawned});
+  }};
 
   co_await SetPhase(Deploying);
   co_await PreloadPoolables();
   Environment::Instance().Drops().PrecalculateGoldAndMana();
+  Engine::RoomPlaces::HoldObjects(false);
   co_await SetPhase(Deployed);
   co_await Engine::Until{[] { return AreOtherPlayersReached({Deployed, Spawning, Spawned}); }};
 
@@ -175,12 +188,13 @@ Routine BattleManager::StartLoad() {
 }
 
 Routine BattleManager::SetPhase(Phase phase) {
-  RoomService::Get().SetLocal({{phaseKey, static_cast<std::int32_t>(phase)}});
+  TellPhase(phase);
   co_await Engine::Wait{afterPhaseChange};
 }
 
 bool BattleManager::AreOtherPlayersReached(std::initializer_list<Phase> phases) {
   return std::ranges::all_of(RoomService::Get().OtherMembers(), [phases](const Engine::RoomMemberPtr& other) {
+    if (Engine::RoomPlaces::IsResting(*other)) return true;
     if (!QuestData()->Get(Engine::Parse<std::uint64_t>(other->AccountId()).value_or(0))) return true;
     const std::optional<std::int32_t> phase = other->Get<std::int32_t>(phaseKey);
     return phase && std::ranges::find(phases, static_cast<Phase>(*phase)) != phases.end();

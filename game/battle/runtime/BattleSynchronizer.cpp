@@ -2,6 +2,7 @@
 
 #include "engine/data/Log.h"
 #include "engine/maths/Rounding.h"
+#include "engine/net/RoomMoments.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorCalls.h"
 #include "game/battle/actors/ActorMessages.h"
@@ -12,6 +13,7 @@
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/EventReceiver.h"
 #include "game/battle/status/ActorExtentions.h"
+#include "game/coop/RoomLine.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/foundation/objects/SceneSingle.h"
 #include "game/foundation/time/FrameRate.h"
@@ -40,7 +42,20 @@ void SyncDamageDealtAmountRPC(Actor& attacker, std::int32_t damage) {
 
 }  // namespace
 
+// Asked by who has been away, for each actor: he does not know what they play.
+void TellMotionRPC(Actor& actor) {
+  if (actor.IsSetUp() && actor.IsMine())
+    actor.View()->Call("PlayRPC", RpcTarget::Others, static_cast<std::uint8_t>(actor.CurrentAnimation()));
+}
+
+void AskForMotions() {
+  for (const Ref<Engine::NetworkView>& view : Engine::NetworkView::All())
+    if (view && !view->IsMine() && ActorCalls::ActorOf(view->Host())) view->Call("TellMotionRPC", RpcTarget::Others);
+}
+
 ACTOR_ANSWERS(Owner, SyncDamageDealtAmountRPC)
+ACTOR_ANSWERS(Anybody, TellMotionRPC)
+OF_THE_MOMENT("TellMotionRPC")
 REGISTER(BattleSynchronizer)
 REMOTE_CALLS(BattleSynchronizer, SyncLoadingProgressRPC, SyncTimeRPC, SyncFinishMapRPC, SyncBattleResultRPC, SyncOpenTreasureRPC)
 
@@ -53,6 +68,11 @@ void BattleSynchronizer::OnCreated() {
 
 void BattleSynchronizer::OnStarted() {
   CountStatistics();
+  Coop::RoomLine::Reconnecting()
+      .Skip(1)
+      .Where([](bool isDown) { return !isDown && Engine::RoomService::Get().InRoom(); })
+      .Subscribe([] { AskForMotions(); })
+      .AddTo(this);
   // The last master may have gone between the last blow and his word.
   Postman::SceneBroker().Receive<Events::Battle::BecameRoomMaster>().Subscribe([this] { TellResult(); }).AddTo(this);
 }

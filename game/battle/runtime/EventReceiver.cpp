@@ -6,6 +6,9 @@
 #include "game/battle/actors/Actor.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/coop/RoomLine.h"
+#include "game/coop/WayBack.h"
+#include "game/coop/rooms/RoomProtocol.h"
+#include "game/data/account/Users.h"
 #include "game/foundation/events/Battle.h"
 #include "game/ui/toast/Toaster.h"
 
@@ -33,10 +36,6 @@ void EventReceiver::OnCreated() {
       .AddTo(this);
 }
 
-void EventReceiver::OnAppPaused(bool isPaused) {
-  if (isPaused && Environment::Instance().IsMultiPlay()) Engine::RoomService::Get().Disconnect();
-}
-
 void EventReceiver::OnMemberLeft(const Engine::RoomMemberPtr& member) {
   const Environment& environment = Environment::Instance();
   if (const Ref<Actor> actor = environment.ActorOfRoomMember(member->Id()); actor && environment.IsMultiPlay()) {
@@ -49,6 +48,11 @@ void EventReceiver::OnMemberLeft(const Engine::RoomMemberPtr& member) {
 
 void EventReceiver::OnMemberRests(const Engine::RoomMemberPtr& member) { TellOf("Messages/Battle_MemberRests", *member); }
 void EventReceiver::OnMemberBack(const Engine::RoomMemberPtr& member) { TellOf("Messages/Battle_MemberBack", *member); }
+
+// While he looks at his results, the others set out without him.
+void EventReceiver::OnRoomPropertiesChanged(const Engine::PropertyTable& changed) {
+  if (changed.contains(Coop::RoomKeys::Called) && !Coop::RoomInfo::Current().Calls(Models::Users::My()->AccountId)) Coop::WayBack::Keep();
+}
 
 void EventReceiver::OnMasterChanged(const Engine::RoomMemberPtr& master) {
   if (master->IsLocal()) Events::Battle::BecameRoomMaster::Get().PublishScene();

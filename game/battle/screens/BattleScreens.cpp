@@ -34,6 +34,17 @@ REGISTER(Adjusters::BattleStartEffectAdjuster)
 REGISTER(Adjusters::BattleFinishPhaseAAdjuster)
 REGISTER(Adjusters::BattleFinishPhaseBAdjuster)
 
+namespace {
+
+void ClaimShare() {
+  if (BattleManager::Mode() != BattleMode::Coop || BattleManager::BattleTime() <= 0) return;
+  Protocol::PveCompleteRequest report = GetPvEQuestCompleteParameter();
+  report.ClearTime = Engine::Floor<std::uint16_t>(BattleManager::BattleTime());
+  Coop::LateShare::Claim(std::move(report));
+}
+
+}  // namespace
+
 void BattleScreenPresenter::Show(std::string_view screenName) {
   SceneRootManager::Instance().NowSceneRoot()->ScreenChanger().ChangeScreen(screenName, false);
 }
@@ -48,11 +59,7 @@ void BattleScreenPresenter::WatchTheLine() {
 
 // The others fight on. If they win, and the player was there for most of it, he has his share.
 Routine BattleScreenPresenter::OnDisconnectedRoomService() {
-  if (BattleManager::Mode() == BattleMode::Coop && BattleManager::BattleTime() > 0) {
-    Protocol::PveCompleteRequest report = GetPvEQuestCompleteParameter();
-    report.ClearTime = Engine::Floor<std::uint16_t>(BattleManager::BattleTime());
-    Coop::LateShare::Claim(std::move(report));
-  }
+  ClaimShare();
   QV::UI::WaitingUI::Disable();
   TimeManagements::TimeScales::Root()->SetRawValue(0);
   if (!Coop::RoomLine::IsGivenUp())
@@ -107,6 +114,9 @@ void BattlePlayingPresenter::OnStartScreen() {
       .Subscribe([](bool isDown) { TimeManagements::TimeScales::Root()->SetRawValue(isDown ? 0 : 1); })
       .AddTo(Disposable());
   scene.Receive<Events::Battle::PartyDestroyed>().Subscribe([] { OnPartyDestroyed(); }).AddTo(Disposable());
+  // The game may end at any moment.
+  constexpr Seconds pauseBetweenClaims{3};
+  Engine::Interval(pauseBetweenClaims).TakeUntil(BattleManager::WhenBattleIsOver()).Subscribe([] { ClaimShare(); }).AddTo(Disposable());
 }
 
 Routine BattlePlayingPresenter::OnEndMoveOut(bool) {

@@ -4,6 +4,7 @@
 #include "game/battle/setup/DataBridge.h"
 #include "game/battle/setup/DevelopmentParameters.h"
 #include "game/data/battle/BattleRecords.h"
+#include "game/data/quests/Quests.h"
 #include "game/net/ApiRequest.h"
 #include "protocol/api/Syncs.h"
 

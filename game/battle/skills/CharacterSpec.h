@@ -1,7 +1,7 @@
 #pragma once
 #include "game/battle/status/StatusParameter.h"
 #include "game/foundation/EngineNames.h"
-#include "protocol/tables/Heroes.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV {
 class SizeHolder;

@@ -4,7 +4,7 @@
 #include "engine/core/OrderedMap.h"
 #include "game/battle/skills/ActiveSkill.h"
 #include "game/foundation/EngineNames.h"
-#include "protocol/tables/Heroes.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::Models::Battle {
 struct Hero;

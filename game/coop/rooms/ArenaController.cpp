@@ -139,7 +139,7 @@ Routine ArenaController::ReachLobby(std::string soughtRoom, Engine::Observer<Uni
   if (!Service().IsConnecting() && !Service().IsConnected()) RoomLine::Connect();
   co_await Engine::Until{[&] { return Service().IsReady() || IsBroken() || isCancelled; }};
   if (isCancelled) co_return;
-  giveUpIfBroken("ルームサービスへの接続に失敗しました");
+  giveUpIfBroken("The room service does not answer");
 
   JoinLobby();
   co_await Engine::Until{[&] { return Service().InLobby() || IsBroken() || isCancelled; }};
@@ -176,6 +176,13 @@ std::optional<Engine::RoomCard> ArenaController::FindJoinableRoom(std::string_vi
     if (room.Name == roomName && room.IsOpen && room.MemberCount < room.MaxMembers && RoomInfo::Of(room.Properties).Admits(OwnRank()))
       return room;
   return std::nullopt;
+}
+
+const char* ArenaController::WhyNotJoinable(const std::string& roomName) {
+  const auto room = Engine::RoomPlaces::CardOf(roomName);
+  if (!room) return "Messages/NotFoundRoom";
+  if (!room->IsOpen) return "Messages/Room_InBattle";
+  return room->MemberCount < room->MaxMembers ? "Messages/NotFoundRoom" : "Messages/Room_Full";
 }
 
 void ArenaController::DirectJoinRoom(const std::string& roomName) {
@@ -228,6 +235,8 @@ void ArenaController::OnRoomPropertiesChanged(const Engine::PropertyTable&) { Ev
 void ArenaController::OnMemberPropertiesChanged(const RoomMemberPtr&, const Engine::PropertyTable&) {
   Events::ArenaPlayerRefreshEvent::Get().PublishScene();
 }
+void ArenaController::OnMemberRests(const RoomMemberPtr&) { Events::ArenaPlayerRefreshEvent::Get().PublishScene(); }
+void ArenaController::OnMemberBack(const RoomMemberPtr&) { Events::ArenaPlayerRefreshEvent::Get().PublishScene(); }
 
 void ArenaController::OnMasterChanged(const RoomMemberPtr& master) {
   const MemberInfo info = MemberInfo::Of(*master);
@@ -283,11 +292,12 @@ void ArenaController::StartBattle() {
 Routine ArenaController::OrderStart() {
   SetAdmitting(false);
   Service().SetRoom({{RoomKeys::MasterAccountId, OwnAccountId()}, {RoomKeys::MasterRank, OwnRank()}});
-  const auto answer = co_await Networking::Ask(CallToBattle());
+  const Protocol::PveNewSeedRequest call = CallToBattle();
+  const auto answer = co_await Networking::Ask(call);
   isOrderingStart = answer && IsMaster();
   if (!isOrderingStart) co_return;
   const std::int64_t seed = answer->Payload.Seed;
-  Service().SetRoom({{RoomKeys::Seed, seed}, {RoomKeys::BattleId, answer->Payload.Bid}});
+  Service().SetRoom(OrderOf(call, answer->Payload));
   synchronizer->Call("StartBattleRPC", Engine::RpcTarget::AllInOrder, seed, answer->Payload.Bid);
 }
 

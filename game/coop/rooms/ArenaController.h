@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/net/RoomPlaces.h"
 #include "engine/ui/Canvas.h"
 #include "game/battle/display/NpcControllers.h"
 #include "game/coop/rooms/ArenaPlayer.h"
@@ -29,7 +30,7 @@ private:
 // Where the arena talks to the room service. Screens and popups call it, and hear of what happens by the scene's messages.
 //
 // It lives as long as the scene. The room may live longer: the battle takes it over, and the next controller finds the player still in it.
-class ArenaController : public Engine::Component, public Engine::RoomListener {
+class ArenaController : public Engine::Component, public Engine::RoomListener, public Engine::RoomPlaceListener {
   FIELDS(ArenaController, (Ref<SceneSynchronizer>, synchronizer), (Ref<Engine::CanvasGroup>, filter),
          (Ref<Mannequin::ArenaEmotionSetting>, emotionSetting))
 
@@ -67,6 +68,7 @@ public:
   void MatchmakingJoinRoom(std::uint16_t userRank, const Models::Quest& quest);
   // The room of that number in the lobby, if it has a place for this player.
   static std::optional<Engine::RoomCard> FindJoinableRoom(std::string_view roomName);
+  static const char* WhyNotJoinable(const std::string& roomName);  // the term that says it
   void DirectJoinRoom(const std::string& roomName);
   void CreateRoom(const std::string& roomId, std::uint32_t roomSeed, const std::string& roomBid, const Models::Quest& quest);
   void LeaveRoom();
@@ -100,6 +102,8 @@ private:
   void OnMemberLeft(const Engine::RoomMemberPtr& member) override;
   void OnRoomPropertiesChanged(const Engine::PropertyTable&) override;
   void OnMemberPropertiesChanged(const Engine::RoomMemberPtr&, const Engine::PropertyTable&) override;
+  void OnMemberRests(const Engine::RoomMemberPtr&) override;
+  void OnMemberBack(const Engine::RoomMemberPtr&) override;
   void OnMasterChanged(const Engine::RoomMemberPtr& master) override;
 
   Routine ReachLobby(std::string soughtRoom, Engine::Observer<Unit> observer, Engine::CancelFlag isCancelled);

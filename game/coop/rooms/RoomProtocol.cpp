@@ -3,6 +3,7 @@
 #include "engine/data/Text.h"
 #include "engine/net/RoomPlaces.h"
 #include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/Equips.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/Heroes.h"
 
@@ -63,11 +64,16 @@ RoomInfo RoomInfo::Of(const Engine::PropertyTable& properties) {
           .QuestId = reader.ShortId(RoomKeys::QuestId),
           .Seed = reader.ShortId(RoomKeys::Seed),
           .BattleId = reader.Get<std::string>(RoomKeys::BattleId),
+          .Called = reader.Get<std::string>(RoomKeys::Called),
           .MasterAccountId = reader.LongId(RoomKeys::MasterAccountId),
           .LowerLimitRank = reader.Get<std::int32_t>(RoomKeys::LowerLimitRank).value_or(ArenaSetting::DefaultLowerLimitRank)};
 }
 
 RoomInfo RoomInfo::Current() { return Of(Engine::RoomService::Get().RoomProperties()); }
+
+bool RoomInfo::Calls(std::uint64_t account) const {
+  return !Called || (',' + *Called).find(',' + std::to_string(account) + ',') != std::string::npos;
+}
 
 bool RoomInfo::Admits(int rank) const {
   return Disclosure == DisclosureRangeType::Private || (Disclosure == DisclosureRangeType::Public && rank >= LowerLimitRank);
@@ -97,10 +103,17 @@ std::vector<MemberInfo> MemberInfo::Companions() {
 Protocol::PveNewSeedRequest CallToBattle() {
   Protocol::PveNewSeedRequest request{.QuestId = RoomInfo::Current().QuestId.value_or(0)};
   for (const MemberInfo& companion : MemberInfo::Companions()) {
+    if (!companion.IsBack()) continue;
     request.AccountIds.push_back(*companion.AccountId);
     request.UserPartyIds.push_back(*companion.PartyId);
   }
   return request;
+}
+
+Engine::PropertyTable OrderOf(const Protocol::PveNewSeedRequest& call, const Protocol::PveNewSeedResponse::PayloadData& drawn) {
+  std::string called;
+  for (const std::uint64_t account : call.AccountIds) called += std::to_string(account) + ',';
+  return {{RoomKeys::Called, called}, {RoomKeys::Seed, std::int64_t{drawn.Seed}}, {RoomKeys::BattleId, drawn.Bid}};
 }
 
 void SetLocalProgress(UserRoomProgressType progress) {

@@ -28,6 +28,7 @@ namespace RoomKeys {
 inline constexpr const char* Seed = "rs";
 inline constexpr const char* BattleId = "rbi";
 inline constexpr const char* MasterAccountId = "mai";
+inline constexpr const char* Called = "rca";  // the accounts of those who are called to the battle, each with a comma behind it
 inline constexpr const char* MasterRank = "C0";
 // The lobby shows these.
 inline constexpr const char* Mode = "m";
@@ -58,13 +59,16 @@ struct RoomInfo {
   static RoomInfo Of(const Engine::PropertyTable& properties);
   static RoomInfo Current();  // of the room that the player is in; empty outside
 
+  // Whether the player is one of those who go into the battle: who is not back in time stays behind.
+  bool Calls(std::uint64_t account) const;
+
   // The number of a private room is its invitation: only a public one asks for a rank.
   bool Admits(int rank) const;
 
   ArenaModeType Mode = ArenaModeType::None;
   std::optional<DisclosureRangeType> Disclosure;
   std::optional<std::uint32_t> QuestId, Seed;
-  std::optional<std::string> BattleId;
+  std::optional<std::string> BattleId, Called;
   std::optional<std::uint64_t> MasterAccountId;
   int LowerLimitRank = ArenaSetting::DefaultLowerLimitRank;
 };
@@ -83,6 +87,7 @@ struct MemberInfo {
 
   // Whether there is somebody to show.
   bool IsComplete() const { return AccountId && PartyId && Leader; }
+  bool IsBack() const { return Progress == UserRoomProgressType::Waiting; }  // from the last battle
 
   std::optional<std::uint64_t> AccountId;  // none also when it is not the one that the service vouches for
   std::optional<std::uint64_t> PartyId;
@@ -93,8 +98,10 @@ struct MemberInfo {
   std::optional<LeaderInfo> Leader;
 };
 
-// The room's next battle, with all who have a place in it.
+// The room's next battle, with all who have a place and are back from the last one.
 Protocol::PveNewSeedRequest CallToBattle();
+// What the room says of it before the order goes out.
+Engine::PropertyTable OrderOf(const Protocol::PveNewSeedRequest& call, const Protocol::PveNewSeedResponse::PayloadData& drawn);
 
 // Writes the player's own progress, wherever he is.
 void SetLocalProgress(UserRoomProgressType progress);

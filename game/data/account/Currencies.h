@@ -2,7 +2,7 @@
 // What the player can pay with. The server alone changes it; views read it again when a table tells that it was reloaded.
 #include "game/data/Table.h"
 #include "protocol/records/Items.h"
-#include "protocol/tables/Items.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::Models {
 

@@ -6,7 +6,7 @@
 #include "game/data/Fwd.h"
 #include "game/data/Table.h"
 #include "protocol/tables/Enemies.h"
-#include "protocol/tables/Items.h"
+#include "protocol/tables/Kinds.h"
 #include "protocol/tables/Quests.h"
 
 namespace Radez::QV::Models {

@@ -4,7 +4,7 @@
 #include "game/data/Table.h"
 #include "protocol/records/Gachas.h"
 #include "protocol/tables/Gachas.h"
-#include "protocol/tables/Items.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::Protocol {
 struct Announce;

@@ -2,7 +2,7 @@
 // What can be built in the town, what the player has built, and what it gives him.
 #include "game/data/Table.h"
 #include "protocol/records/Town.h"
-#include "protocol/tables/Heroes.h"
+#include "protocol/tables/Kinds.h"
 #include "protocol/tables/Town.h"
 
 namespace Radez::QV::Models {

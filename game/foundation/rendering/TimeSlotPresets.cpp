@@ -12,14 +12,14 @@ REGISTER(LightProbePresetObserver)
 REGISTER(MaterialPreset)
 REGISTER(MaterialPresetObserver)
 
-void TimeSlotSwitch::OnEnabled() {
+void TimeSlotSwitch::OnCreated() {
   Postman::SceneBroker()
       .Receive<Events::TimeSlots::TimeSlotChanged>()
       .Subscribe([this](const Events::TimeSlots::TimeSlotChanged& changed) {
         const int chosen = changed.To() ? changed.To()->id : 0;
         for (int id = 0; id < std::ssize(objects); ++id) objects[id]->SetActive(id == chosen);
       })
-      .AddTo(subscription);
+      .AddTo(this);
 }
 
 namespace {

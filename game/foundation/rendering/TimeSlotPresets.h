@@ -13,11 +13,7 @@ class TimeSlotSwitch : public Engine::Component {
   FIELDS(TimeSlotSwitch, (std::vector<Ref<SceneObject>>, objects))
 
 public:
-  void OnEnabled() override;
-  void OnDisabled() override { subscription.Clear(); }
-
-private:
-  SubscriptionSlot subscription;
+  void OnCreated() override;
 };
 
 // --- Fog ---

@@ -85,19 +85,24 @@ void FriendListPopup::Initialize(const FriendListPopupInitializeData& data) {
 Routine FriendListPopup::Restart() {
   co_await CommonPopupUtility::OpenSingleButtonPopup("", Localize("Messages/FollowerReleased"), Localize("Words/Yes"));
   friendList.clear();
-  maxPage = 0;
+  total = -1;
   co_await RequestPage(1);
 }
 
 Routine FriendListPopup::RequestPage(int page) {
-  const auto number = static_cast<std::uint16_t>(page);
-  const auto response = co_await (ListsFollowers() ? Networking::Ask(Protocol::FriendsFollowersRequest{.Page = number})
-                                                   : Networking::Ask(Protocol::FriendsFollowsRequest{.Page = number}));
-  if (!response) co_return;
-  for (Models::Battle::User& player : PlayersIn(*response))
-    if (std::ranges::none_of(friendList, [&](const FriendPtr& known) { return known->User.AccountId == player.AccountId; }))
-      friendList.push_back(std::make_shared<FriendListCellData>(FriendListCellData{std::move(player), listType}));
-  if (maxPage < 1) maxPage = MaxPage();
+  // Whom he has unfollowed meanwhile stays in this list, and the players behind have moved up to pages that were read before: those are
+  // read again until this one is full.
+  for (int asked = page, earlier = 1;; asked = earlier++) {
+    const auto number = static_cast<std::uint16_t>(asked);
+    const auto response = co_await (ListsFollowers() ? Networking::Ask(Protocol::FriendsFollowersRequest{.Page = number})
+                                                     : Networking::Ask(Protocol::FriendsFollowsRequest{.Page = number}));
+    if (!response) co_return;
+    for (Models::Battle::User& player : PlayersIn(*response))
+      if (std::ranges::none_of(friendList, [&](const FriendPtr& known) { return known->User.AccountId == player.AccountId; }))
+        friendList.push_back(std::make_shared<FriendListCellData>(FriendListCellData{std::move(player), listType}));
+    if (total < 0) total = ListsFollowers() ? Models::UserParams::My()->FollowersCount : Models::UserParams::My()->FollowsCount;
+    if (earlier >= page || std::ssize(friendList) >= std::min(page * Protocol::FriendsOnAPage, total)) break;
+  }
   currentPage = page;
   ShowPage();
 }
@@ -107,17 +112,12 @@ void FriendListPopup::ShowPage() {
     return friendList.begin() + std::min<std::ptrdiff_t>((page - 1) * Protocol::FriendsOnAPage, std::ssize(friendList));
   };
   listController.Register({startOf(currentPage), startOf(currentPage + 1)});
-  emptyCaution->Host()->SetActive(listController.CellCount() == 0);
+  emptyCaution->Host()->SetActive(friendList.empty());
   emptyCaution->SetText(Localize(ListsFollowers() ? "Messages/EmptyFollowerUser" : "Messages/EmptyFollowUser"));
+  const int maxPage = std::max((total + Protocol::FriendsOnAPage - 1) / Protocol::FriendsOnAPage, 1);
   pageText->SetText(Engine::Format("{0} / {1}", currentPage, maxPage));
   previousButton->Host()->SetActive(currentPage > 1);
   nextButton->Host()->SetActive(currentPage < maxPage);
-}
-
-int FriendListPopup::MaxPage() const {
-  const auto parameters = Models::UserParams::My();
-  const int count = ListsFollowers() ? parameters->FollowersCount : parameters->FollowsCount;
-  return std::max((count + Protocol::FriendsOnAPage - 1) / Protocol::FriendsOnAPage, 1);
 }
 
 // --- Searching ---

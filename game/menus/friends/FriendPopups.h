@@ -39,11 +39,11 @@ private:
   Routine Restart();
   Routine RequestPage(int page);  // the one that is shown stays when it does not come
   void ShowPage();
-  int MaxPage() const;
 
   FriendListCellData::ListType listType{};
   std::vector<FriendPtr> friendList;  // of all pages so far
-  int currentPage = 1, maxPage = 0;
+  int currentPage = 1;
+  int total = -1;  // players, when the list was opened
 };
 
 struct FriendIDSearchPopupInitializeData : PopupInitializeBaseData {

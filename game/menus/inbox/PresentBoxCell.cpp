@@ -80,7 +80,7 @@ std::string Describe(std::uint8_t reasonType, std::uint32_t reasonId) {
     case 21: {
       const auto hero = Heroes::First<&Hero::Id>(reasonId);
       const auto stage = hero ? hero->OriginalEvolution() : nullptr;
-      return stage ? Because("HeroScenario", stage->Name) : "";
+      return stage ? Because("HeroScenario", stage->DisplayName()) : "";
     }
     case 22: return Because("TutorialClear");
     case 23: {

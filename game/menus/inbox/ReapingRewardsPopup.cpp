@@ -13,6 +13,8 @@ using RewardType = ReapingRewardsPopup::RewardType;
 
 namespace {
 
+constexpr std::string_view restInBox = "Messages/RestInPresentBox";
+
 RewardType TypeFor(Protocol::RewardReason reason) {
   using enum Protocol::RewardReason;
   switch (reason) {
@@ -37,7 +39,7 @@ struct ReapingRewardsPopup::Words {
 
   static const Words& Of(RewardType type) {
     using Text = CategoryText;
-    constexpr std::string_view paid = "Messages/RestInPresentBox", boxed = "Messages/SentToPresentBox";
+    constexpr std::string_view paid = restInBox, boxed = "Messages/SentToPresentBox";
     static constexpr Words all[] = {
         {&Text::quest, "Words/QuestClear", "Messages/RewardDescription_FirstQuestClear", paid},
         {&Text::quest, "Words/StageClear", "Messages/RewardDescription_FirstStageClear", paid},
@@ -55,13 +57,13 @@ struct ReapingRewardsPopup::Words {
 
 void ReapingRewardsPopup::Initialize(const ReapingRewardsPopupInitializeData& data) {
   presentInfos.assign(data.PresentInfos.begin(), data.PresentInfos.end());
-  RefreshText(data.RewardType);
+  RefreshText(data.RewardType, data.HasOverflow);
   RefreshRewardNames(data.PresentInfos);
   rewardIconView->Icon().ChangeVisible(false);
   WhenClicked(button, [this] { OnClickedBackButton(); });
 }
 
-void ReapingRewardsPopup::RefreshText(RewardType type) {
+void ReapingRewardsPopup::RefreshText(RewardType type, bool hasOverflow) {
   const Words& words = Words::Of(type);
   title->SetActive(!words.Place);
   if (words.Place) {
@@ -71,8 +73,9 @@ void ReapingRewardsPopup::RefreshText(RewardType type) {
     description->SetText(Localize(words.Description));
   }
   description->Host()->SetActive(!description->Text().empty());
-  caution->SetText(words.Caution.empty() ? "" : Localize(words.Caution));
-  caution->Host()->SetActive(!words.Caution.empty());
+  const bool isToldWhere = !words.Caution.empty() && (hasOverflow || words.Caution != restInBox);
+  caution->SetText(isToldWhere ? Localize(words.Caution) : "");
+  caution->Host()->SetActive(isToldWhere);
 }
 
 void ReapingRewardsPopup::RefreshRewardNames(const Present::PresentInfos& infos) {

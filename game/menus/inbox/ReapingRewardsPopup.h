@@ -48,7 +48,7 @@ protected:
 
 private:
   struct Words;
-  void RefreshText(RewardType type);
+  void RefreshText(RewardType type, bool hasOverflow);
   void RefreshRewardNames(const Present::PresentInfos& infos);
   void RefreshGetReward(Present::PresentInfo info);
   Routine OnNext();
@@ -67,6 +67,7 @@ struct ReapingRewardsPopupInitializeData : PopupInitializeBaseData {
 
   ReapingRewardsPopup::RewardType RewardType;
   Present::PresentInfos PresentInfos;
+  bool HasOverflow = false;  // some of it did not fit into the bag, and lies in the present box
 };
 
 }  // namespace Radez::QV::UI::Popup

@@ -6,6 +6,7 @@
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Currencies.h"
+#include "game/data/account/UserDevice.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/events/App.h"
 #include "game/menus/TutorialManager.h"
@@ -61,7 +62,10 @@ Routine TitleLogin::Start() {
     const Engine::RaisedFlag starting(isStarting);
     const auto login = co_await Engine::Outcome(Networking::Send(Protocol::UsersLoginRequest{}));
     isLoggedIn = static_cast<bool>(login);
-    if (isLoggedIn) Networking::Trackings::LogLogin();
+    if (isLoggedIn) {
+      Networking::Trackings::LogLogin();
+      Models::UserDevice::Send();
+    }
     if (login.Error) co_await OnStartFailed(login.Error);
   }
   if (isLoggedIn) co_await OnLoginSuccess();

@@ -5,6 +5,7 @@
 #include "engine/device/App.h"
 #include "engine/input/Input.h"
 #include "game/app/boot/AppInfo.h"
+#include "game/app/links/SchemaController.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
 #include "game/net/Trackings.h"
@@ -29,6 +30,13 @@ Routine TitleScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
   SetAccountId();
   SetClientVersion();
   WhenClicked(startButton, [this] { login.Start().AddTo(this); });
+  Postman::GlobalBroker()
+      .Receive<UriSchema::StartGameEvent>()
+      .Subscribe([this] {
+        Popup::PopupManager::Instance().CloseAll(true);
+        login.Start().AddTo(this);
+      })
+      .AddTo(Disposable());
   WhenClicked(titleMenuButton, [this] { OnClickedTitleMenu(); });
   Media::PlayBuiltin("BGM_009");
   isFinishedEffectInwardTween = effectTweenGroup->IsEmptyInwardTween();

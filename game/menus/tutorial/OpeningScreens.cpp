@@ -47,7 +47,7 @@ void OpeningScreenPresenter::SetupScreen(bool /*isBack*/, const ScreenArgument& 
         OnMoviePlaybackFinished();
       })
       .AddTo(Disposable());
-  WhenClicked(skipButton, [this] { OpenSkipPopup(); });
+  WhenClicked(skipButton, [this] { OpenSkipPopup(true); });
   Engine::EveryFrame()
       .Select([] { return Popup::PopupManager::Instance().IsOpened(); })
       .DistinctUntilChanged()
@@ -55,9 +55,9 @@ void OpeningScreenPresenter::SetupScreen(bool /*isBack*/, const ScreenArgument& 
       .AddTo(Disposable());
 }
 
-Routine OpeningScreenPresenter::OpenSkipPopup() {
+Routine OpeningScreenPresenter::OpenSkipPopup(bool isWished) {
   if (isMoviePlaybackFinished || Popup::PopupManager::Instance().IsOpened()) co_return;
-  if (co_await Tutorial::OpeningUtility::OpenSkipPopup() == true) Events::Media::MoviePlaybackFinished::Get().PublishScene();
+  if (co_await Tutorial::OpeningUtility::OpenSkipPopup(isWished) == true) Events::Media::MoviePlaybackFinished::Get().PublishScene();
 }
 
 void OpeningScreenPresenter::Halt(bool isHalted) {
@@ -112,7 +112,7 @@ void PlayOpeningAScreenPresenter::AllowSkipping(bool isAllowed) const {
 }
 
 void PlayOpeningAScreenPresenter::OnClickedBackButton() {
-  if (showOnPreloadingFinished->Interactable()) OpenSkipPopup();
+  if (showOnPreloadingFinished->Interactable()) OpenSkipPopup(false);
 }
 
 // Who comes back finds the question, and the opening where he left it.
@@ -147,7 +147,7 @@ void PlayOpeningBScreenPresenter::OnStartScreen() {
 }
 
 void PlayOpeningBScreenPresenter::OnAppPaused(bool isPaused) {
-  if (!isPaused) OpenSkipPopup();
+  if (!isPaused) OpenSkipPopup(false);
 }
 
 void PlayOpeningBScreenPresenter::OnMoviePlaybackFinished() {

@@ -21,7 +21,7 @@ protected:
   void Halt(bool isHalted);  // the game's time
   virtual void OnMovieStateChanged(bool isHalted) { Halt(isHalted); }
   virtual void OnMoviePlaybackFinished() = 0;  // once, whether it ended or was skipped
-  Routine OpenSkipPopup();
+  Routine OpenSkipPopup(bool isWished);
 
   bool isMoviePlaybackFinished = false;
 
@@ -61,7 +61,7 @@ class PlayOpeningBScreenPresenter : public OpeningScreenPresenter {
 public:
   Routine OnStartMoveIn(bool isBack) override;
   void OnStartScreen() override;
-  void OnClickedBackButton() override { OpenSkipPopup(); }
+  void OnClickedBackButton() override { OpenSkipPopup(false); }
   void OnAppPaused(bool isPaused) override;
 
 protected:

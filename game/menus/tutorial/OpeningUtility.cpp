@@ -7,10 +7,14 @@ namespace Radez::QV::Tutorial {
 
 using Engine::Localize;
 
-Observable<bool> OpeningUtility::OpenSkipPopup() {
+Observable<bool> OpeningUtility::OpenSkipPopup(bool isWished) {
   using namespace UI::Popup;
-  return CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/ConfirmSkip"), Localize("Words/No"), Localize("Words/Yes"))
-      .Select([](CommonPopupButtonPosition pressed) { return pressed == CommonPopupButtonPosition::Right; });
+  auto question =
+      CommonPopupInitializeData::DoubleButtonPopup("", Localize("Messages/ConfirmSkip"), Localize("Words/No"), Localize("Words/Yes"));
+  if (!isWished) question.Label = "RatherNot";
+  return CommonPopupUtility::Open(std::move(question)).Select([](CommonPopupButtonPosition pressed) {
+    return pressed == CommonPopupButtonPosition::Right;
+  });
 }
 
 Observable<Events::Media::MoviePlaybackFinished> OpeningUtility::OnceMoviePlaybackFinished() {

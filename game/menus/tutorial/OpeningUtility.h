@@ -5,7 +5,9 @@ namespace Radez::QV::Tutorial {
 
 // What the openings have in common.
 struct OpeningUtility {
-  [[nodiscard]] static Observable<bool> OpenSkipPopup();  // whether the player wants to skip; one value when the box has gone
+  // Whether the player wants to skip; one value when the box has gone. Who has not asked for it, but only comes back to the game, finds
+  // "No" in gold.
+  [[nodiscard]] static Observable<bool> OpenSkipPopup(bool isWished);
   static Observable<Events::Media::MoviePlaybackFinished> OnceMoviePlaybackFinished();  // also when it was skipped
 };
 

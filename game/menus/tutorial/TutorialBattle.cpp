@@ -1,5 +1,6 @@
 #include "game/menus/tutorial/TutorialBattle.h"
 
+#include "engine/device/App.h"
 #include "engine/ui/Screen.h"
 #include "game/app/boot/BackButton.h"
 #include "game/app/scenes/SceneRootManager.h"
@@ -52,8 +53,9 @@ void TutorialBattle::StartTutorial() {
 
   Broker& broker = Postman::SceneBroker();
   Engine::Merge(skipGroup->GetComponent<Engine::Button>()->OnClick(), Android::BackButton::OnClickAsObservable())
-      .Subscribe([this] { AskToSkip(); })
+      .Subscribe([this] { AskToSkip(true); })
       .AddTo(this);
+  Engine::App::Left().Where([](bool isLeft) { return isLeft; }).Subscribe([this] { AskToSkip(false); }).AddTo(this);
   broker.Receive<Events::Maps::MapFinish>().Subscribe([this] { Reveal(*skipGroup->Host(), false); }).AddTo(this);
   broker.Receive<Maps::Gimmicks::Triggers::TutorialEventType>().Subscribe([this](auto event) { Follow(event); }).AddTo(this);
   broker.Receive<Events::Battle::CompleteBattleFinishPhaseA>().First().Subscribe([] { OnTutorialFinish(); }).AddTo(this);
@@ -69,14 +71,14 @@ void TutorialBattle::Follow(Maps::Gimmicks::Triggers::TutorialEventType event) {
   }
 }
 
-Routine TutorialBattle::AskToSkip() {
+Routine TutorialBattle::AskToSkip(bool isWished) {
   const bool isLoading = SceneManagements::SceneRootManager::Instance().IsLoading().Value();
   if (!skipGroup->Interactable() || isLoading || UI::Popup::PopupManager::Instance().IsOpened()) co_return;
   const auto root = TimeManagements::TimeScales::Root();
   const float speed = root->RawValue();
   root->SetRawValue(0);
   skipGroup->SetInteractable(false);
-  const bool skips = co_await OpeningUtility::OpenSkipPopup() == true;
+  const bool skips = co_await OpeningUtility::OpenSkipPopup(isWished) == true;
   skipGroup->SetInteractable(!skips);
   root->SetRawValue(speed);
   if (skips) OnTutorialFinish();

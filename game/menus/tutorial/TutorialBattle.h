@@ -24,7 +24,7 @@ public:
 private:
   void StartTutorial();
   void Follow(Maps::Gimmicks::Triggers::TutorialEventType event);
-  Routine AskToSkip();
+  Routine AskToSkip(bool isWished);
   void ShowTapGuide();
   static void OnTutorialFinish();
 

@@ -8,6 +8,8 @@
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/PauseController.h"
+#include "game/coop/rooms/RoomProtocol.h"
+#include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/Quests.h"
 #include "game/data/quests/UserQuests.h"
@@ -68,6 +70,10 @@ void QuestRetireCheckPopup::Initialize(const QuestRetireCheckPopupInitializeData
     slot.DisplayIcon->SetSprite(SpritePackageManager::Instance().FindSprite(SpritePackageHash::DropRarityIcons, displayType));
     slot.Amount->SetText(Engine::Localize("Words/Multiply_WithValue", std::ranges::count(drops.Items, displayType)));
   }
+  // In a room only its host has paid for the battle.
+  const bool hasPaid = Battle::BattleManager::Mode() != Battle::BattleMode::Coop ||
+                       Coop::RoomInfo::Current().MasterAccountId == Models::Users::My()->AccountId;
+  message->SetText(Engine::Localize(hasPaid ? "Messages/Battle_RetireCheck" : "Messages/Battle_RetireCheckOfGuest"));
   WhenClicked(yesButton, [] { ExecuteRetire(); });
   WhenClicked(noButton, [this] { OnClickedBackButton(); });
 }

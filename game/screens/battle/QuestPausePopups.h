@@ -31,8 +31,8 @@ class QuestRetireCheckPopup : public PopupOf<QuestRetireCheckPopupInitializeData
     FIELDS(DropItem, (Ref<Engine::Image>, DisplayIcon), (Ref<Engine::Label>, Amount))
   };
   // The first of the drops stands for the treasures of display type 1.
-  FIELDS(QuestRetireCheckPopup, (Ref<Engine::Label>, gold), (std::vector<DropItem>, dropItems), (Ref<Engine::Button>, yesButton),
-         (Ref<Engine::Button>, noButton))
+  FIELDS(QuestRetireCheckPopup, (Ref<Engine::Label>, message), (Ref<Engine::Label>, gold), (std::vector<DropItem>, dropItems),
+         (Ref<Engine::Button>, yesButton), (Ref<Engine::Button>, noButton))
 
 public:
   static void Open(const Models::RowPtr<Models::Quest>& quest);

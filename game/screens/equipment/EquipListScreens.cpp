@@ -2,7 +2,11 @@
 
 #include "engine/data/Localization.h"
 #include "game/app/bundles/AssetBundleManager.h"
+#include "game/data/account/Items.h"
 #include "game/data/account/UserParams.h"
+#include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/EquipGrowth.h"
+#include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/foundation/events/App.h"
 #include "game/screens/equipment/DismantlePopups.h"

@@ -3,6 +3,7 @@
 #include "engine/data/Localization.h"
 #include "game/battle/display/NpcControllers.h"
 #include "game/data/account/Currencies.h"
+#include "game/data/account/Items.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/shops/Trades.h"

@@ -4,7 +4,7 @@
 #include "game/data/equipment/Equips.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/screens/heroes/details/SkillDetailPopup.h"
-#include "protocol/tables/Items.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::UI {
 

@@ -2,7 +2,9 @@
 
 #include "game/data/account/Items.h"
 #include "game/data/account/UserItems.h"
+#include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/net/ApiRequest.h"
 #include "game/screens/growth/models/EvolveModel.h"

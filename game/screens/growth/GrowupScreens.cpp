@@ -2,7 +2,11 @@
 
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/battle/display/MannequinCharacter.h"
+#include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/screens/equipment/Smithy.h"
 #include "game/screens/growth/tabs/GrowupTabs.h"

@@ -12,7 +12,7 @@
 #include "game/screens/worldmap/WorldMessages.h"
 #include "game/ui/icons/RowIcons.h"
 #include "game/ui/icons/SpritePackages.h"
-#include "protocol/tables/Heroes.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::UI {
 

@@ -1,6 +1,7 @@
 #include "game/screens/quests/QuestPartyCarousel.h"
 
 #include "game/battle/skills/AdditionalEffect.h"
+#include "game/data/battle/Skills.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/HeroEvolutions.h"

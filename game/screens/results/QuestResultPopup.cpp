@@ -6,6 +6,7 @@
 #include "engine/ui/RichText.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/coop/WayBack.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/events/App.h"
@@ -104,7 +105,10 @@ void QuestResultPopup::OnClosed() {
   const auto& payload = result->Response.Payload;
   if (result->ClearQuest && result->ClearQuest->IsMatchQuestType(Protocol::QuestType::Pve)) {
     using Argument = ArenaSceneArgument;
-    scenes.LoadNextScene(SceneNames::Arena, std::make_shared<Argument>(Argument::OpenType::PvETop, Argument::PvEResultType::Win));
+    const auto room = Coop::WayBack::Take();
+    scenes.LoadNextScene(SceneNames::Arena,
+                         room ? std::make_shared<Argument>(Argument::OpenType::PvEPartySelect, room->QuestId, room->RoomName)
+                              : std::make_shared<Argument>(Argument::OpenType::PvETop, Argument::PvEResultType::Win));
   } else if (IsEndOfTutorial()) {
     if (payload.NextQuest)
       Serialization::PlayerPrefsSerializer::SetInt(World::WorldInitializeData::LastFocusLocationKey,

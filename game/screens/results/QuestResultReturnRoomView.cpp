@@ -1,6 +1,8 @@
 #include "game/screens/results/QuestResultReturnRoomView.h"
 
 #include "engine/data/Text.h"
+#include "engine/net/RoomPlaces.h"
+#include "game/coop/WayBack.h"
 #include "game/coop/rooms/RoomProtocol.h"
 #include "game/foundation/time/FrameRate.h"
 
@@ -21,6 +23,7 @@ bool QuestResultReturnRoomView::Setup(const ResultPopupInitializeData& data) {
 void QuestResultReturnRoomView::ReturnRoomCheckGroup::Setup() {
   ShowTime(autoLeaveRoomTime);
   const auto leave = [this] {
+    Coop::WayBack::Take();
     Engine::RoomService::Get().Disconnect();
     isSelected = true;
   };
@@ -36,6 +39,8 @@ Routine QuestResultReturnRoomView::ReturnRoomCheckGroup::WaitForPlaying() {
   // Who has lost his line, or has fought alone, has no room to wait for him.
   co_await Engine::Until{[&] {
     if (isSelected) return true;
+    // What tells of a broken line lies over the question. And nobody waits for him whom the others have left behind.
+    if (Engine::RoomPlaces::IsReconnecting() || Coop::WayBack::IsThere()) return false;
     left = room.InRoom() && !room.IsOffline() ? std::max(left - TimeManagements::DeltaTime::Unscaled(), 0.0f) : 0;
     ShowTime(left);
     return left == 0;

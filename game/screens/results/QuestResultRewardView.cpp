@@ -60,24 +60,27 @@ void DropRewardView::ShowOpened() {
 
 bool QuestResultRewardView::Setup(const ResultPopupInitializeData& data) {
   if (IsStory(data)) return false;
-  dropResourceGroup.Setup(data.Response.Payload.Gold);
+  dropResourceGroup.Setup(data.Response.Payload.Gold, data.Response.Payload.Mana);
   dropRewardGroup.Setup(data.Response.Payload.RoundQuestRewards);
   AddSubView(dropResourceGroup, Afterwards::GoOn);
   AddSubView(dropRewardGroup, Afterwards::WaitForTap);
   return true;
 }
 
-void QuestResultRewardView::DropResourceGroup::Setup(std::uint32_t amount) {
-  goldValue = amount;
-  gold.DisplayText()->SetText("0");
+void QuestResultRewardView::DropResourceGroup::Setup(std::uint32_t earnedGold, std::uint32_t earnedMana) {
+  goldValue = earnedGold;
+  manaValue = earnedMana;
+  for (const SwingableNumberText* number : {&gold, &mana}) number->DisplayText()->SetText("0");
   gold.RegisterValueChangeSE("SE_0018");
 }
 
 Routine QuestResultRewardView::DropResourceGroup::WaitForPlaying() {
   co_await MoveIn();
   gold.ExecuteTween(goldValue, {.isPlaySE = true});
-  co_await UntilOrSkipped([this] { return gold.IsComplete(); });
+  mana.ExecuteTween(manaValue, {});
+  co_await UntilOrSkipped([this] { return gold.IsComplete() && mana.IsComplete(); });
   gold.ForceComplete();
+  mana.ForceComplete();
 }
 
 void QuestResultRewardView::DropRewardGroup::Setup(std::vector<Protocol::RoundQuestRewardViewModelData> roundRewards) {

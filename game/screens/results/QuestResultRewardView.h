@@ -28,20 +28,20 @@ private:
   Subscriptions uncovering;
 };
 
-// What the battle has brought in: its gold is counted, and its drops come open one after the other.
+// What the battle has brought in: its gold and mana are counted, and its drops come open one after the other.
 class QuestResultRewardView : public QuestResultView {
 public:
   class DropResourceGroup : public QuestResultSubView {
-    FIELDS(DropResourceGroup, (SwingableNumberText, gold))
+    FIELDS(DropResourceGroup, (SwingableNumberText, gold), (SwingableNumberText, mana))
 
   public:
-    void Setup(std::uint32_t amount);
+    void Setup(std::uint32_t earnedGold, std::uint32_t earnedMana);
 
   protected:
     Routine WaitForPlaying() override;
 
   private:
-    std::uint32_t goldValue = 0;
+    std::uint32_t goldValue = 0, manaValue = 0;
   };
 
   class DropRewardGroup : public QuestResultSubView {

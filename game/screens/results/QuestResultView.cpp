@@ -2,6 +2,9 @@
 
 #include "engine/data/Log.h"
 #include "engine/ui/Canvas.h"
+#include "game/data/account/Items.h"
+#include "game/data/account/UserParams.h"
+#include "game/data/equipment/UserEquips.h"
 #include "game/foundation/events/App.h"
 #include "game/menus/inbox/ReapingRewardsPopup.h"
 #include "game/ui/popup/PopupManager.h"
@@ -45,6 +48,9 @@ Routine RewardPopupGroup::WaitForPlaying() {
   if (!firstClearReward) co_return;
   Popup::ReapingRewardsPopupInitializeData data(static_cast<Protocol::RewardReason>(firstClearReward->RewardReason),
                                                 Present::PresentInfoGenerator::Generate(*firstClearReward));
+  const bool hasEquips = std::ranges::any_of(
+      firstClearReward->Rewards, [](const auto& each) { return Models::IsMember(each.PresentType, Protocol::PresentType::Equip); });
+  data.HasOverflow = hasEquips && Models::UserEquips::All().size() >= Models::UserParams::My()->Inventory()->Amount;
   data.IgnoreOpenSE();
   if (!data.PresentInfos.empty()) co_await Popup::Show<Popup::ReapingRewardsPopup>(data);
 }

@@ -1,6 +1,7 @@
 #include "game/screens/shops/StaminaRecoveryItemPopup.h"
 
 #include "game/data/account/Currencies.h"
+#include "game/data/account/Items.h"
 #include "game/data/account/UserItems.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/popup/CommonPopupPresets.h"

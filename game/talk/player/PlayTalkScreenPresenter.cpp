@@ -5,6 +5,7 @@
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/app/sound/SharedSoundSource.h"
+#include "game/menus/tutorial/OpeningUtility.h"
 #include "game/net/Trackings.h"
 #include "game/talk/dialogue/TalkWidgets.h"
 #include "game/talk/player/DialogueHandlers.h"
@@ -17,7 +18,6 @@
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/popup/ApiPopupUtility.h"
-#include "game/ui/popup/CommonPopupUtility.h"
 #include "protocol/AssetNamingConventions.h"
 
 namespace Radez::QV::Talk {
@@ -71,7 +71,7 @@ void PlayTalkScreenPresenter::InitializeUI() {
   on(Engine::PointerTrigger::Of(Ref<SceneObject>(Host()))->OnPointerClick(), [&modes] { modes.OnTapped(); });
   on(pauseButon->OnClick(), [&modes] { modes.IsPaused.Set(true); });
   on(autoModeButton->OnClick(), [&modes] { modes.IsAutoMode.Set(!modes.IsAutoMode.Value()); });
-  on(storySkipButton->OnClick(), [this] { OpenStorySkipPopup(); });
+  on(storySkipButton->OnClick(), [this] { OpenStorySkipPopup(true); });
   on(modes.IsPaused, [this](bool isPaused) { ShowGroup(*uiGroup, !isPaused); });
   on(modes.IsAutoMode, [this](bool isAuto) {
     enableAutoMode->SetActive(isAuto);
@@ -113,21 +113,20 @@ void PlayTalkScreenPresenter::OnStartScreen() {
 }
 
 void PlayTalkScreenPresenter::OnClickedBackButton() {
-  if (performance && !IsPlayingTutorialTalk()) OpenStorySkipPopup();
+  if (performance && !IsPlayingTutorialTalk()) OpenStorySkipPopup(false);
 }
 
 void PlayTalkScreenPresenter::OnAppPaused(bool isPaused) {
   if (isPaused && performance && performance->modes.IsReadyToStart.Value()) OnClickedBackButton();
 }
 
-void PlayTalkScreenPresenter::OpenStorySkipPopup() {
-  using namespace UI::Popup;
+void PlayTalkScreenPresenter::OpenStorySkipPopup(bool isWished) {
   PlaybackModes& modes = performance->modes;
   if (failure || modes.IsDone().Value() || modes.IsStorySkipConfirmationMode.Value()) return;
   modes.IsStorySkipConfirmationMode.Set(true);
-  CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/ConfirmSkip"), Localize("Words/No"), Localize("Words/Yes"))
-      .Subscribe([&modes](CommonPopupButtonPosition pressed) { modes.IsStorySkipped.Set(pressed == CommonPopupButtonPosition::Right); },
-                 Engine::ReportError, [&modes] { modes.IsStorySkipConfirmationMode.Set(false); })
+  Tutorial::OpeningUtility::OpenSkipPopup(isWished)
+      .Subscribe([&modes](bool skips) { modes.IsStorySkipped.Set(skips); }, Engine::ReportError,
+                 [&modes] { modes.IsStorySkipConfirmationMode.Set(false); })
       .AddTo(Disposable());
 }
 

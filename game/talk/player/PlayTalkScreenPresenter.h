@@ -32,7 +32,7 @@ private:
   void InitializeUI();
   void InitializeTutorial();
   Routine LoadStory();
-  void OpenStorySkipPopup();
+  void OpenStorySkipPopup(bool isWished);
   void Finish();
   // The story is not counted as played.
   void BreakOff(const std::exception_ptr& error);

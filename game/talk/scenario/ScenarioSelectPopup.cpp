@@ -7,6 +7,9 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/display/MannequinCharacter.h"
 #include "game/battle/display/ModelViewController.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/HeroGrowth.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/ui/popup/PopupManager.h"
 

@@ -6,6 +6,7 @@
 #include "game/app/links/SchemaController.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/coop/LateShare.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/town/Town.h"
 #include "game/foundation/events/App.h"
@@ -90,6 +91,7 @@ void HomeTopScreenPresenter::OnStartScreen() {
   if (!std::exchange(hasStarted, true) && scene->TransferredDataAs<TownEditSceneArgument>()) return ChangeScreen("TownEditScreen", true);
   WhenClicked(townButton, [this] { ChangeScreen("TownEditScreen", true); });
   missionButton.Initialize();
+  Coop::LateShare::Collect().AddTo(Disposable());
   WhenClicked(presentButton, [this] { OpenPresentBox(); });
   Engine::EveryLateFrame(Engine::LateOrder::Followers).Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
   TimeManagements::NewDay().Subscribe([this] { GreetNewDay(); }).AddTo(Disposable());

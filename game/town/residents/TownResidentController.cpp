@@ -2,6 +2,8 @@
 
 #include <set>
 
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/data/heroes/UserParties.h"
 #include "game/foundation/objects/SceneSingle.h"

@@ -27,7 +27,8 @@ void Confirm(const ResourceBuffer::Resource& sent, const Protocol::ZadezedeGathe
       Toast::Toaster::RegisterSystemToastMessage(Engine::Localize("Messages/Toast_ZadezedeItemDrop", info->Name, info->Amount));
 }
 
-// It is not sent again, since it may have been booked. The header no longer adds it: the server's next word says whether it was.
+// By now the server may have forgotten that it has booked it, so it is not sent again. The header no longer adds it: the server's next word
+// says whether it was.
 void WriteOff(const ResourceBuffer::Resource& sent) {
   const auto& menu = UI::GlobalMenuUI::Instance();
   if (!menu || !menu->Header()) return;

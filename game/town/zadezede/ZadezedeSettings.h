@@ -3,7 +3,7 @@
 #include "engine/core/Asset.h"
 #include "game/foundation/EngineNames.h"
 #include "game/town/zadezede/ZadezedeType.h"
-#include "protocol/tables/Heroes.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::ZadezedeSystems {
 

@@ -36,8 +36,9 @@ Playback Play(std::string_view cueSheetName, std::string_view cueName) {
 Playback PlayBuiltin(const Ref<SoundSource>& source, std::string_view cueName) {
   return Play(source, SystemCueSheets::BuiltinSheetName, cueName);
 }
+// Data that names no sheet means the system's.
 Playback Play(const Ref<SoundSource>& source, std::string_view cueSheetName, std::string_view cueName) {
-  return source ? source->Play(cueSheetName, cueName) : Playback();
+  return source ? source->Play(cueSheetName.empty() ? SystemCueSheets::BuiltinSheetName : cueSheetName, cueName) : Playback();
 }
 
 void SendSystemEvents(const Ref<SoundSource>& source, std::string_view eventName) {

@@ -14,6 +14,18 @@ void CommonPopup::Initialize(const CommonPopupInitializeData& data) {
   onClicked = data.OnClicked;
   SetUp(button1, data.Button1, CommonPopupButtonPosition::Left);
   SetUp(button2, data.Button2, CommonPopupButtonPosition::Right);
+  isUnasked = dynamic_cast<const UnaskedPopupInitializeData*>(&data) != nullptr;
+  SetButtonsInteractable(!isUnasked);
+}
+
+void CommonPopup::SetButtonsInteractable(bool isInteractable) const {
+  for (const Ref<Engine::Button>& button : {button1, button2})
+    if (button) button->SetInteractable(isInteractable);
+}
+
+void CommonPopup::OnOpened() {
+  constexpr Seconds untilSeen{1};
+  if (isUnasked) Engine::Timer(untilSeen).Subscribe([this] { SetButtonsInteractable(true); }).AddTo(Disposables());
 }
 
 // The buttons stay on the screen, however much a server has to say.
@@ -41,7 +53,7 @@ void CommonPopup::SetUp(const Ref<Engine::Button>& button, const std::string& ca
 }
 
 void CommonPopup::OnClickedBackButton() {
-  if (button1) Press(CommonPopupButtonPosition::Left);
+  if (button1 && !isUnasked) Press(CommonPopupButtonPosition::Left);
 }
 
 Routine CommonPopup::Press(CommonPopupButtonPosition position) {

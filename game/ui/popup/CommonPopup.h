@@ -6,6 +6,11 @@
 
 namespace Radez::QV::UI::Popup {
 
+// A box that comes by itself, perhaps under a busy finger: for a second its buttons are off, and the back button presses none.
+struct UnaskedPopupInitializeData : CommonPopupInitializeData {
+  explicit UnaskedPopupInitializeData(CommonPopupInitializeData data) : CommonPopupInitializeData(std::move(data)) {}
+};
+
 // The game's message box, with up to two buttons. The back button presses the first one.
 class CommonPopup : public PopupOf<CommonPopupInitializeData, CommonPopupButtonPosition> {
   FIELDS(CommonPopup, (Ref<Engine::Label>, title), (Ref<Engine::Label>, message), (Ref<Engine::LayoutElement>, messageArea),
@@ -18,6 +23,7 @@ public:
 
 protected:
   void Initialize(const CommonPopupInitializeData& data) override;
+  void OnOpened() override;
   void OnClickedBackButton() override;
 
 private:
@@ -25,8 +31,10 @@ private:
   void ShowPicture(const Ref<Engine::Texture>& texture);
   void SetUp(const Ref<Engine::Button>& button, const std::string& caption, CommonPopupButtonPosition position);
   Routine Press(CommonPopupButtonPosition position);
+  void SetButtonsInteractable(bool isInteractable) const;
 
   std::function<Observable<Unit>(CommonPopupButtonPosition)> onClicked;
+  bool isUnasked = false;
 };
 
 }  // namespace Radez::QV::UI::Popup

@@ -1,5 +1,6 @@
 #include "game/ui/popup/PopupBase.h"
 
+#include "engine/ui/controls/TextField.h"
 #include "game/foundation/objects/ObjectExtensions.h"
 #include "game/foundation/rendering/SortingLayers.h"
 #include "game/ui/media/UiSounds.h"
@@ -39,6 +40,7 @@ void PopupBase::Play(MotionType type) {
   };
   const Step& step = steps[static_cast<int>(type)];
   SetInteractable(false);
+  if (const auto field = GetComponentInChildren<Engine::TextField>()) field->EndEdit();
   if (type == MotionType::Open && !isIgnoreOpenSE) Media::PlayBuiltin("SE_0005");
   if (NowStatus() != step.From) return;
   nowStatus.Set(step.To);
@@ -53,7 +55,9 @@ void PopupBase::OnComplete() {
       Events::PopupOpenedEvent::Get(registerID).PublishGlobal();
       OnOpened();
       // It may have closed itself meanwhile.
-      if (NowStatus() == StatusType::Opened) SetInteractable(true);
+      if (NowStatus() != StatusType::Opened) break;
+      SetInteractable(true);
+      if (const auto field = GetComponentInChildren<Engine::TextField>()) field->BeginEdit();
       break;
     case StatusType::Closing:
       nowStatus.Set(StatusType::Closed);

@@ -2,6 +2,7 @@
 
 #include "engine/maths/Random.h"
 #include "engine/render/Camera.h"
+#include "engine/tween/TransformTweens.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/motion/CharacterLocomotion.h"
 
@@ -15,7 +16,7 @@ namespace {
 using ScreenLegs = ObjectPooling::ObjectPools<ItemScreenEffectController>;
 using WorldLegs = ObjectPooling::ObjectPools<ItemWorldEffectController>;
 
-constexpr Seconds trailFadeTime = 1s;
+constexpr Seconds trailFadeTime = 1s, shrinkTime = 0.25s;
 
 void Wear(const Engine::Component& pickup, const Ref<ObjectPooling::PoolableEffect>& look) {
   if (!look) return;
@@ -25,7 +26,7 @@ void Wear(const Engine::Component& pickup, const Ref<ObjectPooling::PoolableEffe
 
 }  // namespace
 
-Observable<Unit> Pickup::CompleteInhal() const { 
+Observable<Unit> Pickup::CompleteInhal() const {
   if (hasArrived) return Engine::ReturnUnit();
   return arrival;
 }
@@ -64,7 +65,9 @@ void ItemScreenEffectController::StartInhal(vec3 worldPosition, const Inhal& inh
   Host()->SetActive(true);
   inhal.Start(Transform()).OnComplete([this, pickup] {
     if (const auto trail = std::exchange(trailEffect, nullptr)) {
-      trail->Transform()->SetParent(nullptr);
+      // On the canvas, where it can still be seen: it sinks into the counter.
+      trail->Transform()->SetParent(Transform()->Parent());
+      Engine::ScaleTo(trail->Transform(), 0, shrinkTime);
       trail->ReturnByTimer(trailFadeTime);
     }
     ReturnToPool();

@@ -69,25 +69,43 @@ TEST_F(AudioTest, MusicGivesWayAndATransitionLetsAllGo) {
   EXPECT_FALSE(IsPlaying(sound));
 }
 
+bool isInRoom = false;
+const App::Company room([] { return isInRoom; });
+
 TEST_F(AudioTest, NothingIsHeardWhileTheAppIsAway) {
-  struct Card final : SoundDevice {
-    explicit Card(std::set<std::uint32_t>& heard) : heard(heard) {}
-    void Start(std::uint32_t id, const CueSheetPtr&, const Cue&, bool, float) override { heard.insert(id); }
-    void SetVolume(std::uint32_t, float) override {}
-    void Pause(std::uint32_t id, bool isPaused) override { isPaused ? void(heard.erase(id)) : void(heard.insert(id)); }
-    void Stop(std::uint32_t id, Seconds) override { heard.erase(id); }
-    void FreeUnused() override {}
-    std::set<std::uint32_t>& heard;
+  struct Sound {
+    float volume = 0;
+    bool isPaused = false;
   };
-  std::set<std::uint32_t> heard;
-  Audio::PlayOn(std::make_unique<Card>(heard));
+  using Sounds = std::map<std::uint32_t, Sound>;
+  struct Card final : SoundDevice {
+    explicit Card(Sounds& sounds) : sounds(sounds) {}
+    void Start(std::uint32_t id, const CueSheetPtr&, const Cue&, bool, float volume) override { sounds[id].volume = volume; }
+    void SetVolume(std::uint32_t id, float volume) override { sounds[id].volume = volume; }
+    void Pause(std::uint32_t id, bool isPaused) override { sounds[id].isPaused = isPaused; }
+    void Stop(std::uint32_t id, Seconds) override { sounds.erase(id); }
+    void FreeUnused() override {}
+    Sounds& sounds;
+  };
+  Sounds sounds;
+  const auto heard = [&] {
+    return std::ranges::count_if(sounds, [](const auto& each) { return each.second.volume > 0 && !each.second.isPaused; });
+  };
+  Audio::PlayOn(std::make_unique<Card>(sounds));
   Play("song");
   App::SetPaused(true);
   Play("short");  // by an answer that comes only now
   Audio::SetVolume("BGM", 0.5f);
-  EXPECT_EQ(heard.size(), 0u);
+  EXPECT_EQ(heard(), 0);
   App::SetPaused(false);
-  EXPECT_EQ(heard.size(), 2u);
+  EXPECT_EQ(heard(), 2);
+
+  isInRoom = true;  // where the game goes on
+  App::SetHidden(true);
+  EXPECT_EQ(heard(), 0);
+  App::SetHidden(false);
+  EXPECT_EQ(heard(), 2);
+  isInRoom = false;
   Audio::PlayOn(nullptr);
 }
 

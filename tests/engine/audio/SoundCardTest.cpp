@@ -1,13 +1,16 @@
 // The real mixer, on a card that nobody hears.
+#include <SDL2/SDL_events.h>
 #include <SDL2/SDL_mixer.h>
 
 #include <condition_variable>
 #include <mutex>
+#include <thread>
 
 #include "engine/audio/Levels.h"
 #include "engine/audio/SoundDevice.h"
 #include "engine/audio/Vorbis.h"
 #include "tests/support/ContentFolder.h"
+#include "tests/support/TemporaryFolders.h"
 
 namespace Engine {
 namespace {
@@ -148,6 +151,35 @@ TEST_F(SoundCardTest, WhatWasStoppedUnheardLeavesItsChannel) {
   }
   card->Start(101, sheet, sheet->Cues()[0], true, 1);
   EXPECT_GT(std::ranges::max(Listen()), 0);
+}
+
+// Each card writes down what it plays.
+TEST(SoundServer, IsFoundAgainWhenItStartsAnew) {
+  TemporaryFolders folders;
+  const auto record = [](const Path& file) { setenv("SDL_DISKAUDIOFILE", file.c_str(), 1); };
+  const auto isHeardIn = [](const Path& file) {
+    const Bytes samples = std::filesystem::exists(file) ? ReadFile(file) : Bytes();
+    return std::ranges::any_of(samples, [](std::byte each) { return each != std::byte(0); });
+  };
+  const Path before = Folders::Cache() / "before", after = Folders::Cache() / "after";
+  std::filesystem::create_directories(Folders::Cache());
+  setenv("SDL_AUDIODRIVER", "disk", 1);
+  record(before);
+  const std::unique_ptr<SoundDevice> card = OpenSoundCard();
+  ASSERT_TRUE(card);
+  CueBank bank{.Cues = std::vector<Cue>(1)};
+  bank.Cues[0].File = WaveFile(Samples(cardRate / 5, 10'000));
+  const auto sheet = std::make_shared<const CueSheet>("sheet", std::move(bank));
+  card->Start(1, sheet, sheet->Cues()[0], true, 1);
+  const auto wait = [&](const Path& file) {
+    for (const Stopwatch time; !isHeardIn(file) && time.Elapsed() < 10s; std::this_thread::sleep_for(10ms)) card->FreeUnused();
+    return isHeardIn(file);
+  };
+  ASSERT_TRUE(wait(before));
+  record(after);
+  SDL_Event loss{.adevice = {.type = SDL_AUDIODEVICEREMOVED, .which = 2}};
+  SDL_PushEvent(&loss);
+  EXPECT_TRUE(wait(after)) << "the music goes on";
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include "engine/core/Background.h"
 #include "engine/core/Component.h"
+#include "engine/core/FrameLoop.h"
 #include "engine/core/Single.h"
 #include "engine/data/Preferences.h"
 #include "tests/support/TemporaryFolders.h"
@@ -34,6 +35,34 @@ TEST(App, WhatIsWrittenAtThePauseIsSaved) {
   ResetSingles();
   Folders::Use(data, cache);
   EXPECT_EQ(Preferences::GetInt("LeaveTime"), 1);
+}
+
+bool isInCompany = false;
+const App::Company company([] { return isInCompany; });
+
+TEST(App, StandsStillWhenItIsHiddenUnlessOthersPlayWithHim) {
+  TemporaryFolders folders;
+  Trace trace;
+  App::Paused().Subscribe([&](bool isPaused) { trace.Add(isPaused ? "paused" : "back"); });
+  App::SetHidden(true);
+  App::SetHidden(false);
+  EXPECT_EQ(trace.Take(), "paused back");
+
+  isInCompany = true;
+  App::SetHidden(true);
+  FrameLoop::Step(29s);
+  App::SetHidden(false);
+  App::SetHidden(true);
+  FrameLoop::Step(29s);
+  EXPECT_EQ(trace.Take(), "");
+  FrameLoop::Steps(3, 1s);
+  EXPECT_EQ(trace.Take(), "paused") << "nobody waits for ever";
+  App::SetHidden(false);
+
+  App::SetHidden(true);
+  isInCompany = false;
+  FrameLoop::Step();
+  EXPECT_EQ(trace.Take(), "back paused") << "the others have gone";
 }
 
 bool isBusy = false;

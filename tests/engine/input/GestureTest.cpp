@@ -172,7 +172,7 @@ TEST_F(Fingers, AnswerEveryPressOnce) {
   button->SetActive(true);
 
   using enum WindowEvent::Kind;
-  for (const WindowEvent::Kind end : {FingerLost, Paused}) {
+  for (const WindowEvent::Kind end : {FingerLost, Hidden}) {
     Press(10);
     Move(250);
     Next();

@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Crypto.h"
+#include "engine/net/RoomMoments.h"
 
 namespace Engine {
 namespace {
@@ -30,20 +31,46 @@ TEST(RoomWireTest, EveryValueKeepsItsType) {
   for (std::size_t size = 0; size < whole.size(); ++size) EXPECT_THROW(ReadRoomMessage(std::span(whole).first(size)), FormatError) << size;
 }
 
+TEST(RoomWireTest, WhatIsSaidInOneBreathIsShort) {
+  RoomEvents said;
+  for (int number = 5; number < 8; ++number)
+    said.push_back({.What = Kind::Call, .Token = 77, .Number = number, .View = 100'001, .Method = "DamageRPC", .Arguments = {number}});
+  said[1].What = Kind::MemberProperties;
+  said[1].Properties = {{"a", true}};
+  const Bytes written = WriteRoomMessage(said);
+  EXPECT_LT(written.size(), 100u);
+  const RoomEvents read = AdmitRoomEvents(written, "8");
+  ASSERT_EQ(read.size(), 3u);
+  for (std::size_t place = 0; place < 3; ++place) {
+    EXPECT_EQ(read[place].What, said[place].What);
+    EXPECT_EQ(read[place].Token, 77);
+    EXPECT_EQ(read[place].Number, said[place].Number);
+    EXPECT_TRUE(read[place].Arguments == said[place].Arguments);
+    EXPECT_EQ(read[place].Account, "8");
+  }
+  EXPECT_EQ(read[1].Properties.size(), 1u);
+  EXPECT_EQ(RoomMoments::NumberOf(read[0].Method), RoomMoments::NumberOf("DamageRPC")) << "also where nobody knows that name";
+
+  const RoomSheaf sheaf{{"8", written}, {"9", {}}};
+  EXPECT_EQ(AdmitRoomSheaf(WriteRoomSheaf(sheaf)), sheaf);
+  EXPECT_TRUE(AdmitRoomSheaf(written).empty());
+}
+
 TEST(RoomWireTest, WhatIsNoMessageIsRefused) {
   const auto made = [](const char* name, std::vector<CallValue> place) {
     return WriteRoomMessage(RoomEvent{.What = Kind::Made, .Method = name, .Arguments = std::move(place)});
   };
   const auto streamed = [](CallValue value) { return WriteRoomMessage(RoomSnapshot{.Views = {{1, {std::move(value)}}}}); };
   ASSERT_NO_THROW(ReadRoomMessage(made("battle/Actor", {vec3(0), 1.f, vec3(0)})));
-  ASSERT_NO_THROW(ReadRoomMessage(FromHex("93010180")));
+  ASSERT_NO_THROW(ReadRoomMessage(FromHex("950101008090")));
   const std::pair<const char*, Bytes> cases[] = {
-      {"more behind it", FromHex("9301018000")},
+      {"more behind it", FromHex("95010100809000")},
       {"a list of four thousand million", FromHex("ddffffffff")},
       {"lists without end", Bytes(20'000, std::byte{0x91})},
-      {"a number too wide", FromHex("9301cf000001000000000080")},
-      {"a text for a number", FromHex("93a1310180")},
-      {"an unknown type", FromHex("930101810191920900")},
+      {"a number too wide", FromHex("9501cf0000010000000000008090")},
+      {"a text for a number", FromHex("95a13101008090")},
+      {"an unknown type", FromHex("95010100810191920900"
+                                  "90")},
       {"too long", streamed(Bytes(LongestRoomMessage))},
       {"no number", streamed(vec3(0, NAN, 0))},
       {"an unknown event", WriteRoomMessage(RoomEvent{.What = Kind{200}})},

@@ -6,6 +6,7 @@
 #include "engine/core/Transform.h"
 #include "engine/net/RoomHub.h"
 #include "engine/net/RoomLimits.h"
+#include "engine/net/RoomMoments.h"
 #include "engine/net/RoomPlaces.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/SoundSheets.h"
@@ -42,13 +43,16 @@ public:
     if (const auto sound = GetComponent<SoundSource>()) sound->Play();
   }
 
+  void Flash(std::int64_t number) { journal.Add("flash" + std::to_string(number)); }
+
 private:
   static void Note(const std::string& what, RoomFailure failure) {
     journal.Add(what + std::string(EnumNamesOf(failure)[static_cast<int>(failure)].Name));
   }
 };
 REGISTER(Ear)
-REMOTE_CALLS(Ear, Start)
+REMOTE_CALLS(Ear, Start, Flash)
+OF_THE_MOMENT("Flash")
 
 class RoomsTest : public testing::Test {
 protected:
@@ -212,6 +216,40 @@ TEST_F(RoomsTest, AnObjectIsMadeForAllAndTellsOfItself) {
   own.Destroy(Ref<SceneObject>(copy->Host()));
   FrameLoop::Step();
   EXPECT_EQ(objects(), 0);
+}
+
+TEST_F(FullRoomTest, WhatIsOfTheMomentComesInItsOrderAndNeverLate) {
+  const auto say = [&](const char* method) { host->Call(7, method, RpcTarget::Others, {std::int64_t(1)}); };
+  FrameLoop::Step(100ms);
+  hub.SetDelay(100ms);
+  say("Flash");
+  say("Start");
+  hub.Pass(0.5s);
+  EXPECT_EQ(journal.Take(), "start1/0by1 flash1") << "it goes with the streams, behind what was said before them";
+  hub.BreakLine("2");
+  say("Flash");
+  say("Start");
+  hub.Pass(1.5s);
+  hub.MendLine("2");
+  hub.Pass(0.5s);
+  EXPECT_EQ(journal.Take(), "start1/0by1");
+}
+
+TEST_F(FullRoomTest, WhoIsNotReadyForObjectsReadsOnLater) {
+  ContentFolder folder;
+  folder.Write("templates/Stone.yaml", "name: Stone\ncomponents: [NetworkView]");
+  const std::size_t before = NetworkView::All().size();
+  RoomPlaces::HoldObjects(true);
+  host->SetRoom({{"rs", std::int64_t(1)}});
+  host->Create("Stone", {});
+  host->SetRoom({{"rs", std::int64_t(2)}});
+  hub.Deliver();
+  EXPECT_EQ(own.GetRoom<std::int64_t>("rs"), 1);
+  EXPECT_EQ(NetworkView::All().size(), before);
+  RoomPlaces::HoldObjects(false);
+  hub.Deliver();
+  EXPECT_EQ(own.GetRoom<std::int64_t>("rs"), 2);
+  EXPECT_EQ(NetworkView::All().size(), before + 1);
 }
 
 TEST_F(RoomsTest, ARandomRoomPassesTheFilter) {
@@ -419,11 +457,11 @@ TEST_F(FullRoomTest, NobodyFillsTheRoomLittleByLittle) {
 
 TEST_F(FullRoomTest, ABrokenLineKeepsItsPlaceForAWhile) {
   hub.BreakLine("1");
-  hub.Pass(9.5s);
+  hub.Pass(3s);
   EXPECT_EQ(Seats(own), "1* 2 3");
   EXPECT_TRUE(RoomPlaces::IsReconnecting(*host));
   hub.Pass(1s);
-  EXPECT_EQ(journal.Take(), "~1 master2");
+  EXPECT_EQ(journal.Take(), "~1 master2") << "nobody waits long for a master";
   own.SetRoom({{"rs", std::int64_t(1)}});
   host->SetRoom({{"rs", std::int64_t(2)}});  // he does not know yet that he is no master
   host->SetLocal({{"rank", std::int32_t(5)}});
@@ -440,7 +478,9 @@ TEST_F(FullRoomTest, ABrokenLineKeepsItsPlaceForAWhile) {
   }
 
   hub.BreakLine("3");
-  hub.Pass(47s);
+  hub.Pass(9s);
+  EXPECT_EQ(journal.Take(), "");
+  hub.Pass(38s);
   EXPECT_EQ(journal.Take(), "~3 -3/0");
   hub.MendLine("3");
   hub.Pass(1s);

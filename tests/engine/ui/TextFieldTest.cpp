@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "engine/device/PhoneServices.h"
 #include "engine/input/Input.h"
 #include "engine/render/Font.h"
 #include "engine/ui/Label.h"
@@ -17,8 +18,8 @@ protected:
     field->OnValueChanged().Subscribe([&](const std::string& text) { trace.Add(text.empty() ? "(empty)" : text); });
     field->OnEditEnded().Subscribe([&] { trace.Add("ended"); });
   }
-  void Press(Key key) {
-    Input::Put({.kind = WindowEvent::Kind::KeyDown, .key = key});
+  void Press(Key key, bool isShifted = false) {
+    Input::Put({.kind = WindowEvent::Kind::KeyDown, .key = key, .isShifted = isShifted});
     stage.Frames();
   }
   void Compose(const std::string& text) {
@@ -93,6 +94,7 @@ TEST_F(TextFields, ShowWhatCodeWroteUntilTheNextChange) {
 TEST_F(TextFields, ShowWhatIsStillBeingConverted) {
   field->SetText("A");
   stage.Click(field);
+  Press(Key::End);
   trace.Take();
   Compose("yu");
   Press(Key::Enter);
@@ -125,6 +127,84 @@ TEST_F(TextFields, MarkWhereTheNextLetterComes) {
   EXPECT_FALSE(isSeen()) << "it blinks while the game stands";
   Press(Key::Home);
   EXPECT_NEAR(caret->Transform()->Position().x, left, 0.01);
+}
+
+TEST_F(TextFields, SelectAsAnyOther) {
+  const Ref<Label> label = stage.Find("label")->GetComponent<Label>();
+  const RectTransform& selection = *RectTransform::Of(stage.Find("selection"));
+  field->SetText("Luca");
+  stage.Click(field);
+  EXPECT_NEAR(selection.Size().x, label->PreferredSize().x, 0.01);
+  trace.Take();
+  stage.Type("Mira");
+  EXPECT_EQ(trace.Take(), "Mira") << "what is suggested makes way, in one edit";
+  EXPECT_FALSE(selection.GetComponent<Graphic>()->Enabled());
+
+  struct Case {
+    const char* what;
+    std::vector<std::pair<Key, bool>> keys;  // with Shift
+    const char* text;
+  };
+  for (const Case& c : {Case{"the last two", {{Key::End, false}, {Key::Left, true}, {Key::Left, true}}, "Mi*"},
+                        Case{"all but the first", {{Key::Home, false}, {Key::Right, false}, {Key::End, true}}, "M*"},
+                        Case{"all", {{Key::Home, false}, {Key::SelectAll, false}}, "*"},
+                        Case{"none, at its left end", {{Key::SelectAll, false}, {Key::Left, false}}, "*Mira"},
+                        Case{"none, at its right end", {{Key::SelectAll, false}, {Key::Right, false}}, "Mira*"},
+                        Case{"back to none", {{Key::Home, false}, {Key::Right, true}, {Key::Left, true}}, "*Mira"}}) {
+    field->SetText("Mira");
+    for (const auto& [key, isShifted] : c.keys) Press(key, isShifted);
+    stage.Type("*");
+    EXPECT_EQ(field->Text(), c.text) << c.what;
+  }
+
+  field->SetText("Mira");
+  Press(Key::Copy);
+  EXPECT_EQ(Clipboard::LastCopied(), "") << "nothing is selected";
+  Press(Key::SelectAll);
+  Press(Key::Copy);
+  EXPECT_EQ(Clipboard::LastCopied() + field->Text(), "MiraMira");
+  Press(Key::Left, true);
+  Press(Key::Cut);
+  EXPECT_EQ(Clipboard::LastCopied() + field->Text(), "Mira");
+  Press(Key::SelectAll);
+  Compose("yu");
+  EXPECT_EQ(field->ShownText(), "yu") << "what is converted takes the place, too";
+}
+
+TEST_F(TextFields, TakeTheCaretWhereTheFingerIs) {
+  const Ref<Label> label = stage.Find("label")->GetComponent<Label>();
+  field->SetText("WWWW");
+  const Rect area = RectTransform::Of(label->Transform())->WorldArea();
+  const auto behind = [&](int letters) {
+    return Screen::FromCanvas({area.min.x + label->PreferredSize().x * static_cast<float>(letters) / 4 + 1, area.Centre().y});
+  };
+  const auto tapBehind = [&](int letters) {
+    stage.Frames(15);  // it is no double tap
+    stage.Press(behind(letters));
+    stage.Release();
+  };
+  tapBehind(1);
+  tapBehind(1);
+  stage.Type("1");
+  EXPECT_EQ(field->Text(), "W1WWW") << "the first tap has selected all, the second set the caret";
+  field->SetText("WWWW");
+  stage.Press(behind(1));
+  stage.Move(behind(3));
+  stage.Release();
+  stage.Type("2");
+  EXPECT_EQ(field->Text(), "W2W");
+}
+
+TEST_F(TextFields, PressTheirButtonWithEnter) {
+  const Ref<Button> button = stage.Find("next")->GetComponent<Button>();
+  button->OnClick().Subscribe([&] { trace.Add("sent"); });
+  button->SetInteractable(false);
+  field->BeginEdit();
+  Press(Key::Enter);
+  EXPECT_TRUE(field->IsEditing()) << "something is missing yet";
+  button->SetInteractable(true);
+  Press(Key::Enter);
+  EXPECT_EQ(trace.Take(), "ended sent");
 }
 
 TEST_F(TextFields, EndTheirEditingOnce) {

@@ -26,6 +26,7 @@ std::vector<RoomMessage> MessagesOfAllKinds() {
       RoomEvent{.What = Call, .View = hostilePawn, .Method = "PushRPC", .Arguments = {vec3(1), std::vector{1, 2}, std::monostate()}},
       Engine::RoomSnapshot{.Number = 1, .Views = {{hostilePawn, {vec3(2), true}}}},
       RoomEvent{.What = Destroyed, .View = hostilePawn},
+      Engine::RoomEvents{{.What = Call, .Number = 1, .View = hostilePawn, .Method = "PushRPC", .Arguments = {vec3(1)}}, {.What = Here}},
       Engine::RoomCard{.Name = "r", .Lobby = "1/", .MemberCount = 3, .MaxMembers = 4, .Properties = properties}};
   for (const RoomEvent::Kind kind : {Joined, RoomProperties, MemberProperties})
     messages.push_back(RoomEvent{.What = kind, .Properties = properties});
@@ -121,6 +122,8 @@ private:
     const std::optional<RoomMessage> message = Admitted(bytes);
     if (!message) return;
     if (const auto* event = std::get_if<RoomEvent>(&*message)) link.Append(*event);
+    if (const auto* events = std::get_if<Engine::RoomEvents>(&*message))
+      for (const RoomEvent& event : *events) link.Append(event);
     if (const auto* snapshot = std::get_if<Engine::RoomSnapshot>(&*message)) link.Stream(*snapshot);
     if (const auto* card = std::get_if<Engine::RoomCard>(&*message)) link.Show(*card);
   }

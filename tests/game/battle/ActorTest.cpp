@@ -193,7 +193,7 @@ TEST_F(Actors, ThreeSmallOnesDoNotHoldARunner) {
 }
 
 TEST_F(Actors, AShotHurtsWhoeverTowersOverIt) {
-  for (const char* bossQuest : {"110110301", "110210301", "120210301"}) {
+  for (const char* bossQuest : {"110110313", "110210301", "120210301"}) {
     Open({20, 30, 50, 110}, bossQuest);
     for (const PartyMemberPtr& member : Environment::Instance().MyParty()->Members()) {
       CallIn(member);

@@ -80,7 +80,7 @@ protected:
 TEST_F(EnemyMotions, EverySkillWarnsInTimeAndThenHits) {
   Roads::Go(driver, "follow common/home");
   std::set<std::uint16_t> races;
-  for (const char* quest : {"110110301", "110210101", "110210301", "120110201", "120210301"}) {
+  for (const char* quest : {"110110313", "110210101", "110210301", "120110201", "120210301"}) {
     Enter(quest);
     for (const auto& spawner : Engine::FindObjects<GimmickBehaviorEnemySpawner>())
       if (!spawner->IsInactiveOnDifficulty() && races.insert(spawner->CachedSpec()->RaceNo).second) TrySkillsOf(*spawner);

@@ -20,6 +20,7 @@
 #include "game/net/Hosts.h"
 #include "game/world/maps/MapMessages.h"
 #include "protocol/TableFile.h"
+#include "protocol/tables/Enemies.h"
 
 namespace Radez::QV::Coop {
 namespace {

@@ -3,6 +3,7 @@
 #include "driver/Road.h"
 #include "engine/net/Http.h"
 #include "game/battle/actors/HitMessages.h"
+#include "game/data/account/Items.h"
 #include "game/data/account/UserItems.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/UserHeroes.h"

@@ -1,8 +1,12 @@
 // What the hero screens do off the usual way. With the game's own tables: the new player has heroes 1 to 4, with ids 1 to 4, in party 1.
 #include "driver/Road.h"
 #include "game/battle/display/MannequinCharacter.h"
+#include "game/data/account/Items.h"
 #include "game/data/equipment/UserEquips.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
+#include "game/data/quests/Quests.h"
 #include "game/screens/heroes/HeroRequest.h"
 #include "game/screens/heroes/HeroScreens.h"
 #include "game/screens/heroes/details/HeroDetailPopup.h"

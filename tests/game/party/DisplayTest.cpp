@@ -5,6 +5,7 @@
 #include "game/battle/display/NpcControllers.h"
 #include "game/battle/display/ShowcaseWeapon.h"
 #include "game/data/equipment/UserEquips.h"
+#include "game/data/heroes/Heroes.h"
 #include "tests/support/Trace.h"
 
 namespace Radez::QV::Mannequin {

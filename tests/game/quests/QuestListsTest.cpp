@@ -38,12 +38,12 @@ TEST_F(QuestLists, TheHigherListOrderComesFirstAndAnUnknownQuestIsLeftOut) {
 }
 
 TEST_F(QuestLists, TheBossLeadsTheEnemiesWhoFollowByElementAndNoBoxIsAmongThem) {
-  const std::vector<QuestEnemyCellData> cells = QuestEnemyCellData::ListOf(*Quest(110110301));
+  const std::vector<QuestEnemyCellData> cells = QuestEnemyCellData::ListOf(*Quest(110110313));
   ASSERT_GT(cells.size(), 2u);
   EXPECT_TRUE(cells[0].QuestEnemy->IsMatchEnemyRank(Protocol::EnemyRank::Boss));
   EXPECT_TRUE(
       std::ranges::is_sorted(cells.begin() + 1, cells.end(), {}, [](const auto& cell) { return cell.QuestEnemy->Enemy()->ElementType; }));
-  EXPECT_LT(cells.size(), Quest(110110301)->QuestEnemies().size());
+  EXPECT_LT(cells.size(), Quest(110110313)->QuestEnemies().size());
 }
 
 TEST_F(QuestLists, AGuestOfARoomSeesNoCostRewardsOrMissionsAndAQuestMayLackItsBoss) {

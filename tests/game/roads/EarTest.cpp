@@ -15,7 +15,7 @@ std::string MishapOf(const std::function<void()>& play) {
   return "none";
 }
 
-TEST(Ear, MissesTheMusicAndHearsWhatCrackles) {
+TEST(Ear, MissesWhatShouldSoundAndHearsWhatCrackles) {
   Driver driver(HOUSE_ROOT);
   Go(driver, "follow common/home\nseconds 3");
   SharedSoundSource::Instance()->Stop();
@@ -27,6 +27,11 @@ TEST(Ear, MissesTheMusicAndHearsWhatCrackles) {
                 driver.Frames();
               }),
               testing::HasSubstr("full waves at once"));
+  EXPECT_THAT(MishapOf([&] {
+                Media::PlayBuiltin("SE_9999");
+                driver.Frames();
+              }),
+              testing::HasSubstr("there is no Sonneta/builtin.sheet/SE_9999"));
 }
 
 }  // namespace

@@ -122,6 +122,17 @@ TEST_F(Survival, WithoutTheServersRecordsANewGameIsOffered) {
   ExpectANewGameToBeOffered();
 }
 
+TEST_F(Survival, DamagedRecordsAreThoseOfTheDayBefore) {
+  const std::uint64_t gold = Models::UserWallets::All().First()->Amount;
+  const Path records = ServerFolder() / "players.sqlite";
+  Server::DailyCopy::Make(records);
+  Go(driver, "give wallet 1 100");
+  StartAfter([&] { Damage(records); });
+  Go(driver, "tap startButton\nwait HomeTopScreen");
+  EXPECT_EQ(Models::UserWallets::All().First()->Amount, gold);
+  Go(driver, "tap presentButton\nwait \"Records were damaged, a day is lost\"");
+}
+
 TEST_F(Survival, WithTheServersRecordsGoneNothingOfTheOldGameStays) {
   StartAfter([] { Engine::DeleteTree(ServerFolder()); });
   const std::uint64_t oldGold = Models::UserWallets::All().First()->Amount;

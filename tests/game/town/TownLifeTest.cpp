@@ -7,6 +7,8 @@
 #include "game/battle/status/ActorStatus.h"
 #include "game/data/account/Currencies.h"
 #include "game/data/account/UserParams.h"
+#include "game/data/heroes/HeroEvolutions.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/data/town/ResourceBuffer.h"
 #include "game/town/TownController.h"
 #include "game/town/zadezede/ZadezedeSpawner.h"
@@ -56,7 +58,7 @@ TEST_F(TownLife, TheHeaderKeepsItsSumWithBuffsAndWithPickupsInTheAir) {
   EXPECT_EQ(Creatures().size(), 11u);
 }
 
-TEST_F(TownLife, AReportIsSentAgainOnlyWhenItNeverLeft) {
+TEST_F(TownLife, AReportIsBookedOnceThoughItsAnswerIsLost) {
   const std::uint32_t before = UserWallets::ManaCount();
   Engine::Device::SetNetworkReachable(false);
   BreakOne();
@@ -68,8 +70,9 @@ TEST_F(TownLife, AReportIsSentAgainOnlyWhenItNeverLeft) {
 
   Go(driver, "fail lost");
   BreakOne();
-  Go(driver, "seconds 12\nexpect /zadezede/gather == 2");
-  const std::uint32_t second = ResourceBuffer::Instance().Requesting().Mana;
+  const std::uint32_t second = ResourceBuffer::Instance().Local().Mana;
+  Go(driver, "seconds 12\nexpect /zadezede/gather == 3");
+  EXPECT_EQ(ResourceBuffer::Instance().Requesting().Mana, 0u);
   ComeBack();
   EXPECT_EQ(UserWallets::ManaCount(), before + first + second);
   ExpectHeaderShowsWallets();

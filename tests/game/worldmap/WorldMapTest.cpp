@@ -62,7 +62,7 @@ TEST_F(WorldMap, AClearUnlocksAnAreaOrAPlaceOrNothing) {
     bool unlocksArea, unlocksLocation;
     std::uint32_t area, location;
   } cases[] = {
-      {"another area", Cleared(110110301, AddressOf(110210101)), true, false, 1102, 0},
+      {"another area", Cleared(110110313, AddressOf(110210101)), true, false, 1102, 0},
       {"another place", Cleared(110110101, AddressOf(110110201)), false, true, 1101, 1101102},
       {"the same place", Cleared(110110101, AddressOf(110110102)), false, false, 1101, 1101101},
       {"an unknown area", Cleared(110110101, Address{110110201, 1101102, 11011, 9}), false, true, 0, 1101102},
@@ -105,7 +105,7 @@ TEST_F(WorldMap, OpensWhereItIsWanted) {
       {"an open event", on(openEventQuest, OpenType::QuestSelect), "EventQuestSelectScreen", 1101, standing},
       {"a closed event", on(closedEventQuest, OpenType::Prepare), "EventTopScreen", 1101, standing},
       {"a new place", Data(Cleared(110110101, AddressOf(110110201))), "QuestUnlockScreen", 1101, 1101101},
-      {"a new area", Data(Cleared(110110301, AddressOf(110210101))), "QuestUnlockScreen", 1101, 0},
+      {"a new area", Data(Cleared(110110313, AddressOf(110210101))), "QuestUnlockScreen", 1101, 0},
       {"a new region", Data(Cleared(110210301, AddressOf(120110101))), "QuestUnlockScreen", 1201, 0},
       {"nothing new", Data(Cleared(110110101)), "QuestSelectScreen", 1101, 1101101},
       {"the event has closed meanwhile", Data(Cleared(closedEventQuest)), "EventTopScreen", 1101, standing},
@@ -126,7 +126,7 @@ TEST_F(WorldMap, AnUnlockLeadsToWhatHasOpened) {
   Enter(QuestSceneArgument(Cleared(110110101, AddressOf(110110201), {1101104})), "AreaScreen");
   Go("wait \"Wind Shrine has opened\"");
   EXPECT_EQ(HeroStandsAt(), "stand2");
-  Enter(QuestSceneArgument(Cleared(110110301, AddressOf(110210101))), "RegionScreen");
+  Enter(QuestSceneArgument(Cleared(110110313, AddressOf(110210101))), "RegionScreen");
   Go("wait \"Dappled Woods\"");
 }
 

@@ -9,7 +9,7 @@ namespace {
 Map ReadMap(const Description& description, const Atlas& atlas) {
   return description.Read([&] {
     const Entry file(description.node, {"theme", "geography", "seed", "floors", "ways", "banks", "ponds", "pits", "props", "goal", "start",
-                                        "together", "hard", "extreme", "triggers", "gimmicks"});
+                                        "together", "lastStand", "hard", "extreme", "triggers", "gimmicks"});
     std::string land = atlas.kit.hash.ToText();
     for (const char* key : {"theme", "seed", "floors", "ways", "banks", "ponds", "pits", "props"})
       if (file.Find(key)) land += key + Written(file.At(key));

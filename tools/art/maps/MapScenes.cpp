@@ -67,13 +67,13 @@ private:
     for (const Play::Treasure& treasure : map.play.treasures)
       sources.push_back(Format("{GimmickId: {0}, InternalId: {1}}", treasure.gimmickId, treasure.internalId));
     return Format(
-        "MapStatus: {mapName: {0}, minimap: {1}, minimapArea: {centre: {2}, size: {3}},\n"
+        "MapStatus: {mapName: {0}, canContinue: {10}, minimap: {1}, minimapArea: {centre: {2}, size: {3}},\n"
         "      treasureTemplate: {template: parts/maps/Chest}, treasureIcon: {4}, woodBoxTemplate: {template: parts/maps/WoodBox},\n"
         "      woodBoxIcon: {5}, gimmickArchive: { {6}treasureSourceCollections: {7},\n"
         "      adjusters: {woodBoxEnemyID: {8}, triggerSettings: {9}}}}",
         map.name, FileOf(map.name, "minimap.png"), Yaml((land.Least() + land.Most()) / 2.0f), Yaml(MinimapSide),
         FileOf("icons", "chest.png"), FileOf("icons", "box.png"), FieldsOf(&atlas.gimmickKit.archive, GimmickKit::File), Yaml(sources),
-        Play::WoodBoxEnemy, map.play.triggers);
+        Play::WoodBoxEnemy, map.play.triggers, map.play.isLastStand ? "false" : "true");
   }
 
   // `more` is what else the object says, with a comma behind it; `others` are further components, with a comma before them.

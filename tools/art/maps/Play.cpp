@@ -26,6 +26,7 @@ public:
   Play Read() {
     play.goal = file.Need<std::uint16_t>("goal");
     play.isPlayedTogether = file.Get("together", false);
+    play.isLastStand = file.Get("lastStand", false);
     Add("start", {.form = ContentNode::Form::Map, .line = file.At("start").line}, {file.Need<vec2>("start")});
     ids["start"] = 1;
     for (const ContentNode& node : file.List("gimmicks")) ReadGimmick(node);

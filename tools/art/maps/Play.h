@@ -4,6 +4,7 @@
 //   goal: 1                                   # a row of WinConditions
 //   start: [0, -2]
 //   together: true                            # four starts, for co-op
+//   lastStand: true                           # a party that has fallen cannot pay to go on
 //   hard: {101: 301}                          # who comes on Hard in place of whom
 //   extreme: {105: 905}                       # likewise on Extreme, which is otherwise as Hard
 //   triggers: [{when: {type: Timer, duration: 1}, do: [say: Maps/Hello]}]
@@ -83,7 +84,7 @@ struct Play {
   Roster RosterAt(Protocol::LevelType level) const;
 
   std::uint16_t goal = 0;
-  bool isPlayedTogether = false;
+  bool isPlayedTogether = false, isLastStand = false;
   std::vector<Gimmick> gimmicks;  // the start first; their ids count from 1
   std::vector<Treasure> treasures;
   std::string triggers;

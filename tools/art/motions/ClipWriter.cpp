@@ -258,8 +258,9 @@ std::vector<std::string> ClipWriter::Write(const std::string& clip, const Action
   } else {
     if (action.aims) start.Do(0, "Retarget");
     if (!action.skillMotion || !harms.empty())
-      for (const auto& [phase, strike] : strikes) phase->Sound(std::max(strike.at - 0.04f, 0.0f), "weapon/SE_swing");
-    if (!action.skillMotion && !strikes.empty()) strikes.front().first->Sound(strikes.front().second.at, "element/SE_blow");
+      for (const auto& [phase, strike] : strikes) phase->Sound(std::max(strike.at - 0.04f, 0.0f), TakeOf("weapon/SE_swing", action.turn));
+    if (!action.skillMotion && !strikes.empty())
+      strikes.front().first->Sound(strikes.front().second.at, TakeOf("element/SE_blow", action.turn));
   }
   if (action.skillMotion && !strikes.empty()) {
     start.Sound(0, SkillSound::Gather);

@@ -138,8 +138,8 @@ private:
   const MotionSet& SetOfHero(const Cast::Hero& hero) const { return SetOfJob(sets, WithoutThousands(hero.motionCode)); }
 
   void TellOfTwoElements(std::string_view table, std::uint32_t row, std::uint32_t motion) {
-    problems.insert(
-        Format("tables/{0}.yaml: {1} has the motion {2} of another element, and looks like that; add 1000 for its own", table, row, motion));
+    problems.insert(Format("tables/{0}.yaml: {1} has the motion {2} of another element, and looks like that; add 1000 for its own", table,
+                           row, motion));
   }
 
   void PlanLibrary(const MotionSet& set) {
@@ -174,6 +174,7 @@ private:
     };
     add(PackedRows<Row>(tables));
     add(PackedRows<FeverRow>(tables));
+    for (auto& [index, step] : steps) step.turn = index;
     return steps;
   }
 

@@ -78,7 +78,7 @@ public:
     for (int time = 1; time <= std::ssize(home->skies); ++time)
       objects += Format("- name: time{0}\n  active: false\n  children:\n{1}", time, Indented(WriteTimeOfDay(home, time)));
     bundles.AddContent("parts/town/Island",
-                       "name: Island\ncomponents: [TimeOfDayObjects: {objects: [time1, time2, time3]}]\nchildren:\n" + objects);
+                       "name: Island\ncomponents: [TimeSlotSwitch: {objects: [time1, time2, time3]}]\nchildren:\n" + objects);
   }
 
   void PlanProps() {

@@ -33,8 +33,8 @@ std::string WriteMoving(const ContentNode& node, const Land& land) {
 }  // namespace
 
 AreaIsland AreaIsland::Read(const Entry& file, const Kit& kit) {
-  Entry(file.Node(), {"area", "theme", "seed", "floors", "ways", "banks", "ponds", "props", "places", "mooring", "moving"});
-  AreaIsland area{.id = file.Need<int>("area"), .island = Island::Read(file, kit)};
+  Entry(file.Node(), {"area", "theme", "seed", "floors", "ways", "banks", "ponds", "props", "places", "firstPlace", "mooring", "moving"});
+  AreaIsland area{.id = file.Need<int>("area"), .firstPlace = file.Get<std::size_t>("firstPlace", 1), .island = Island::Read(file, kit)};
   const Land& land = area.island.land;
   for (const ContentNode& node : file.List("places")) {
     const Entry entry(node, {"at", "ways"});
@@ -81,7 +81,7 @@ std::string AreaIsland::WriteSettings(const std::string& name, const std::string
   std::vector<std::string> settings;
   vec3 reach(0);
   for (const Place& place : places) {
-    const std::size_t number = settings.size() + 1;
+    const std::size_t number = firstPlace + settings.size();
     const vec3 ground = land.At(place.at);
     reach = glm::max(reach, glm::abs(OnMap(ground)));
     children += Format("- {name: place{0}, position: {1}}\n- {name: stand{0}, position: {2}}\n", number,

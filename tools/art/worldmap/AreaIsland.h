@@ -3,7 +3,8 @@
 // camera aims at height 0, so the places lie a little above and below that.
 //
 //   area: 1101
-//   places:                                        # by their numbers, from 1
+//   firstPlace: 5                                  # its number on the road, 1 where nothing is said
+//   places:                                        # by their numbers
 //     - {at: [-3, -11]}
 //     - {at: [4, -1], ways: [0]}                   # dots mark these of the land's ways, which lead there
 //   mooring: {at: [8, -12], above: 0, turn: 30}    # of the airship
@@ -25,6 +26,7 @@ struct AreaIsland {
   std::string WriteSettings(const std::string& name, const std::string& modelTemplate) const;
 
   int id;
+  std::size_t firstPlace;
   Island island;
   std::vector<Place> places;
   vec3 mooring;

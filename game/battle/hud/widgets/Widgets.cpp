@@ -21,15 +21,25 @@ REGISTER(PlayingFinishScreenController)
 // --- Pause ---
 
 void PauseButtonController::OnCreated() {
-  const Observable<Unit> backKey = Android::BackButton::OnClickAsObservable().Where([] {
+  // At once, since a game that is minimised has no next frame; or else when the battle can be paused.
+  const Observable<Unit> leaving = Engine::App::Left().Select([this](bool isLeft) {
+    hasLeft = isLeft;
+    return Unit();
+  });
+  const Observable<Unit> absence =
+      Engine::Merge(leaving, Engine::EveryFrame()).Where([this] { return hasLeft && BattleManager::IsSoloOrUnknown(); });
+  const Observable<Unit> byItself = Engine::Merge(Android::BackButton::OnClickAsObservable(), absence).Where([] {
     return !SceneManagements::SceneRootManager::Instance().IsLoading().Value() &&
            PauseController::Instance()->CurrentStatus() == PauseStatus::Playing &&
            !BattleManager::Instance()->IsDisconnectedFromRoomService().Value();
   });
-  Engine::Merge(GetComponent<Engine::Button>()->OnClick(), backKey)
+  Engine::Merge(GetComponent<Engine::Button>()->OnClick(), byItself)
       .TakeUntil(BattleManager::WhenBattleIsOver())
       .Where([this] { return CanPause(); })
-      .Subscribe([] { PauseController::Instance()->Toggle(); })
+      .Subscribe([this] {
+        hasLeft = false;
+        PauseController::Instance()->Toggle();
+      })
       .AddTo(this);
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 // The small fixed pieces of the HUD.
+#include "engine/device/App.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
@@ -7,7 +8,8 @@
 
 namespace Radez::QV::Battle::UI {
 
-// Beside its button. The device's back key pauses too, but never resumes.
+// Beside its button. The device's back key pauses too, but never resumes. Who fights alone and turns to another window finds his battle as
+// he has left it.
 class PauseButtonController : public Engine::Component {
   FIELDS(PauseButtonController)
 
@@ -17,6 +19,7 @@ public:
 
 private:
   bool CanPause() const;
+  bool hasLeft = Engine::App::IsLeft();  // to another window, while the battle goes on
 };
 
 // The countdown that a map asks for. It fades when it has run out.

@@ -5,6 +5,7 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/coop/rooms/ArenaController.h"
 #include "game/data/battle/Enemies.h"
+#include "game/data/heroes/UserHeroes.h"
 #include "game/data/heroes/UserParties.h"
 #include "game/net/ApiRequest.h"
 #include "game/screens/coop/arena/ArenaAudiencesController.h"

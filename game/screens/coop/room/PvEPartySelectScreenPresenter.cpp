@@ -94,7 +94,10 @@ void PvEPartySelectScreenPresenter::OnStartScreen() {
   Broker& scene = Postman::SceneBroker();
   // Those who come right after the player are told by the same message.
   scene.Receive<Events::PvEJoinedRoomEvent>().First().Subscribe([this] { ChangeScreen(ArenaScreens::PvERoom, true); }).AddTo(Disposable());
-  scene.Receive<Events::PvEJoinRoomFailedEvent>().SelectMany([] { return Popup::TellRoomNotFound(); }).Subscribe().AddTo(Disposable());
+  scene.Receive<Events::PvEJoinRoomFailedEvent>()
+      .SelectMany([this] { return Popup::TellRoomNotFound(roomName); })
+      .Subscribe()
+      .AddTo(Disposable());
   scene.Receive<Events::PvERandomJoinRoomFailedEvent>()
       .SelectMany([] { return Popup::TellRoomNotFound(); })
       .Subscribe()

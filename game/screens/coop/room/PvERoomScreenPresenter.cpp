@@ -7,6 +7,7 @@
 #include "game/coop/RoomLine.h"
 #include "game/coop/rooms/ArenaController.h"
 #include "game/data/account/StaminaManager.h"
+#include "game/data/account/Users.h"
 #include "game/data/quests/UserQuests.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Trackings.h"
@@ -31,14 +32,10 @@ using Coop::MemberInfo;
 Engine::RoomService& Room() { return Engine::RoomService::Get(); }
 bool IsRoomMaster() { return Room().LocalMember()->IsMaster(); }
 
+constexpr Seconds patienceWithTheLast{15};
+
 // A guest who has said that he is ready takes that back before he may go.
 bool IsBoundToStay() { return Room().InRoom() && !IsRoomMaster() && MemberInfo::Of(*Room().LocalMember()).IsReady; }
-
-bool CanStart() {
-  const std::vector<MemberInfo> companions = MemberInfo::Companions();
-  return companions.size() >= ArenaController::Instance()->PvEStartPossibleMinimumUserNum().Value() &&
-         std::ranges::all_of(companions, [](const MemberInfo& each) { return each.Progress == Coop::UserRoomProgressType::Waiting; });
-}
 
 // None when the room cannot be read, or when the player would stay behind, or the master, who moves the enemies.
 std::optional<Protocol::PveStartRequest> MakeStartRequest() {
@@ -72,6 +69,7 @@ Routine PvERoomScreenPresenter::OnStartMoveIn(bool) {
   RefreshRoomInfo();
   BindButtons();
   FollowRoom();
+  AwaitTheLast();
   co_await GlobalMenuUI::Instance()->CloseAll(GlobalMenuUIFadeType::Tween);
   co_await MoveCamera(Coop::ArenaCamera::ModeType::PvE);
 }
@@ -121,6 +119,17 @@ void PvERoomScreenPresenter::FollowRoom() {
   Stamina::StaminaManager::Instance()
       .NowStamina()
       .Subscribe([] { ArenaController::Instance()->Player().RefreshUserStamina(); })
+      .AddTo(Disposable());
+}
+
+// Those who still look at their results. Nobody knows whether they have laid their phones down, so at some time the others may go.
+void PvERoomScreenPresenter::AwaitTheLast() {
+  isWaitingForAll = true;
+  Engine::Timer(patienceWithTheLast)
+      .Subscribe([this] {
+        isWaitingForAll = false;
+        RefreshStartButton();
+      })
       .AddTo(Disposable());
 }
 
@@ -219,6 +228,13 @@ void PvERoomScreenPresenter::RefreshQuestInfo() {
   questWinCondition->SetText(selectQuest->WinConditionText());
 }
 
+bool PvERoomScreenPresenter::CanStart() const {
+  const std::vector<MemberInfo> companions = MemberInfo::Companions();
+  const auto back = std::ranges::count_if(companions, &MemberInfo::IsBack);
+  return back >= ArenaController::Instance()->PvEStartPossibleMinimumUserNum().Value() &&
+         (!isWaitingForAll || back == std::ssize(companions));
+}
+
 void PvERoomScreenPresenter::RefreshStartButton() const {
   if (!IsRoomMaster()) return;
   startButton->SetInteractable(CanStart());
@@ -235,7 +251,7 @@ Routine PvERoomScreenPresenter::OnClickedStartButton() {
   const Stamina::StaminaManager& stamina = Stamina::StaminaManager::Instance();
   if (stamina.NowStamina().Value() < selectQuest->StaminaCost) co_return stamina.OpenStaminaRecoveryItemPopup();
 
-  if (!std::ranges::all_of(MemberInfo::Companions(), &MemberInfo::IsReady)) {
+  if (!std::ranges::all_of(MemberInfo::Companions(), [](const MemberInfo& each) { return each.IsReady && each.IsBack(); })) {
     const auto answer = co_await CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/CheckRoomMemberReady"),
                                                                            Localize("Words/No"), Localize("Words/Yes"));
     if (answer != CommonPopupUtility::Position::Right) co_return;
@@ -252,8 +268,9 @@ Routine PvERoomScreenPresenter::OnClickedStartButton() {
 Routine PvERoomScreenPresenter::StartBattle() {
   const Ref<ArenaController> arena = ArenaController::Instance();
   if (arena->FatalError().Value().IsFatal || arena->IsOpenedFatalErrorPopup() || isLeftRoom) co_return arena->Disconnect();
-  isStarted = true;
   Popup::PopupManager::Instance().CloseAll();
+  if (!Coop::RoomInfo::Current().Calls(Models::Users::My()->AccountId)) co_return co_await StayBehind();
+  isStarted = true;
 
   Coop::RoomLine::HangUpWhenStuck().AddTo(Disposable());
   std::optional<Protocol::PveStartResponse> answer;
@@ -267,6 +284,15 @@ Routine PvERoomScreenPresenter::StartBattle() {
   Networking::Trackings::LogMultiPlay(roomNumber->Text());
   Toast::Toaster::ClearMessages(Toast::ToastType::System);
   arena->Player().ChangeUserRoomProgress(Coop::UserRoomProgressType::Playing);
+}
+
+// He was only just coming in. Their room is closed until they are back.
+Routine PvERoomScreenPresenter::StayBehind() {
+  isLeftRoom = true;
+  ArenaController::Instance()->Disconnect();
+  co_await Popup::CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/Room_InBattle"),
+                                                            Engine::Localize("Words/Close"));
+  Leave();
 }
 
 // --- Leaving ---

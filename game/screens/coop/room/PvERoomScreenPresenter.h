@@ -27,6 +27,7 @@ public:
 private:
   void BindButtons();
   void FollowRoom();
+  void AwaitTheLast();
   Routine MoveCamera(Coop::ArenaCamera::ModeType mode);
   Routine OnRoomLost();
 
@@ -40,16 +41,19 @@ private:
   // --- The room ---
   void RefreshRoomInfo() const;
   void RefreshQuestInfo();
+  bool CanStart() const;
   void RefreshStartButton() const;
 
   // --- The start ---
   Routine OnClickedStartButton();
   Routine StartBattle();
+  Routine StayBehind();
 
   void Leave();
 
   Models::RowPtr<Models::UserQuest> selectUserQuest;  // none for a quest that the player has not come to yet
   Models::RowPtr<Models::Quest> selectQuest;          // none for one that this game does not know
+  bool isWaitingForAll = true;
   bool isStarted = false;
   bool isLeftRoom = false;
 };

@@ -1,6 +1,7 @@
 #include "game/screens/coop/room/RoomPlayerSlot.h"
 
 #include "engine/data/Localization.h"
+#include "engine/net/RoomPlaces.h"
 #include "game/battle/display/MannequinCharacter.h"
 #include "game/coop/rooms/ArenaController.h"
 #include "game/data/battle/Skills.h"
@@ -34,7 +35,9 @@ void RoomPlayerSlot::Refresh(const Engine::RoomMemberPtr& member, const Coop::Me
 
 void RoomPlayerSlot::RefreshUser(const Coop::MemberInfo& info) {
   userName->SetText(info.Name);
-  if (info.Progress == Coop::UserRoomProgressType::Waiting)
+  if (Engine::RoomPlaces::IsResting(*roomPlayer))
+    ShowStatus("Words/Room_LineIsDown", false);
+  else if (info.Progress == Coop::UserRoomProgressType::Waiting)
     ShowStatus(info.IsReady ? "Words/Ready" : "", info.IsReady);
   else if (info.Progress)
     ShowStatus("Words/Playing", false);

@@ -18,8 +18,9 @@ REGISTER(RoomNumberPadPopup)
 REGISTER(RoomJoinSettingPopup)
 REGISTER(RoomInvitePopup)
 
-Observable<Unit> TellRoomNotFound() {
-  return CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize("Messages/NotFoundRoom"), Engine::Localize("Words/Close"));
+Observable<Unit> TellRoomNotFound(const std::string& roomName) {
+  return CommonPopupUtility::OpenSingleButtonPopup("", Engine::Localize(Coop::ArenaController::WhyNotJoinable(roomName)),
+                                                   Engine::Localize("Words/Close"));
 }
 
 void ShowDisclosureRange(Engine::Label& label) {
@@ -58,7 +59,7 @@ Routine RoomNumberPadPopup::SearchRoom() {
   const auto room = Coop::ArenaController::FindJoinableRoom(inputNumbers);
   const auto questId = room ? Coop::RoomInfo::Of(room->Properties).QuestId : std::nullopt;
   if (!questId) {
-    TellRoomNotFound().Subscribe();
+    TellRoomNotFound(inputNumbers).Subscribe();
     co_return;
   }
   CloseWhenOpened();

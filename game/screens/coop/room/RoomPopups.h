@@ -7,8 +7,9 @@
 
 namespace Radez::QV::UI::Popup {
 
-// For a room that is missing, full, closed or above the player's rank. One value when he has read it.
-[[nodiscard]] Observable<Unit> TellRoomNotFound();
+// For a room that is missing, full, in a battle or above the player's rank; without a name, for none that was found. One value when he has
+// read it.
+[[nodiscard]] Observable<Unit> TellRoomNotFound(const std::string& roomName = "");
 // Whether the player's room is private or open.
 void ShowDisclosureRange(Engine::Label& label);
 

@@ -9,6 +9,7 @@
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/HeroGrowth.h"
+#include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/data/heroes/UserParties.h"
 #include "game/screens/growth/models/MaterialIcons.h"

@@ -5,6 +5,7 @@
 #include "game/battle/display/NpcControllers.h"
 #include "game/data/account/UserItems.h"
 #include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/HeroEvolutions.h"
 #include "game/data/heroes/Heroes.h"
@@ -75,6 +76,8 @@ void AwakenTab::OnOpen() {
   const auto model = std::make_shared<AwakenModel>(baseData);
   previewWindow->Initialize(baseData);
   InitializeViews(model, previewWindow);
+  // Nothing awakens a simple weapon, which is not the same as being fully awakened.
+  if (model->GrowupItems().empty()) maxHelpBoxText->SetActive(false);
   model->AwakenLevel().Subscribe([this](std::int64_t level) { previewWindow->RefreshAwaken(level); }).AddTo(disposable);
   model->AwakenLevel().SkipCurrent().Subscribe([] { Media::PlayBuiltin("SE_0018"); }).AddTo(disposable);
   AskOnTap([model] { return GrowupPopupInitializeData::Of(*model); });

@@ -1,6 +1,7 @@
 #include "game/screens/heroes/details/DetailPages.h"
 
 #include "engine/data/Localization.h"
+#include "game/data/battle/Skills.h"
 #include "game/data/equipment/EquipEvolutions.h"
 #include "game/data/equipment/Equips.h"
 #include "game/data/equipment/UserEquips.h"

@@ -4,6 +4,7 @@
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/heroes/Heroes.h"
+#include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/menus/inbox/ReapingRewardsPopup.h"

@@ -1,5 +1,6 @@
 #include "game/screens/party/edit/PartyEditTab.h"
 
+#include "game/data/account/Items.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/data/heroes/UserHeroes.h"

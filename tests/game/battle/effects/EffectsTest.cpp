@@ -109,6 +109,11 @@ TEST_F(Effects, TheBlackOutHoldsOverTheFeverAndTheFightersKeepTheirColours) {
     EXPECT_EQ(overlay->Enabled(), red != plain);
     EXPECT_EQ(main->CullingMask() == allLayers, red == plain);
   }
+  effects->InvokeStartFeverMode();
+  effects->InvokeBattleFinishPhaseAEffect();
+  effects->InvokeEndFeverMode();
+  driver.Pass(600ms);
+  EXPECT_TRUE(overlay->Enabled()) << "it carries the last blow's backdrop";
 }
 
 TEST_F(Effects, AHitFlashesOnceAndABrokenEnemyUntilHeRecovers) {

@@ -37,7 +37,7 @@ TEST(BattleCamera, ShowsTheLastBlowFromWhereTheMapIsWhole) {
 // His back would hide the fight; and when he falls there, he bursts in full.
 TEST(BattleCamera, ShowsTheHeroThroughABossWhoStandsBeforeHim) {
   Roads::Driver driver(HOUSE_ROOT);
-  Roads::Dojo dojo(driver, {10}, "110110301");
+  Roads::Dojo dojo(driver, {10}, "110110313");
   const Ref<Actor> boss = dojo.Dummy(5);
   const auto visibility = [&] {
     return boss->CharacterModels().front()->MaterialPropertyBlock()->GetFloat(Engine::ShaderProperty::Visibility, 1);

@@ -1,0 +1,50 @@
+#include "server/DailyCopy.h"
+
+#include "engine/data/Log.h"
+
+namespace Radez::QV::Server {
+namespace {
+
+Engine::Path CopyOf(const Engine::Path& records) { return records.native() + ".copy"; }
+
+void SetAside(const Engine::Path& records, const DamagedRecords& damage) {
+  const std::string aside = records.native() + ".damaged-" + Engine::RandomName();
+  Engine::Log::Warn("{}; the file is kept as {}", damage.what(), aside);
+  for (const char* ending : {"", "-wal", "-shm"})
+    if (std::filesystem::exists(records.native() + ending)) std::filesystem::rename(records.native() + ending, aside + ending);
+}
+
+}  // namespace
+
+bool DailyCopy::IsDue(const Engine::Path& records) {
+  std::error_code none;
+  const auto made = std::filesystem::last_write_time(CopyOf(records), none);
+  return none || std::filesystem::file_time_type::clock::now() - made >= Age;
+}
+
+void DailyCopy::Make(const Engine::Path& records) {
+  const Engine::Path fresh = records.native() + ".copying";
+  try {
+    std::filesystem::remove(fresh);
+    Database(records).CopyTo(fresh);
+    std::filesystem::rename(fresh, CopyOf(records));
+  } catch (const std::exception& problem) {
+    // The last copy is still there.
+    Engine::Log::Warn("The players' records are not copied today: {}", problem.what());
+  }
+}
+
+DailyCopy::Opened DailyCopy::Open(const Engine::Path& records) {
+  try {
+    return {Database(records)};
+  } catch (const DamagedRecords& damage) { SetAside(records, damage); }
+  if (std::filesystem::exists(CopyOf(records))) {
+    std::filesystem::copy_file(CopyOf(records), records);
+    try {
+      return {Database(records), true};
+    } catch (const DamagedRecords& damage) { SetAside(records, damage); }
+  }
+  return {Database(records)};
+}
+
+}  // namespace Radez::QV::Server
