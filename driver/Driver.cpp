@@ -4,6 +4,7 @@
 
 #include "driver/Ear.h"
 #include "driver/Proofreader.h"
+#include "driver/Witness.h"
 #include "driver/roaming/Logbook.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Background.h"
@@ -85,6 +86,8 @@ void Driver::Start(std::string_view firstScene) {
 
 Observable<Engine::HttpResponse> Driver::Carry(const Engine::HttpRequest& request) {
   ++requests[request.Url.substr(0, request.Url.find('?'))];
+  if (const std::string objection = Witness::ObjectionTo(request); !objection.empty())
+    Engine::Log::Error("flaw in a request: {}", objection);
   const bool isLost = line.DownloadsToLose > 0 && Engine::FindHeader(request.Headers, "Accept") != "application/msgpack";
   if (isLost) --line.DownloadsToLose;
   const auto answer = Engine::Return(isLost ? Engine::HttpResponse{.Error = "The connection was reset."} : server->Answer(request));

@@ -4,6 +4,7 @@
 
 #include "engine/core/NameId.h"
 #include "engine/data/Files.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Translations.h"
 #include "protocol/tables/ServerOwn.h"
 #include "server/Seasons.h"
@@ -45,7 +46,7 @@ void MasterData::Load(const Engine::Path& content) {
 
 std::string MasterData::Text(std::string_view term) const {
   const std::string* text = Engine::Localization::FindIn(language, term);
-  return text ? *text : std::string(term);
+  return text ? *text : Engine::Localize(term);  // which says what is missing
 }
 
 void MasterData::Give(std::string_view shortName, Engine::Bytes body) {

@@ -12,7 +12,8 @@
 namespace Engine {
 
 // The system knows the name of a socket only as long as its program lives, so there is no file that could be left behind.
-FolderClaim::FolderClaim(const Path& folder, std::string_view words) : place(socket(AF_UNIX, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
+FolderClaim::FolderClaim(const Path& folder, std::string_view words)
+    : place(socket(AF_UNIX, SOCK_DGRAM | SOCK_NONBLOCK | SOCK_CLOEXEC, 0)) {
   const std::string name = '\0' + ("folder-" + Hex(Sha256(AsBytes(std::filesystem::weakly_canonical(folder).native()))));
   sockaddr_un address{.sun_family = AF_UNIX, .sun_path = {}};
   std::memcpy(address.sun_path, name.data(), name.size());

@@ -72,10 +72,8 @@ const Answers<QuestsInitRequest> questsInit([](Call& call, const QuestsInitReque
   QuestsInitResponse response;
   for (const EventQuest& event : call.Masters.Rows<EventQuest>())
     if (const auto link = LinkTo(call, event); link && IsOn(call, event))
-      response.Payload.MiniBanners.push_back({.DestinationUrl = *link,
-                                              .StartedAt = call.Time(-24 * 3600),
-                                              .EndedAt = ClosesAt(call, event),
-                                              .ImageUrl = BannerOf(event)});
+      response.Payload.MiniBanners.push_back(
+          {.DestinationUrl = *link, .StartedAt = call.Time(-24 * 3600), .EndedAt = ClosesAt(call, event), .ImageUrl = BannerOf(event)});
   return response;
 });
 

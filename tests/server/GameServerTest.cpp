@@ -138,6 +138,13 @@ TEST_F(GameServerTest, ACodeThatNobodyUsesEndsSomeDay) {
   EXPECT_EQ(Refusal(Send(transfer)), "") << "its first use is no end yet: the answer may be lost";
   Engine::WallClock::Advance(std::chrono::days(2));
   EXPECT_EQ(Refusal(Send(transfer)), "Transfer");
+
+  // Nor does the old device show it as if it were good.
+  Create();
+  EXPECT_EQ(Table<UserTransfer>(Send(TransfersCreateRequest{})).size(), 1u);
+  Engine::WallClock::Advance(std::chrono::days(91));
+  Send(UsersLoginRequest{});
+  EXPECT_TRUE(Records<UserTransfer>().empty());
 }
 
 TEST_F(GameServerTest, KeepsOnlyNamesThatOthersCanBeShown) {

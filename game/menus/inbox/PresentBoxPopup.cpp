@@ -125,7 +125,8 @@ void PresentBoxPopup::OnAccepted(const PresentsAcceptRequest& request, const Pre
   Media::PlayBuiltin("SE_0006");
   if (answer.AcceptedCount == 0) {
     const bool areOver = std::ranges::all_of(requested, [](const auto& each) { return TimeManagements::Times::IsPast(each.ExpiredAt); });
-    CommonPopupUtility::OpenSingleButtonPopup("", Localize(areOver ? "Messages/PresentsExpired" : "Messages/PresentNotReceived"), Localize("Words/Close"), {}, false)
+    CommonPopupUtility::OpenSingleButtonPopup("", Localize(areOver ? "Messages/PresentsExpired" : "Messages/PresentNotReceived"),
+                                              Localize("Words/Close"), {}, false)
         .Subscribe(refresh)
         .AddTo(Disposables());
     return;

@@ -88,12 +88,12 @@ TEST_F(ApiRequestTest, IsSignedAndTellsWhatTheDeviceHas) {
   EXPECT_EQ(Outcome(Protocol::SyncsMasterRequest()), "ok");
   EXPECT_EQ(requests[0].Method + " " + requests[0].Url, "GET https://game.example/syncs/master?");
   const std::string signature = Protocol::Sign({}, now, Protocol::ApplicationPad());
-  EXPECT_THAT(requests[0].Headers,
-              ElementsAre(std::pair("Accept", "application/msgpack"), std::pair("ClientVersion", "1.0.0"), std::pair("Platform", "Android"),
-                          std::pair("AssetBundleKey", "k1"), std::pair("MasterVersions", ""), std::pair("UserDataVersions", ""),
-                          std::pair("AccountId", ""), std::pair("TT", "1700000000"), std::pair("ST", signature),
-                          std::pair("UtcOffset", "0"),
-                          std::pair("CallSignature", Protocol::SignCall(signature, "/syncs/master", "/0", now, Protocol::ApplicationPad()))));
+  EXPECT_THAT(
+      requests[0].Headers,
+      ElementsAre(std::pair("Accept", "application/msgpack"), std::pair("ClientVersion", "1.0.0"), std::pair("Platform", "Android"),
+                  std::pair("AssetBundleKey", "k1"), std::pair("MasterVersions", ""), std::pair("UserDataVersions", ""),
+                  std::pair("AccountId", ""), std::pair("TT", "1700000000"), std::pair("ST", signature), std::pair("UtcOffset", "0"),
+                  std::pair("CallSignature", Protocol::SignCall(signature, "/syncs/master", "/0", now, Protocol::ApplicationPad()))));
 
   // Without his key nothing can be asked in a player's name; and the others go on.
   EXPECT_THAT(Outcome(Protocol::ShopsBuyRequest{5}), testing::HasSubstr("No such file"));

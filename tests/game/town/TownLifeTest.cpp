@@ -1,7 +1,10 @@
 // The real town, for what its road cannot tell: sums, lost reports, clocks and damaged records.
 #include "driver/Road.h"
+#include "engine/data/Localization.h"
 #include "engine/data/Preferences.h"
+#include "engine/device/App.h"
 #include "engine/device/Device.h"
+#include "engine/device/StandIn.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/status/ActorStatus.h"
@@ -128,6 +131,15 @@ TEST_F(TownLife, OneThatBreaksWhileTheTownIsLeftDoesNotComeBack) {
   Engine::Destroy(Ref<SceneObject>(last->Host()));
   Go(driver, "gone HomeTopScreen\nwait HomeTopScreen");
   EXPECT_EQ(Creatures().size(), 11u);
+}
+
+TEST_F(TownLife, WhoLeavesFromItIsToldWhenAllAreBack) {
+  BreakOne();
+  Engine::App::SetPaused(true);
+  EXPECT_EQ(std::ranges::count(Engine::StandIn::Get().Notifications, Engine::Localize("Messages/ZadezedeSpawnCompleted"),
+                               &Engine::LocalNotification::Text),
+            1);
+  Engine::App::SetPaused(false);
 }
 
 TEST_F(TownLife, ALeaderWhoShootsCanGatherToo) {
