@@ -40,6 +40,7 @@ public:
   std::optional<RoomFailure> Refusal() const { return refusal || !link ? refusal : link->Refusal(); }
   bool IsOut() const { return isOut; }
   RoomCard Card() const;  // of a room with members, for the lobby
+  std::shared_ptr<RoomMember> FindAccount(const std::string& account) const;
   // Once a frame, before the log is read.
   void MendLine();
   // Whether what he sees of the room is its past.
@@ -64,7 +65,6 @@ private:
 
   bool IsIn() const { return room.local->id != 0; }
   bool IsOwn(const RoomEvent& event) const { return event.Account == room.account && event.Token == token; }
-  Member FindAccount(const std::string& account) const;
   Member FindSender(const std::string& account, std::int32_t token) const;
   void Tell(void (RoomPlaceListener::*callback)(const RoomMemberPtr&), const Member& member);
   template <class... Parameters, class... Arguments>

@@ -47,13 +47,7 @@ void RoomWatch::Hear(RoomEvent event) {
   while (stay->Fold.FoldNext()) {}
 }
 
-std::vector<std::string> RoomWatch::Members() const {
-  std::vector<std::string> accounts;
-  for (const RoomMemberPtr& member : stay->Room.Members()) accounts.push_back(member->AccountId());
-  return accounts;
-}
-
-bool RoomWatch::HasMember(const std::string& account) const { return std::ranges::count(Members(), account) > 0; }
+bool RoomWatch::HasMember(const std::string& account) const { return stay->Fold.FindAccount(account) != nullptr; }
 
 std::optional<RoomCard> RoomWatch::Card() const {
   if (stay->Room.Members().empty()) return std::nullopt;

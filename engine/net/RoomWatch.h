@@ -12,8 +12,7 @@ public:
 
   void Hear(RoomEvent event);
   bool HasMember(const std::string& account) const;
-  std::vector<std::string> Members() const;  // by account
-  std::optional<RoomCard> Card() const;      // none while nobody is in
+  std::optional<RoomCard> Card() const;  // none while nobody is in
 
 private:
   struct Stay;

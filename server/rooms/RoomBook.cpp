@@ -131,8 +131,11 @@ void RoomBook::PassOn(const std::string& name, Room& room) {
 }
 
 void RoomBook::PassOnLive() {
+  const auto now = Clock::now();
   const std::lock_guard lock(mutex);
-  const auto latest = Clock::now() - Limits::RoomSheaf;
+  if (now < nextLive) return;  // there may be hundreds of rooms
+  nextLive = now + Limits::RoomSheaf / 10;
+  const auto latest = now - Limits::RoomSheaf;
   std::erase_if(live, [&](const std::string& name) {
     const auto room = rooms.find(name);
     if (room != rooms.end() && !room->second.Live.empty() && room->second.PassedOnAt > latest) return false;
@@ -145,11 +148,12 @@ void RoomBook::HearEvent(const std::string& player, const std::string& name, std
   const std::lock_guard lock(mutex);
   Room* room = Listen(player, name, body.size());
   if (!room || !room->HasLog) return;
+  const bool wasMember = room->Watch.HasMember(player);
+  if (!wasMember && !players.at(player).MayKnock) return;
   Engine::RoomEvents events = Engine::AdmitRoomEvents(body, player);
   if (events.empty()) return;  // no game says that
   const RoomEvent first{.What = events.front().What, .Token = events.front().Token, .Number = events.front().Number};
   const bool isKnock = first.What == Kind::Created || first.What == Kind::Joined;
-  const bool wasMember = room->Watch.HasMember(player);
   if (!wasMember && !(isKnock && std::exchange(players.at(player).MayKnock, false))) return;
   // Who is refused reads so in the log, and leaves nothing else there.
   bool isHeard = wasMember, isShown = false;

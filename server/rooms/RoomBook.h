@@ -88,6 +88,7 @@ private:
   std::size_t mostRooms = Limits::Rooms;
   std::map<std::string, Room> rooms;
   std::vector<std::string> live;  // rooms in which something waits to be passed on
+  Clock::time_point nextLive;
   std::map<std::string, Player> players;
   std::deque<Announcement> announcements;
   std::vector<std::string> dismissed;

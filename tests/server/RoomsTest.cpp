@@ -304,7 +304,9 @@ TEST_F(BrokerTest, NobodyIsSentALogAsOftenAsHeLikes) {
 
 TEST_F(BrokerTest, HundredsOfRoomsAreOpenAtOnceAndThereIsALogForEach) {
   Start();
-  for (std::uint64_t count = 1; count < Limits::Rooms; ++count) broker->Admit(100 + count, std::to_string(count));
+  const auto space = static_cast<std::int64_t>(std::filesystem::space(Folders::Data()).available) / Limits::PartOfTheDisk;
+  const std::size_t rooms = std::min(Limits::Rooms, static_cast<std::size_t>(space / Limits::LeastForARoom));
+  for (std::uint64_t count = 1; count < rooms; ++count) broker->Admit(100 + count, std::to_string(count));
   ASSERT_NO_FATAL_FAILURE(Meet());
   EXPECT_EQ(broker->Admit(3, "another").Token, "");
 }

@@ -109,7 +109,7 @@ BrokerConnection::BrokerConnection(const BrokerLogin& login, const Trust& trust)
   Succeed(natsOptions_SetWriteDeadline(options, InMilliseconds(writePatience)));
   Succeed(natsOptions_SetPingInterval(options, InMilliseconds(pingPause)));
   Succeed(natsOptions_SetMaxPingsOut(options, trust.IsOwnProcess ? mostOfOwnProcess : mostPingsUnanswered));
-  Succeed(natsOptions_SetSendAsap(options, !trust.IsOwnProcess));  // who speaks for all has his words sent together
+  Succeed(natsOptions_SetSendAsap(options, true));
   Succeed(natsOptions_SetNoEcho(options, true));
   // Else it prints them; those that matter show where an inbox is read.
   Succeed(natsOptions_SetErrorHandler(
