@@ -42,7 +42,8 @@ inline constexpr int QuickestWin = 20;        // this part of the time that the 
 inline constexpr std::size_t RoomName = 128;  // letters, as it stands in subjects
 // What he says in his room. A fighter says twenty things a second, and a line that comes back says all that it has kept.
 inline constexpr Rate RoomWords{5'000, 10s};
-inline constexpr std::size_t RoomBytes = 1 << 20;  // in the same time
+// In the same time. A fighter needs 20 kB; all of it goes down the lines of the others, who may be on phones.
+inline constexpr std::size_t RoomBytes = 256 << 10;
 inline constexpr auto RoomBan = 1min;              // for who says more
 inline constexpr int RoomLines = 12;  // a phone leaves many behind on a bad day, and the broker notices late. With more, all are closed
 inline constexpr int RoomEars = 5;    // subjects that a line hears

@@ -101,6 +101,9 @@ def play_room(server, name, options):
                 length = 0.8 * (time.monotonic() - start)
             else:
                 victim.come_back()
+                victim.do("seconds 3")
+                if victim.ask("seen Common/SingleButton") == "yes":  # the others have won it for him as well
+                    victim.do("tap @Words/OK")
             if outcome == "lost":
                 number = gather(players, quest)
             elif victim:

@@ -233,10 +233,12 @@ void RoomBook::LoseLines() {
   }
 }
 
-void RoomBook::LookRound() {
+void RoomBook::LookRound(Clock::time_point now) {
   const std::lock_guard lock(mutex);
-  const auto now = Clock::now();
   for (auto& [name, player] : players) {
+    // Who has minimised his game is silent, but his line stands: he must find his room again.
+    if (const auto room = rooms.find(player.Room); player.Lines > 0 && room != rooms.end() && room->second.Watch.HasMember(name))
+      room->second.HeardAt = now;
     if (!player.EndedAt || now - *player.EndedAt < Limits::RoomAbsence) continue;
     const auto endedAt = *std::exchange(player.EndedAt, std::nullopt);
     if (player.HeardAt - endedAt < std::chrono::seconds(1)) Leave(name, player, Kind::Gone);

@@ -45,11 +45,11 @@ public:
   void Dismiss(const std::string& player);
 
   // Now and then: cards are renewed, and who or what has ended is forgotten.
-  void LookRound();
+  using Clock = std::chrono::steady_clock;
+  void LookRound(Clock::time_point now = Clock::now());
   std::vector<std::string> Rooms() const;
 
 private:
-  using Clock = std::chrono::steady_clock;
   struct Room {
     explicit Room(const std::string& subject);
     Engine::RoomWatch Watch;

@@ -110,14 +110,15 @@ void RoomBroker::Start(const std::stop_token& stop) {
   process.emplace(FindBroker(), arguments, settings.Folder / "broker.log");
   processId = process->Id();
   Connect(stop);
-  wishesToRead = connection->Subscribe(Subjects::Read("*", "*", "*"));
-  words = connection->Subscribe(Subjects::Say("*.*.*"));
-  connection->AddStream(roomCards);
-  FindLogs();
+  // Before all else: players whose lines have broken come back at once, and each line counts.
   book->LoseLines();
   system.emplace(Engine::BrokerLogin{AddressAt(settings.Where.ListensOn()), keys.SystemToken()},
                  Engine::BrokerConnection::Trust{.IsOwnProcess = true});
   lines = system->Subscribe("$SYS.ACCOUNT." + keys.Name() + ".*");
+  wishesToRead = connection->Subscribe(Subjects::Read("*", "*", "*"));
+  words = connection->Subscribe(Subjects::Say("*.*.*"));
+  connection->AddStream(roomCards);
+  FindLogs();
   isRelaying = true;
   relay = std::jthread([this](const std::stop_token& end) { PassWordsOn(end); });
 }

@@ -5,6 +5,7 @@
 
 #include <csignal>
 
+#include "engine/device/App.h"
 #include "engine/net/RoomPlaces.h"
 #include "engine/net/RoomWire.h"
 #include "engine/net/broker/RoomSubjects.h"
@@ -344,6 +345,24 @@ TEST_F(BrokerTest, NobodyHoldsMoreThanOneRoom) {
   EXPECT_EQ(known, 1);
 }
 
+TEST(RoomBook, ARoomStaysAsLongAsAMembersLineStands) {
+  RoomBook book([](const std::string&, std::span<const std::byte>) {});
+  ASSERT_TRUE(book.Admit("1", "r", {}));
+  book.Announce(book.NextAnnouncement().value());
+  book.HearLine("1", true);
+  book.HearEvent("1", "r",
+                 WriteRoomMessage(RoomEvent{.What = RoomEvent::Kind::Created, .Token = 1, .Number = 1, .Options = {.MaxMembers = 4}}));
+  auto now = RoomBook::Clock::now();
+  const auto isThereAfter = [&](Seconds time) {
+    book.LookRound(now += std::chrono::duration_cast<RoomBook::Clock::duration>(time));
+    return book.Knows("r");
+  };
+  EXPECT_TRUE(isThereAfter(400s)) << "he has minimised his game to call his friends";
+  book.HearLine("1", false);
+  EXPECT_TRUE(isThereAfter(100s));
+  EXPECT_FALSE(isThereAfter(100s));
+}
+
 TEST_F(BrokerTest, ARoomOutlastsItsLogins) {
   Start({.LoginLifetime = 8s});
   const BrokerLogin first = broker->Admit(3);
@@ -376,6 +395,24 @@ TEST_F(BrokerTest, AMasterWhoseGameEndsIsGoneAndWhoIsQuietOrCutOffIsNot) {
   EXPECT_TRUE(guest->LocalMember()->IsMaster() && third.Master()->AccountId() == "2");
   EXPECT_FALSE(RoomPlaces::IsResting(*third.Members()[0], third));
   EXPECT_EQ(third.Members().back()->AccountId(), "4");
+}
+
+TEST_F(BrokerTest, AMasterWhoPausesHandsOverTheLeadAndFindsHisPlaceAgain) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  host->SetLocal({{"said", true}});
+  App::SetPaused(true);
+  host->Dispatch();  // the frame in which he pauses goes on to its end
+  const Stopwatch pause;
+  while (!guest->LocalMember()->IsMaster() && pause.Elapsed() < 30s) {
+    guest->Dispatch();
+    std::this_thread::sleep_for(5ms);
+  }
+  EXPECT_LT(pause.Elapsed(), 12s) << "he still speaks, as in a long frame";
+  EXPECT_TRUE(guest->Members()[0]->Get<bool>("said").has_value()) << "his last words are kept back";
+  App::SetPaused(false);
+  ASSERT_TRUE(players.Until([&] { return !RoomPlaces::IsResting(*guest->Members()[0], *guest) && !host->LocalMember()->IsMaster(); }));
+  EXPECT_EQ(host->Members().size(), 2u);
 }
 
 TEST_F(BrokerTest, ABrokerThatHangsOrEndsIsStartedAgainUnderItsRooms) {

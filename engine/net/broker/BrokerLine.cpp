@@ -41,13 +41,14 @@ public:
     return failure;
   }
   std::vector<Arrival> TakeArrivals() {
-    lastAsked = Now();
+    speaksUntil = Now() + longestFrame;
     const std::lock_guard lock(arrivalsMutex);
     try {
       Gather();
     } catch (const BrokerError& error) { Fail(RoomFailure::LostLine, error.what()); }
     return std::exchange(arrivals, {});
   }
+  void Rest() { speaksUntil = 0s; }
   std::atomic<bool> IsOpen = false, HasEnded = false;
 
   // --- On its own ---
@@ -144,9 +145,8 @@ private:
   }
   void KeepAlive() {
     MoveOver();
-    constexpr Seconds longestFrame = 15s;
     if (connection->IsBroken()) throw BrokerError("the broker has gone");
-    if (Now() - lastAsked.load() > longestFrame) return;
+    if (Now() > speaksUntil.load()) return;
     for (auto& [subject, repeated] : Repeats) {
       if (Now() < repeated.Due) continue;
       repeated.Due = Now() + repeated.Pause;
@@ -164,7 +164,8 @@ private:
   std::future<std::unique_ptr<BrokerConnection>> coming;  // with a newer login
   BrokerLogin newest;
   std::optional<Seconds> retryAt;
-  std::atomic<Seconds> lastAsked = Now();
+  static constexpr Seconds longestFrame = 15s;
+  std::atomic<Seconds> speaksUntil = Now() + longestFrame;
 
   std::mutex mutex;
   std::condition_variable wake;
@@ -215,5 +216,6 @@ void BrokerLine::StopRepeating(std::string subject) {
   worker->Do([&worker = *worker, subject = std::move(subject)] { worker.Repeats.erase(subject); });
 }
 std::vector<BrokerLine::Arrival> BrokerLine::TakeArrivals() { return worker->TakeArrivals(); }
+void BrokerLine::Rest() { worker->Rest(); }
 
 }  // namespace Engine

@@ -33,6 +33,8 @@ public:
   void Repeat(std::string subject, Bytes body, Seconds pause);
   void StopRepeating(std::string subject);
   std::vector<Arrival> TakeArrivals();
+  // The game stands still: nothing is repeated until it asks for arrivals again.
+  void Rest();
 
   static Seconds Now();
 

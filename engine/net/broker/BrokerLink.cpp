@@ -5,6 +5,7 @@
 #include "engine/core/ErrorHook.h"
 #include "engine/data/Crypto.h"
 #include "engine/data/Log.h"
+#include "engine/device/App.h"
 #include "engine/net/RoomWire.h"
 #include "engine/net/broker/BrokerLine.h"
 #include "engine/net/broker/RoomSubjects.h"
@@ -41,6 +42,11 @@ public:
     }
     const auto isStale = [](const auto& entry) { return BrokerLine::Now() - entry.second.HeardAt > RoomSubjects::CardLifetime; };
     if (std::erase_if(cards, isStale) > 0) haveCardsChanged = true;
+    // This was the last frame for a while. The others would take him for present, and wait for him, or for the enemies that he leads.
+    if (App::IsPaused()) {
+      SendWords();
+      line->Rest();
+    }
   }
   bool IsOpen() override { return line->IsOpen(); }
   std::optional<RoomFailure> Failure() override {

@@ -12,6 +12,8 @@
 #include "game/battle/motion/ActorLocomotion.h"
 #include "game/battle/motion/CharacterLocomotion.h"
 #include "game/battle/runtime/BattleAdjusters.h"
+#include "game/battle/runtime/BattleRecords.h"
+#include "game/battle/runtime/Environment.h"
 #include "game/battle/skills/ActorSkill.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/foundation/objects/ObjectExtensions.h"
@@ -124,11 +126,14 @@ void CharacterAnimation::AnnounceSkill(AnimationName name) {
   const QV::Actor& actor = *Actor();
   // A skill that loops plays three motions, and begins once.
   const int slot = GetActiveSkillIndex(name);
-  if (actor.IsAlly() && slot > 0 && name == GetActiveSkillStartName(slot)) Events::Battle::OnStartActiveSkill().Set(Actor()).PublishScene();
+  const bool begins = slot > 0 && name == GetActiveSkillStartName(slot);
+  if (actor.IsAlly() && begins) Events::Battle::OnStartActiveSkill().Set(Actor()).PublishScene();
 
   Battle::ActorSkill& skills = *actor.Skill();
   const std::int32_t previousId = skills.CurrentSkillId();
   skills.SetCurrentSkillId(slot);
+  // Minds ask who has used one, and run with the master, who may be another in a moment. Whose actor it is has noted it as he asked.
+  if (begins && !actor.IsMine()) Battle::Environment::Instance().Records().LogActiveSkill(Actor(), skills.CurrentSkillId(), slot);
 
   // What a boss does is news.
   if (!actor.IsEnemy() || actor.Status()->EnemyRank() != Battle::EnemyRank::Boss) return;

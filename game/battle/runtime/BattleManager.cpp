@@ -1,5 +1,6 @@
 #include "game/battle/runtime/BattleManager.h"
 
+#include "engine/core/Clock.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/net/RoomPlaces.h"
@@ -38,6 +39,7 @@ constexpr const char* offlineRoomName = "offlineroom";
 constexpr Seconds afterPhaseChange{0.1};  // for the others to hear of it
 constexpr Seconds clockBroadcastPeriod{10};
 constexpr float shareOfScenes = 0.35f;  // of the loading gauge
+constexpr double longestLoading = 180;  // that the others wait for
 
 struct RunningBattle {
   QuestDataPtr Quest;
@@ -134,10 +136,11 @@ void BattleManager::ChooseRoom() {
 
 // --- Loading ---
 
-// Three times all wait for the slowest. One who leaves the room holds nobody back, nor does one whose line is down, or who was not taken
-// along. Who has been late finds the others ahead, and the battle as it is by then.
+// Three times all wait for the slowest. One who leaves the room holds nobody back, nor does one whose line is down, who was not taken
+// along, or who takes for ever. Who has been late finds the others ahead, and the battle as it is by then.
 Routine BattleManager::StartLoad() {
   using enum Phase;
+  loadingSince = Engine::Clock::RealTime();
   SubscriptionSlot patience, leave;
   Engine::RoomPlaces::HoldObjects(Environment::Instance().IsMultiPlay());
   if (Environment::Instance().IsMultiPlay()) patience.Set(Coop::RoomLine::HangUpWhenStuck());
@@ -193,6 +196,7 @@ Routine BattleManager::SetPhase(Phase phase) {
 }
 
 bool BattleManager::AreOtherPlayersReached(std::initializer_list<Phase> phases) {
+  if (Engine::Clock::RealTime() - Instance()->loadingSince > longestLoading) return true;
   return std::ranges::all_of(RoomService::Get().OtherMembers(), [phases](const Engine::RoomMemberPtr& other) {
     if (Engine::RoomPlaces::IsResting(*other)) return true;
     if (!QuestData()->Get(Engine::Parse<std::uint64_t>(other->AccountId()).value_or(0))) return true;

@@ -88,6 +88,7 @@ private:
   ReactiveProperty<bool> isMapFinished{false};
   ReactiveProperty<bool> isDisconnectedFromRoomService{false};
   bool isWin = false;
+  double loadingSince = 0;
 };
 
 }  // namespace Radez::QV::Battle

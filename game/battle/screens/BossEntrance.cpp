@@ -2,6 +2,7 @@
 
 #include "engine/core/Clock.h"
 #include "engine/maths/Vectors.h"
+#include "engine/net/RoomPlaces.h"
 #include "engine/tween/TransformTweens.h"
 #include "engine/ui/UiTweens.h"
 #include "game/battle/actors/Actor.h"
@@ -29,6 +30,7 @@ void BossEntranceController::OnCreated() {
   Postman::SceneBroker()
       .Receive<Events::Battle::BossComes>()
       .Where([] { return !BattleManager::IsTutorial() && Maps::MapStatus::IsPlaying(); })
+      .Where([] { return !Engine::RoomPlaces::IsReconnecting(); })  // the others have been fighting him for a while
       .Subscribe([this](const auto& coming) { Present(coming.Actor(), coming.Size()); })
       .AddTo(this);
 }

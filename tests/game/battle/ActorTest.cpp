@@ -16,6 +16,7 @@
 #include "game/battle/animation/SpawnBehaviours.h"
 #include "game/battle/models/CharacterModel.h"
 #include "game/battle/models/CharacterSkeleton.h"
+#include "game/battle/runtime/BattleRecords.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/Party.h"
 #include "game/battle/setup/ActorBuilder.h"
@@ -385,11 +386,25 @@ TEST_F(TwoClients, BothSeeABlowButOneJudgesIt) {
   EXPECT_EQ(Dojo::StateOf(enemy.OnGuest), State::Down);
 }
 
+TEST_F(TwoClients, TheMastersMindsKnowOfAGuestsSkills) {
+  const auto used = [&] {
+    return Environment::Instance().Records().FindLastWithinSeconds(1, [&](const BattleRecords::Record& record) {
+      return record.Type == BattleRecords::RecordType::ActiveSkill && record.SubjectID == player.OnMaster->ViewId();
+    });
+  };
+  player.OnGuest->Publish<ActorControllers::ChangeAnimation>(AnimationName::ActiveSkillStart2);
+  EXPECT_FALSE(used()) << "the guest's own game notes it when he asks for it";
+  Frames(8);
+  ASSERT_TRUE(used());
+  EXPECT_EQ(used()->NumberParam, player.OnMaster->Skill()->GetSkillId(2));
+  EXPECT_EQ(used()->NumberParam2, 2);
+}
+
 TEST_F(TwoClients, ACopyWithoutAnAgentFollowsAndTurnsTheShortWay) {
   Engine::Transform &owner = *enemy.OnMaster->Transform(), &copy = *enemy.OnGuest->Transform();
   owner.SetEuler({0, 350, 0});
   owner.SetPosition(owner.Position() + vec3(0, 0, 4));
-  Frames(5);
+  Frames(20);  // no hero of the others is near, so it may be told half a second late
   EXPECT_LT(glm::distance(owner.Position(), copy.Position()), 0.1f);
 
   owner.SetEuler({0, 10, 0});

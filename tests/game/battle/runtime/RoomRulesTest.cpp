@@ -1,6 +1,7 @@
 // What the players of a room may tell each other about their battle, and what none is believed.
 #include <gtest/gtest.h>
 
+#include "engine/core/FrameLoop.h"
 #include "engine/data/Log.h"
 #include "engine/net/RoomHub.h"
 #include "game/battle/runtime/BattleDrops.h"
@@ -96,6 +97,12 @@ TEST_F(RoomRules, ABarrierHoldsUntilTheSlowestHasComeOrGone) {
   EXPECT_FALSE(isOpenAfter(*guest, Spawned)) << "that is left over from his last battle";
   hub.Cut(guest);
   EXPECT_TRUE(isOpenAfter(*master, Loaded));
+  EXPECT_FALSE(isOpenAfter(*master, Loading));
+  {
+    const Engine::Log::Recording ofHisOwnLoading;  // this battle has nothing to load
+    Engine::FrameLoop::Step(200s);
+  }
+  EXPECT_TRUE(isOpenAfter(*master, Loading)) << "he would keep them from their battle for ever";
 
   EXPECT_EQ(BattleManager::GetMemberCode(20), 1);
   EXPECT_EQ(BattleManager::GetMemberCode(30), 2);
