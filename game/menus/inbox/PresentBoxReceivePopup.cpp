@@ -87,6 +87,9 @@ void PresentBoxReceivePopup::Initialize(const PresentBoxReceiveInitializeData& d
   ShowThings(data);
   std::vector<PresentBoxReceiveCellData> cells;
   for (const auto& received : data.Presents) cells.emplace_back(received, isShowInstantTalk);
+  // As high as its rows, of which it shows three.
+  constexpr float row = 102, frame = 14;
+  list->SetPreferredSize({-1, static_cast<float>(std::clamp<std::size_t>(cells.size(), 1, 3)) * row + frame});
   scrollerController.Register(std::move(cells));
   arrow->SetActive(false);
 }

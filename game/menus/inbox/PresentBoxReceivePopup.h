@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/ui/Label.h"
+#include "engine/ui/Layout.h"
 #include "engine/ui/controls/Button.h"
 #include "game/ui/lists/ScrollerControllerBase.h"
 #include "game/ui/popup/PopupBase.h"
@@ -53,8 +54,8 @@ struct PresentBoxReceiveInitializeData : PopupInitializeBaseData {
 // about what to do with them.
 class PresentBoxReceivePopup : public PopupOf<PresentBoxReceiveInitializeData> {
   FIELDS(PresentBoxReceivePopup, (Ref<Engine::Label>, receiveMessage), (std::vector<Ref<Icons::IconView>>, things),
-         (PresentBoxReceiveScrollerController, scrollerController), (Ref<Engine::Transform>, arrowRoot), (Ref<SceneObject>, arrow),
-         (std::uint32_t, minInstantTalkJewels, 250), (std::int32_t, arrowViewDelayMilliseconds, 800))
+         (PresentBoxReceiveScrollerController, scrollerController), (Ref<Engine::LayoutElement>, list), (Ref<Engine::Transform>, arrowRoot),
+         (Ref<SceneObject>, arrow), (std::uint32_t, minInstantTalkJewels, 250), (std::int32_t, arrowViewDelayMilliseconds, 800))
 
 protected:
   void Initialize(const PresentBoxReceiveInitializeData& data) override;
