@@ -44,9 +44,9 @@ inline constexpr std::size_t RoomName = 128;  // letters, as it stands in subjec
 inline constexpr Rate RoomWords{5'000, 10s};
 // In the same time. A fighter needs 20 kB; all of it goes down the lines of the others, who may be on phones.
 inline constexpr std::size_t RoomBytes = 256 << 10;
-inline constexpr auto RoomBan = 1min;              // for who says more
-inline constexpr int RoomLines = 12;  // a phone leaves many behind on a bad day, and the broker notices late. With more, all are closed
-inline constexpr int RoomEars = 5;    // subjects that a line hears
+inline constexpr auto RoomBan = 1min;  // for who says more
+inline constexpr int RoomLines = 12;   // a phone leaves many behind on a bad day, and the broker notices late. With more, all are closed
+inline constexpr int RoomEars = 5;     // subjects that a line hears
 inline constexpr int RoomUnread = 8 << 20;  // bytes that the broker keeps for a line; then it is closed
 inline constexpr auto RoomSilence = 5s;     // on his line; then it is cut. A game finds out after 6 s, and closes it
 inline constexpr auto RoomAbsence = 10s;    // without any line; then his game has ended
