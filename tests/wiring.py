@@ -64,7 +64,6 @@ def check_popups():
 KEPT = {
     "written inside a field, which needs no name of a class": "GimmickArchive MapAdjusters TargetParameter",
     "reserved: it never happens, or nobody listens": "AnyUserDisconnected CharacterChanged ReceivePrecedeInput",
-    "nobody has found a place for them yet": "ShakeCamera",
     "a line of an enemy's mind without a condition means the same": "AlwaysTrue AnyTarget",
     "what maps and their boxes are drawn from in an editor; here they come from content/maps": "GlobalTreasureConfig MapArchive MapBuilder MapMesh MapModule",
     "for scenes that an artist lights by hand; here each time of day has its own sky and island":

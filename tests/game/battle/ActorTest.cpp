@@ -102,6 +102,16 @@ TEST_F(Actors, EarlyTapsWaitAsOneAndEachStepChargesOnce) {
   EXPECT_EQ(charges.size(), 2u);
 }
 
+TEST_F(Actors, ASkillThatLoopsBeginsOnce) {
+  Open({30});
+  int begun = 0;
+  Postman::SceneBroker().Receive<Events::Battle::OnStartActiveSkill>().Subscribe([&] { ++begun; }).AddTo(hero);
+  Dojo::Cast(1);
+  dojo->Await(hero, State::ActiveSkill);
+  dojo->Await(hero, State::Move);
+  EXPECT_EQ(begun, 1);
+}
+
 TEST_F(Actors, NoStateIsADeadEnd) {
   Open({10});
   // A skill that is broken off lets the fever run again.
