@@ -39,7 +39,7 @@ public:
       response.Error = HttpResponse::Timeout;
     else if (result != CURLE_OK && response.Error.empty())
       response.Error = curl_easy_strerror(result);
-    else if (IsForSink())
+    else if (result == CURLE_OK && IsForSink())
       ToSink([](DownloadSink& sink) {
         sink.OnEnd();
         return true;
