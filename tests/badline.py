@@ -111,6 +111,20 @@ def come_back_too_late(server, host, guest):
     return outcome
 
 
+def end_at_the_last_blow(server, host, guest):
+    """His game does, and pays when it is started again."""
+    set_out([host, guest])
+    all_of([host, guest], lambda player: player.do("fight until last-blow"))
+    experience = guest.purse()[0]
+    time.sleep(4 / guest.speed + 2)  # what a device remembers is written a second later
+    guest.kill()
+    outcome = win([host], QUEST)
+    guest.come_back()
+    await_("his share", lambda: guest.purse()[0] - experience == guest.experience_for(QUEST))
+    guest.do("wait Common/SingleButton", "shot late-share", "tap @Words/OK", "wait HomeTopScreen")
+    return outcome
+
+
 CONDITIONS = {
     "60 ms, 1 % loss": in_battle(lambda server, *both: slow(both, 0.06, 0.02, 0.01)),
     "200 ms, 5 % loss": in_battle(lambda server, *both: slow(both, 0.2, 0.08, 0.05)),
@@ -128,6 +142,7 @@ CONDITIONS = {
     "guest cut for 10 s at the win": at_the_win(10),
     "guest cut for 30 s at the win": at_the_win(30),
     "guest cut for 75 s": come_back_too_late,
+    "guest's game ends at the last blow": end_at_the_last_blow,
     "server killed, back after 5 s": in_battle(lambda server, host, guest: later(0, lambda: server.restart(5))),
 }
 

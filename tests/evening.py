@@ -5,6 +5,7 @@
 
 Nobody disturbs them, so nothing may happen to them: in the last battle all four are still members of the first one's room, under the same
 host, and no line has failed. After each battle it tells what went over the lines. At the speed 1 an evening takes as long as a real one.
+At its end one of them lays his phone down at the results; the others set out without him, and he finds them again.
 """
 import argparse
 import contextlib
@@ -49,6 +50,27 @@ def carried(player):
     return player.line.down.carried, player.line.up.carried
 
 
+def lose_one_at_the_results(players):
+    *quick, last = players
+    set_out(players)
+
+    def fight(player):
+        player.do("wait Playing 60", "fight")
+        player.see_victory()
+        if player is not last:
+            player.do("follow common/play-on")
+
+    all_of(players, fight)
+    master = next(player for player in quick if player.is_master())
+    master.do("set UserParams.Stamina 100", "seconds 15", "tap startButton", "wait @Messages/CheckRoomMemberReady", "tap @Words/Yes")
+    all_of(quick, lambda player: player.do("wait Playing 60"))
+    last.do("back until returnRoomButton", "tap returnRoomButton", "wait PvEPartySelectScreen", "tap enterRoomButton",
+            "wait @Messages/Room_InBattle", "tap @Words/Close")
+    all_of(quick, fight)
+    last.do("tap enterRoomButton", "wait PvERoomScreen")
+    await_room(players)
+
+
 def play(server, options):
     players = all_of(["Aoi", "Ren", "Mio", "Sora"], lambda name: Player(server, name, options.speed, level=options.level,
                                                                         shots=options.shots, line=Line(server.folder / f"{name}.line")))
@@ -72,6 +94,7 @@ def play(server, options):
         for player in players:
             expect(player.members() == beginning, f"{player.name} sees {player.members()} in the room, and not {beginning}")
             expect(player.ask("tell room") == number, f"{player.name} is in another room")
+    lose_one_at_the_results(players)
     all_of(players, Player.quit)
     server.end()
 

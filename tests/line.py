@@ -15,12 +15,12 @@ import threading
 
 def like_a_phones(socket):
     """A loopback's packets are so large that a sender would have megabytes on the way, where a phone's line holds a few dozen kilobytes."""
-    socket.setsockopt(sockets.IPPROTO_TCP, sockets.TCP_MAXSEG, 1400)
+    socket.setsockopt(sockets.IPPROTO_TCP, sockets.TCP_MAXSEG, PACKET)
     socket.setsockopt(sockets.SOL_SOCKET, sockets.SO_RCVBUF, BUFFER)
     return socket
 
 
-BUFFER = 1 << 14
+BUFFER, PACKET = 1 << 14, 1400
 
 
 class Direction:
@@ -67,7 +67,8 @@ class Line:
         waiting = asyncio.Queue()
 
         async def read():
-            while data := await reader.read(BUFFER):
+            # On a slow line the connections take turns, packet by packet.
+            while data := await reader.read(PACKET if self.rate else BUFFER):
                 direction.carried += len(data)
                 held = self.delay + random.uniform(-self.jitter, self.jitter) + (0.2 + self.delay if random.random() < self.loss else 0)
                 if self.rate:

@@ -122,7 +122,7 @@ struct Picture {
   struct Shadow {
     vec3 position{0};
     float radius = 0.5f;
-    float strength = 0.35f;
+    float strength = 0.5f;
     std::uint8_t layer = 0;
 
     bool operator==(const Shadow&) const = default;

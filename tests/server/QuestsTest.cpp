@@ -72,6 +72,22 @@ TEST_F(QuestsTest, FirstClearsAndMissionsArePaidOnlyOnce) {
   EXPECT_TRUE(third.FirstQuestRewards.empty());
 }
 
+TEST_F(QuestsTest, WhatWasTriedIsNotNewAndWhoGotUpAgainHasFallen) {
+  using enum QuestsCompleteResponse::MissionClearType;
+  const auto status = [this] {
+    const std::vector<UserQuest> records = Records<UserQuest>();
+    return FindRow(records, &UserQuest::QuestId, firstWalk)->Status;
+  };
+  EXPECT_EQ(status(), NumberOf(QuestStatus::Newed));
+  Start(firstWalk);
+  EXPECT_EQ(status(), NumberOf(QuestStatus::Opened));
+  EXPECT_EQ(Records<UserCurrentQuest>().at(0).QuestId, firstWalk);
+  Send(QuestsContinueRequest{"again"});
+  EXPECT_EQ(Send(QuestsCompleteRequest{}).Payload.Missions.at(0).ClearStatus, NumberOf(NotCleared));
+  EXPECT_FALSE(Records<UserCurrentQuest>().at(0).Mission1Cleared);
+  EXPECT_EQ(Win(firstWalk).Missions.at(0).ClearStatus, NumberOf(ClearJustNow));
+}
+
 TEST_F(QuestsTest, AWelcomeGiftWaitsOnceAfterTheSecondVictory) {
   const auto presents = [this] { return Records<UserParam>().at(0).PresentCount; };
   Win(firstWalk);

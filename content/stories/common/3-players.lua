@@ -64,7 +64,7 @@ end
 local function frameOne(player)
   if player == giant and player.tall < 2 then return frameAll() end
   if player == giant then return frame(player.x, player.portrait.height, player.z, player.portrait.reach) end
-  frame(player.x * 0.93, player.tall * 0.66, player.z, 0.72)
+  frame(player.x * 1.12, player.tall * 0.71, player.z, 0.64)
 end
 
 local function sign(number) return number > 0 and 1 or number < 0 and -1 or 0 end

@@ -7,14 +7,16 @@
 #include "game/battle/skills/ActorSkill.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/battle/status/ActorStatusModifier.h"
+#include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::Battle {
 namespace {
 
 using Ailments = StatusModifiers::ActorStatusModifier;
 
+// While the map pauses nobody does anything.
 bool May(const Ref<Actor>& actor, bool (Ailments::*allow)() const) {
-  return actor && actor->Status() && (actor->Status()->StatusModifier().*allow)();
+  return !Maps::MapStatus::IsPaused() && actor && actor->Status() && (actor->Status()->StatusModifier().*allow)();
 }
 
 }  // namespace

@@ -78,6 +78,10 @@ struct StartAllyPositionSetter : QVEvent<StartAllyPositionSetter, Ref<QV::Actor>
 struct OnMemberChanged : QVEvent<OnMemberChanged, Ref<QV::Actor>> {
   PARAMETERS(ChangedActor)
 };
+// A boss is about to step out of his entrance; he is set up a moment later.
+struct BossComes : QVEvent<BossComes, Ref<QV::Actor>, vec3> {
+  PARAMETERS(Actor, Size)
+};
 
 // --- Of the scene: fighting ---
 

@@ -219,6 +219,17 @@ Engine::Tween BattleCameraController::DollyTo(float distance, Seconds duration) 
       .BoundTo(cameraman);
 }
 
+Engine::Tween BattleCameraController::TurnTo(float pitch, float yaw, Seconds duration) const {
+  const auto turn = [rig = cameraman, end = vec2(pitch, yaw), from = std::optional<vec2>()](float part) mutable {
+    Adjusters::CameramanAdjusters& view = *rig->Adjusters();
+    if (!from) from = vec2(view.PivotPitch(), view.PivotYaw());
+    view.SetPivotPitch(Engine::Lerp(from->x, end.x, part));
+    view.SetPivotYaw(from->y + Engine::DeltaAngle(from->y, end.y) * part);
+    rig->UpdatePivotDirectionImmediate();
+  };
+  return Engine::Animate([] { return 0.0f; }, turn, 1.0f, duration).BoundTo(cameraman);
+}
+
 Engine::Tween BattleCameraController::InvokeSequence(const Engine::Tween& sequence, bool resumeControll) {
   otherSequence.Complete();
   const Ref<Engine::Transform> track = cameraman->Track();

@@ -27,8 +27,9 @@ public:
   const Ref<BattleCameraEffects>& Effects() const { return effects; }
   float InitialCameramanDistance() const { return initialCameramanDistance; }  // where it stands when nothing asks for more
 
-  // Takes the rig's distance from wherever it is then.
+  // From wherever the rig stands then, without smoothing.
   Engine::Tween DollyTo(float distance, Seconds duration) const;
+  Engine::Tween TurnTo(float pitch, float yaw, Seconds duration) const;  // degrees, the shorter way round
   // The camera follows nobody while the sequence plays, and afterwards only when control is resumed. One that still plays is completed.
   Engine::Tween InvokeSequence(const Engine::Tween& sequence, bool resumeControll);
 

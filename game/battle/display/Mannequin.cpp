@@ -27,9 +27,10 @@ constexpr std::string_view stateNames[] = {
     "CommonAppealStart", "GachaAppealStart", "GachaAppealLoop", "Facial.GachaAppealStart", "Facial.GachaAppealLoop", "OutgameIn", "OutgameOut",
     "TalkStart", "", "TalkEnd", "Think1Start", "", "Think1End", "Think2Start", "", "Think2End",
     "WaveHandsStart", "", "WaveHandsEnd", "ProudStart", "", "ProudEnd", "SurpriseStart", "", "SurpriseEnd",
+    "Borne", "Facial.Borne", "LevelUp",
 };
 // clang-format on
-static_assert(std::size(stateNames) == static_cast<std::size_t>(State::SurpriseEnd) + 1);
+static_assert(std::size(stateNames) == static_cast<std::size_t>(State::LevelUp) + 1);
 
 // By MannequinIdle, and by EmoitonType from the first that is one.
 constexpr State idles[] = {State::Idle,          State::Position1Idle, State::Position2Idle,
@@ -38,7 +39,7 @@ constexpr State emotions[] = {State::BareHandsIdle, State::Walk,           State
                               State::Think2Start,   State::WaveHandsStart, State::ProudStart, State::SurpriseStart};
 constexpr State appeals[] = {State::CommonAppealStart, State::GachaAppealStart, State::GachaAppealLoop};
 
-constexpr float emotionFadeSeconds = 0.1f;
+constexpr float emotionFadeSeconds = 0.1f, growthFadeSeconds = 0.5f;
 constexpr float enabledBlendWeight = 0.5f;
 constexpr int firstVoiceCue = 101;  // the others follow in the order of CVType
 
@@ -143,6 +144,11 @@ void Mannequin::ExecuteCommand(MannequinCommand command) {
 
 void Mannequin::ExecuteEmotion(EmoitonType type) {
   if (type != EmoitonType::None) CrossFadeAnimation(emotions[static_cast<std::size_t>(type) - 1], emotionFadeSeconds);
+}
+
+void Mannequin::Grow() {
+  CrossFadeAnimation(State::Borne, growthFadeSeconds);
+  PlayAnimation(State::BorneFace);
 }
 
 void Mannequin::EndLoop() { cachedAnimator->SetTrigger(Parameter::ToEnd); }

@@ -30,6 +30,7 @@ enum class MannequinStateName : std::uint8_t {
   CommonAppealStart, GachaAppealStart, GachaAppealLoop, GachaAppealStartFace, GachaAppealLoopFace, OutgameIn, OutgameOut,
   TalkStart, TalkLoop, TalkEnd, Think1Start, Think1Loop, Think1End, Think2Start, Think2Loop, Think2End,
   WaveHandsStart, WaveHandsLoop, WaveHandsEnd, ProudStart, ProudLoop, ProudEnd, SurpriseStart, SurpriseLoop, SurpriseEnd,
+  Borne, BorneFace, LevelUp,
 };
 // clang-format on
 struct MannequinStateNameHashes {
@@ -67,6 +68,7 @@ public:
   void ExecuteCommand(MannequinCommand command);  // dropped while the model is not active
   void ExecuteEmotion(EmoitonType type);
   void EndLoop();  // of an emotion, a run or an appeal
+  void Grow();     // eyes shut, lifted by the light that he grows in, until he appeals
   void PlayAnimation(MannequinStateName name);
   void CrossFadeAnimation(MannequinStateName name, float transitionDuration);
 

@@ -130,22 +130,12 @@ Engine::Tween BattleFinishPhaseAController::TurnBehindHero(vec3 focus, Seconds d
   constexpr float overTheShoulder = 16;  // degrees more, of one who stands straight behind
   const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
   const Ref<Actor>& hero = Environment::Instance().Player().Value();
-  const vec2 from(rig->Adjusters()->PivotPitch(), rig->Adjusters()->PivotYaw());
+  const float pitch = rig->Adjusters()->PivotPitch(), yaw = rig->Adjusters()->PivotYaw();
   const vec3 way = hero ? Engine::Normalized((focus - hero->Transform()->Position()) * vec3(1, 0, 1)) : vec3(0);
-  vec2 turn(0);
-  if (way != vec3(0)) {
-    const float yaw = cameraController->YawWithinMap(Engine::ToEuler(Engine::LookRotation(way)).y);
-    const float behind = -glm::dot(way, Engine::FromEuler(0, yaw, 0) * Engine::Axis::Forward);
-    turn = {overTheShoulder * std::max(behind, 0.0f), Engine::DeltaAngle(from.y, yaw)};
-  }
-  return Engine::Animate([] { return 0.0f; },
-                         [rig, from, turn](float part) {
-                           rig->Adjusters()->SetPivotPitch(from.x + turn.x * part);
-                           rig->Adjusters()->SetPivotYaw(from.y + turn.y * part);
-                           rig->UpdatePivotDirectionImmediate();
-                         },
-                         1.0f, duration)
-      .BoundTo(rig);
+  if (way == vec3(0)) return cameraController->TurnTo(pitch, yaw, duration);
+  const float side = cameraController->YawWithinMap(Engine::ToEuler(Engine::LookRotation(way)).y);
+  const float behind = -glm::dot(way, Engine::FromEuler(0, side, 0) * Engine::Axis::Forward);
+  return cameraController->TurnTo(pitch + overTheShoulder * std::max(behind, 0.0f), side, duration);
 }
 
 // The smashed enemy is thrown far, and must not leave the picture before he has burst. Then it is the hero's.

@@ -172,6 +172,8 @@ void ActorBuilder::SetupEnemyRPC(std::int32_t spawnerId, std::int32_t internalId
   if (View()->OwnerId() != 0 || !spawner || !spawner->Model() || std::exchange(wasAsked, true)) return;
   spawner->OnEnemyComing(internalId);
   actor->TimeScale()->SetParent(TimeManagements::TimeScales::Enemy());
+  if (const auto row = spawner->CachedSpec(); row && spawner->EnemyRank() == Maps::Gimmicks::EnemyRank::Boss)
+    Events::Battle::BossComes().Set(actor, vec3(row->EnemySizeX, row->EnemySizeY, row->EnemySizeZ)).PublishScene();
   if (!PlayEntrance(*actor, *spawner)) return SetupEnemy(*spawner, internalId);
   stepOut = [this, spawner, internalId] {
     if (spawner) SetupEnemy(*spawner, internalId);

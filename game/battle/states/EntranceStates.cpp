@@ -53,6 +53,10 @@ void ActorReviveState::OnExit() {
 }
 
 void ActorBattleStartEffectState::OnEnter(const ITransitionArgument&) {
+  if (actor.IsEnemy()) {
+    Play(AnimationName::MemberChangeIn);
+    return ExitAfterAnimation();
+  }
   if (Battle::BattleManager::IsTutorial()) {
     Play(AnimationName::TutorialBattleStart);
   } else {

@@ -1,5 +1,5 @@
 #pragma once
-// The three ways in which a hero comes onto the field.
+// The ways in which somebody comes onto the field.
 #include "game/battle/states/ActorState.h"
 
 namespace Radez::QV::ActorControllers::State {
@@ -23,7 +23,7 @@ public:
   void OnExit() override;
 };
 
-// The hero is free when his entrance is over and the map has started, whichever comes last.
+// The hero is free when his entrance is over and the map has started, whichever comes last. A boss who comes later only roars.
 class ActorBattleStartEffectState : public ActorState {
 public:
   using ActorState::ActorState;

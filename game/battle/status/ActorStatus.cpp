@@ -9,6 +9,7 @@
 #include "game/battle/skills/AdditionalEffect.h"
 #include "game/battle/status/ActorExtentions.h"
 #include "game/battle/status/ActorStatusModifier.h"
+#include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::Battle {
 
@@ -50,7 +51,7 @@ bool ActorStatus::IsHelper() const {
 
 bool ActorStatus::IsAvailable() const { return IsAlive() && (!IsHelper() || Environment::Instance().HelperAvailableTime().Value() > 0); }
 
-bool ActorStatus::Invincible() const { return invincible || (Actor() && Actor()->IsMapFinished()); }
+bool ActorStatus::Invincible() const { return invincible || Maps::MapStatus::IsPaused() || (Actor() && Actor()->IsMapFinished()); }
 
 void ActorStatus::RecalculateAll() {
   stats = StatusParameter::Fold(layers);

@@ -91,7 +91,7 @@ public:
   ReadOnlyProperty<std::int32_t> ReactiveRemainBlastDurability() const { return remainBlastDurability; }
 
   // --- Protection ---
-  bool Invincible() const;  // everybody is, once the map is finished
+  bool Invincible() const;  // everybody is while the map pauses, and once it is finished
   void SetInvincible(bool value) { invincible = value; }
   bool SuperArmor() const { return spec->HasSuperArmor || superArmor || rageSuperArmor; }
   void SetSuperArmor(bool value) { superArmor = value; }

@@ -1,9 +1,11 @@
 #include "game/screens/equipment/Smithy.h"
 
+#include "game/battle/display/MannequinCharacter.h"
 #include "game/battle/display/ShowcaseWeapon.h"
 #include "game/data/equipment/UserEquips.h"
 #include "game/foundation/objects/ObjectExtensions.h"
 #include "game/screens/party/stage/HeroCamera.h"
+#include "game/ui/BGRotater.h"
 
 namespace Radez::QV::UI {
 
@@ -78,7 +80,26 @@ void WeaponStand::Turn() const {
   }
 }
 
+void SmithRoot::OnCreated() {
+  Postman::SceneBroker()
+      .Receive<BackgroundColorChange>()
+      .Subscribe([this](const BackgroundColorChange& change) {
+        isDark = change.IsStart();
+        ShowSmith(0.3f);
+      })
+      .AddTo(this);
+}
+
+void SmithRoot::ShowSmith(float duration) const {
+  const auto model = smith ? smith->Mannequin() : nullptr;
+  if (!model) return;
+  model->ChangeAlpha(isDark ? 0 : 1, duration);
+  model->SetShadowEnable(!isDark);
+}
+
 void SmithRoot::SetSmithCharacter(Mannequin::MannequinCharacterPtr mannequinCharacter) {
+  smith = mannequinCharacter;
+  smith->OnSpawned().Subscribe([this] { ShowSmith(0); }).AddTo(this);
   npcController.emplace();
   npcController->Register(std::move(mannequinCharacter));
   npcController->Register(setting);

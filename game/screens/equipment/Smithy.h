@@ -46,10 +46,15 @@ class SmithRoot : public Engine::Component {
 
 public:
   void SetSmithCharacter(Mannequin::MannequinCharacterPtr mannequinCharacter);
+  void OnCreated() override;
   void OnDestroyed() override { npcController.reset(); }
 
 private:
+  void ShowSmith(float duration) const;
+
   std::optional<Mannequin::SmithNpcController> npcController;
+  Mannequin::MannequinCharacterPtr smith;
+  bool isDark = false;  // she would only stare out of it, from behind her goods
 };
 
 }  // namespace Radez::QV::UI

@@ -6,6 +6,7 @@
 #include "game/screens/growth/models/EvolveModel.h"
 #include "game/screens/growth/models/GrowupModels.h"
 #include "game/screens/growth/models/MaterialIcons.h"
+#include "game/ui/BGRotater.h"
 
 namespace Radez::QV::UI {
 
@@ -67,6 +68,8 @@ void GrowupPopup::Initialize(const GrowupPopupInitializeData& data) {
 Routine GrowupPopup::Grow(GrowupRequest::Result request) {
   const auto grown = co_await request;
   if (!grown) co_return;
+  // The show is dark: so is the stage already when the popup's shade lifts.
+  if ((*grown)->Base.Hero()) BackgroundColorChange::Get(0, true).PublishScene();
   CloseWhenOpened();
   SceneManagements::SceneRootManager::Instance().NowSceneRoot()->ScreenChanger().ChangeScreen(HeroScreens::GrowupAnimation, true, *grown);
 }

@@ -40,6 +40,7 @@ Routine QuestResultReturnRoomView::ReturnRoomCheckGroup::WaitForPlaying() {
   co_await Engine::Until{[&] {
     if (isSelected) return true;
     // What tells of a broken line lies over the question. And nobody waits for him whom the others have left behind.
+    countDownTimer->Transform()->Parent()->Host()->SetActive(!Coop::WayBack::IsThere());
     if (Engine::RoomPlaces::IsReconnecting() || Coop::WayBack::IsThere()) return false;
     left = room.InRoom() && !room.IsOffline() ? std::max(left - TimeManagements::DeltaTime::Unscaled(), 0.0f) : 0;
     ShowTime(left);

@@ -3,6 +3,7 @@
 #include "engine/data/Log.h"
 #include "engine/data/content/BuiltIn.h"
 #include "game/app/scenes/SceneNames.h"
+#include "game/battle/models/CharacterSkeleton.h"
 #include "game/foundation/objects/ObjectExtensions.h"
 #include "game/talk/script/TalkEngine.h"
 #include "game/talk/stage/Faces.h"
@@ -110,10 +111,14 @@ void TalkStage::Bind(const Steps::Id& id, const Bundle& bundle, AssetTypeId type
     const Ref<SceneObject> body = Engine::Instantiate(bundle.GetObject<SceneObject>());
     MakePuppet(id, body);
     if (const auto target = body->GetComponent<Targeting::TargetAttacher>()) Engine::Destroy(target);
-    if (type == AssetTypeId::Effect)
+    if (type == AssetTypeId::Effect) {
       RequireComponent<EffectPlayer>(body);
-    else
-      body->SetActive(false);
+      return;
+    }
+    // Stages have no ground that could be asked for: the shadow lies at his feet.
+    if (const auto feet = RequireComponent<Battle::CharacterSkeleton>(body)->GetBoneTransform(Battle::Bones::Shadow))
+      Engine::Instantiate(Engine::BuiltIn::Load<SceneObject>("SimpleShadow"), feet);
+    body->SetActive(false);
     return;
   }
 

@@ -6,6 +6,7 @@
 #include "game/town/TownController.h"
 #include "game/town/buildings/TownPlacement.h"
 #include "game/town/home/TownCamera.h"
+#include "game/town/residents/TownResidentController.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -47,6 +48,7 @@ Routine CompleteConstructionScreenPresenter::WaitForReplace() {
   if (!isInfra) {
     const Engine::Tween move = camera->StartForceFocus(placement->Point().position);
     WhenClicked(skipButton, [move] { move.Complete(); });
+    Home::TownResidentController::Instance()->ClearTheView(placement->Point().position);
     co_await move;
     co_await Engine::Wait{1s};
   }
@@ -57,6 +59,7 @@ Routine CompleteConstructionScreenPresenter::WaitForReplace() {
     co_await Engine::Wait{2s};
   }
   co_await Engine::Ended(Tell());
+  Home::TownResidentController::Instance()->ClearTheView({});
   co_await camera->StopForceFocus();
   ChangeScreen(returnScreenName, false);
 }

@@ -67,6 +67,11 @@ AssetManagements::AssetBundleList TownAndItsRules() {
   return bundles;
 }
 
+// Since the game was started.
+struct Flight {
+  bool wasSeen = false;
+};
+
 Routine CloseMenu() {
   if (const auto& menu = GlobalMenuUI::Instance()) co_await Engine::Ended(menu->CloseAll(GlobalMenuUIFadeType::Tween));
 }
@@ -134,7 +139,10 @@ void HomeIntroductionScreenPresenter::SetupScreen(bool /*isBack*/, const ScreenA
 Routine HomeIntroductionScreenPresenter::Fly() {
   const Ref<Home::TownCamera> camera = Home::TownController::Instance()->TownCamera();
   WhenClicked(skipButton, [camera] { camera->SkipIntroduction(); });
-  co_await camera->StartIntroduction();
+  const Routine flight = camera->StartIntroduction();
+  // Who comes back has seen it: the camera is there.
+  if (std::exchange(Engine::Single<Flight>().wasSeen, true)) camera->SkipIntroduction();
+  co_await flight;
 
   const auto way = std::make_shared<Screens::LoginBonusScreenArgument>();
   way->NextScreenName = "HomeTopScreen";

@@ -142,7 +142,12 @@ void HomeTopScreenPresenter::UpdateScreen() const {
   const Ref<Home::TownCamera> camera = TownController::Instance()->TownCamera();
   for (const auto& plate : generatedPlacementNameplates) {
     const vec2 onScreen = camera->WorldToScreenPoint(plate->TownPlacement()->Point().NameplatePosition());
-    if (const auto place = Engine::Ui::ScreenPointToLocal(*canvasRect, onScreen)) plate->UpdatePosition(*place);
+    const auto place = Engine::Ui::ScreenPointToLocal(*canvasRect, onScreen);
+    if (!place) continue;
+    // The edge of the screen cuts none of them.
+    const float half = Engine::RectTransform::Of(plate->Transform())->Size().x / 2;
+    const Engine::Rect& canvas = canvasRect->Rect();
+    plate->UpdatePosition({std::clamp(place->x, canvas.min.x + half, canvas.max.x - half), place->y});
   }
 }
 

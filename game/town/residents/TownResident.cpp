@@ -44,6 +44,21 @@ void TownResident::Initialize() {
       .AddTo(disposable);
 }
 
+bool TownResident::StandsBefore(vec3 place) const {
+  const Ref<Mannequin::Mannequin> model = Model();
+  if (!model) return false;
+  const vec2 own(model->Transform()->Position().x, model->Transform()->Position().z), other(place.x, place.z);
+  constexpr float widthOfView = 0.95f;  // the cosine of half of it
+  return glm::length(own) < glm::length(other) && glm::dot(Engine::Normalized(own), Engine::Normalized(other)) > widthOfView;
+}
+
+void TownResident::Show(bool isShown) const {
+  if (const Ref<Mannequin::Mannequin> model = Model()) {
+    model->ChangeAlpha(isShown ? 1 : 0, 0.3f);
+    model->SetShadowEnable(isShown);
+  }
+}
+
 // --- By himself ---
 
 // Once the hero is in town, he keeps the pose that he has.

@@ -49,6 +49,8 @@ public:
 
   std::vector<std::string> Descriptors() const { return character.Descriptors(); }
   void RegisterReactionTarget(const Ref<Engine::Transform>& target) { reactionTarget = target; }
+  bool StandsBefore(vec3 place) const;  // for a camera in the middle of the town
+  void Show(bool isShown) const;
 
 private:
   enum class ActionState { Wait, Move, Reaction };

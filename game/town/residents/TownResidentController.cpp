@@ -45,6 +45,10 @@ std::vector<std::string> TownResidentController::AssetBundleNames() const {
   return names;
 }
 
+void TownResidentController::ClearTheView(std::optional<vec3> place) const {
+  for (const auto& resident : residents) resident->Show(!place || !resident->StandsBefore(*place));
+}
+
 void TownResidentController::RegisterReactionTarget(const Ref<Engine::Transform>& target) const {
   for (const auto& resident : residents) resident->RegisterReactionTarget(target);
 }

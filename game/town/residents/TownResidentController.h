@@ -15,6 +15,8 @@ public:
   void Initialize();  // once
   std::vector<std::string> AssetBundleNames() const;
   void RegisterReactionTarget(const Ref<Engine::Transform>& target) const;
+  // Whoever stands before that place goes; without one, all are there.
+  void ClearTheView(std::optional<vec3> place) const;
 
   void OnCreated() override;
   void OnDestroyed() override { residents.clear(); }

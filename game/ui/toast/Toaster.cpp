@@ -53,6 +53,7 @@ void Toaster::RegisterEffectToastMessage(std::string message, EffectType effectT
     Waiting& waiting = Waiting::Get();
     const auto isOld = [now = Engine::Clock::RealTime()](const Waiting::Talk& talk) { return now - talk.since > freshSeconds; };
     waiting.effect.clear();
+    std::erase_if(waiting.battle, [](const ToastMessage& toast) { return toast.MessageType == MessageType::Info; });
     std::erase_if(waiting.talks, isOld);
     if (waiting.heard && isOld(*waiting.heard)) waiting.heard.reset();
   }
@@ -142,7 +143,8 @@ void Toaster::SpeakInBattle() {
   Waiting& waiting = Waiting::Get();
   const bool isSilent = Engine::Clock::RealTime() < waiting.silentUntil;
   if (isSilent && effectToast->IsPlaying().Value()) effectToast->Dismiss();
-  if (isSilent && battleToast->IsPlaying().Value()) battleToast->Dismiss();
+  const bool isDangerNear = !waiting.effect.empty() && waiting.effect.front().EffectType == EffectType::NegativeB;
+  if ((isSilent || isDangerNear) && battleToast->IsPlaying().Value()) battleToast->Dismiss();
   if (instantTalk->IsPlaying().Value() && (isSilent || !waiting.effect.empty())) InterruptTalk();
   const auto isSpeaking = [this] {
     return battleToast->IsPlaying().Value() || effectToast->IsPlaying().Value() || instantTalk->IsPlaying().Value();

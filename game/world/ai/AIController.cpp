@@ -5,6 +5,7 @@
 #include "game/battle/actors/Actor.h"
 #include "game/foundation/maths/MathUtility.h"
 #include "game/world/maps/MapMessages.h"
+#include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::AI {
 namespace {
@@ -67,7 +68,7 @@ void AIController::StopRunningGambit(GambitTask::Status ofTask, Gambit::Status o
 
 // --- Thinking ---
 
-bool AIController::IsThinking() const { return isInitialized && scheduler && !scheduler->IsPaused(); }
+bool AIController::IsThinking() const { return isInitialized && scheduler && !scheduler->IsPaused() && !Maps::MapStatus::IsPaused(); }
 
 void AIController::UpdateController(float now) {
   const Engine::RoomMemberPtr master = Engine::RoomService::Get().Master();

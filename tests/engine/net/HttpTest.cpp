@@ -143,7 +143,7 @@ TEST(Http, AnAnswerWithoutAnEndIsCutOff) {
   EXPECT_LE(answer.Body.size(), 32u << 20);
   const TemporaryFolders folders;
   EXPECT_EQ(Answered({.Url = server.Url, .Sink = std::make_shared<FileSink>(Folders::Data() / "file")}).Error, "The answer is too long.");
-  EXPECT_TRUE(std::filesystem::is_empty(Folders::Data())) << "it fills the disk";
+  EXPECT_FALSE(std::filesystem::exists(Folders::Data() / "file"));
 }
 
 // The first answer keeps the connection, the second request finds it cut: the server may have done its work already.

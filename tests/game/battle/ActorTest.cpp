@@ -102,6 +102,16 @@ TEST_F(Actors, EarlyTapsWaitAsOneAndEachStepChargesOnce) {
   EXPECT_EQ(charges.size(), 2u);
 }
 
+TEST_F(Actors, ASkillThatLoopsBeginsOnce) {
+  Open({30});
+  int begun = 0;
+  Postman::SceneBroker().Receive<Events::Battle::OnStartActiveSkill>().Subscribe([&] { ++begun; }).AddTo(hero);
+  Dojo::Cast(1);
+  dojo->Await(hero, State::ActiveSkill);
+  dojo->Await(hero, State::Move);
+  EXPECT_EQ(begun, 1);
+}
+
 TEST_F(Actors, NoStateIsADeadEnd) {
   Open({10});
   // A skill that is broken off lets the fever run again.
@@ -379,7 +389,7 @@ TEST_F(TwoClients, ACopyWithoutAnAgentFollowsAndTurnsTheShortWay) {
   Engine::Transform &owner = *enemy.OnMaster->Transform(), &copy = *enemy.OnGuest->Transform();
   owner.SetEuler({0, 350, 0});
   owner.SetPosition(owner.Position() + vec3(0, 0, 4));
-  Frames(5);
+  Frames(20);  // far from all others, he is told of twice a second
   EXPECT_LT(glm::distance(owner.Position(), copy.Position()), 0.1f);
 
   owner.SetEuler({0, 10, 0});

@@ -44,7 +44,7 @@ protected:
   void TrySkillsOf(const GimmickBehaviorEnemySpawner& spawner) {
     const Ref<Actor> enemy = CharacterControllers::CharacterSpawner::DoSpawnEnemyActor(
         {.SpawnerId = spawner.ID(), .Position = hero->CheckPoint() + vec3(0, 0, 4)});
-    driver.WaitUntil("the enemy", [enemy] { return enemy->IsSetUp(); });
+    driver.WaitUntil("the enemy, who may be a boss and roar first", [enemy] { return enemy->IsSetUp() && Maps::MapStatus::IsPlaying(); });
     enemy->GetComponent<AI::AIController>()->Terminate();
     for (int slot = 1; const ActiveSkillPtr& skill : enemy->Skill()->ActiveSkills()) {
       if (std::ranges::count(skill->HitData, HitTarget::Opponents, &HitData::HitTarget) > 0) Try(enemy, *skill, slot);

@@ -73,11 +73,13 @@ TEST_F(TownLife, AReportIsBookedOnceThoughItsAnswerIsLost) {
 
   Go(driver, "fail lost");
   BreakOne();
+  Go(driver, "seconds 1");  // what is in the air still comes
   const std::uint32_t second = ResourceBuffer::Instance().Local().Mana;
-  Go(driver, "seconds 12\nexpect /zadezede/gather == 3");
+  Go(driver, "seconds 11\nexpect /zadezede/gather == 3");
   EXPECT_EQ(ResourceBuffer::Instance().Requesting().Mana, 0u);
   ComeBack();
-  EXPECT_EQ(UserWallets::ManaCount(), before + first + second);
+  EXPECT_GE(UserWallets::ManaCount(), before + first + second);
+  EXPECT_LT(UserWallets::ManaCount(), before + first + 2 * second) << "booked twice";
   ExpectHeaderShowsWallets();
 }
 

@@ -114,6 +114,8 @@ TEST_F(WorldMap, OpensWhereItIsWanted) {
   for (const auto& [what, data, screen, area, location] : cases)
     EXPECT_EQ(std::tuple(data.ScreenName(), IdOf(data.StartArea()), IdOf(data.StartLocation())), std::tuple(screen, area, location))
         << what;
+  Go("add UserLocations LocationId=1101103 Status=3\nadd UserLocations LocationId=1102101 Status=1");
+  EXPECT_EQ(IdOf(after(0).StartLocation()), 1102101) << "on a new device, on the farthest island";
 }
 
 TEST(WorldScroll, TheRegionFollowsTheListPastItsEnds) {

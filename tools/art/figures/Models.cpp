@@ -33,7 +33,7 @@ public:
     // Heads are so large that the tables' full differences of height would make giants and dolls.
     const float height = std::sqrt(hero.height * figure.rig.height);
     PlanModel(Names::CharacterModel(hero.person, hero.boneType, hero.skinCode), hero.figure, "figures/Hero",
-              {.height = height, .shadow = height * 0.26f});
+              {.height = height, .shadow = height * 0.36f});
     PlanVoice(bundles, Names::VoiceCueSheetPackage(hero.person, hero.boneType, hero.skinCode), hero.person, hero.isWoman);
     if (hero.job == 0) return;
     PlanElementSounds(bundles, Names::CharacterActionCueSheetPackage(hero.motionCode, hero.boneType), hero.element);
@@ -65,7 +65,7 @@ public:
     if (const std::string rage = ActionEffect("rage", "red"); enemy.IsBoss() && bundles.Has(rage))
       components += ", SkeletonEffectHolder: {settings: [{bone: Efl_Rage, effect: {template: " + rage + "}}]}";
     PlanModel(Names::EnemyModel(row.RaceNo, row.EnemyNo, row.SkinCode), enemy.figure, "figures/Enemy",
-              {.height = size.y, .shadow = across * 0.55f, .components = components});
+              {.height = size.y, .shadow = across * 0.8f, .components = components});
     PlanEnemySounds(bundles, Names::EnemyBattleCueSheetFile(row.RaceNo, row.EnemyNo, row.SkinCode), row.RaceNo);
     PlanIcon(Names::EnemyIconTexture(row.RaceNo, row.EnemyNo, row.SkinCode),
              {enemy.figure, {enemy.figure->focus, enemy.figure->reach, Engine::FromEuler(8, 22, 0)}, {}, iconPixels});

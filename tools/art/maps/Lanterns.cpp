@@ -1,12 +1,24 @@
 #include "tools/art/maps/Lanterns.h"
 
 #include "tools/art/effects/EffectMeshes.h"
+#include "tools/art/maps/BattleView.h"
 #include "tools/art/maps/Scatter.h"
 
 namespace Radez::QV::Tools::MapKit {
 namespace {
 
 constexpr float withinCloudSea = -16, aboveBattleCamera = 14;
+
+// Between the battle's camera and whoever fights, a lantern would be as large as a boss.
+bool IsBeforeBattle(const Land& land, vec2 place) {
+  constexpr float farthestCamera = 26, halfPicture = 13;  // metres, degrees
+  for (float aside = -BattleView::WidestTurn - halfPicture; aside <= BattleView::WidestTurn + halfPicture; aside += 6)
+    for (float away = 0; away < farthestCamera; away += 1.5f) {
+      const float angle = glm::radians(aside);
+      if (land.ToFence(place + vec2(std::sin(angle), std::cos(angle)) * away) < 0) return true;
+    }
+  return false;
+}
 
 }  // namespace
 
@@ -73,7 +85,8 @@ MeshBuilder BuildRisingLanterns(const Island& island) {
   const float climb = ClimbOfLanterns(island.land);
   Chance chance(island.land.seed + 17);
   std::vector<Placed> lanterns;
-  for (const vec2& place : OpenSkyBeside(island, 0.09f)) {
+  for (const vec2& place : OpenSkyBeside(island, 0.18f)) {
+    if (IsBeforeBattle(island.land, place)) continue;
     Placed lantern{
         "skyLantern", {place.x, withinCloudSea + climb * chance.Share(), place.y}, chance.Between(-9, 9), chance.Between(0.85f, 1.3f)};
     lanterns.push_back(lantern);

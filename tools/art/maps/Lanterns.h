@@ -16,8 +16,8 @@ MeshBuilder BuildPaperLanterns(std::vector<Placed> lanterns, float eyePitch = 0)
 // Behind a stage's origin, between these distances.
 std::vector<Placed> ReleasedLanterns(std::uint32_t seed, int count, float nearest, float farthest);
 
-// Lanterns come out of the cloud sea beside a map, and rise past its camera. Each has a twin one climb below it, so that nobody sees the
-// mesh begin its way anew.
+// Lanterns come out of the cloud sea beside a map, and rise past its camera, but never before it. Each has a twin one climb below it, so
+// that nobody sees the mesh begin its way anew.
 MeshBuilder BuildRisingLanterns(const Island& island);
 float ClimbOfLanterns(const Land& land);
 

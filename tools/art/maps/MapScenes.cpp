@@ -299,8 +299,9 @@ std::string WriteFinishScene(const Theme& theme, int timezone) {
                                    WriteCloudSea(theme, timezone, {-130, -20}, {130, 180}, Layers::WorldEffect);
   return Format(
       "- name: BattleFinishMap\n  position: [2000, 0, 0]\n  components: [BattleFinishMapManager: {locators: [Locator]}]\n  children:\n"
-      "  - {name: Locator, rotation: [0, 180, 0]}\n  - {name: Scenery, layer: {0}, {1}}\n{2}",
-      +Layers::WorldEffect, Shown(FileOf(island, "scenery.mesh"), "Scenery"), Indented(surroundings));
+      "  - {name: Locator, rotation: [0, 180, 0]}\n  - {name: Scenery, layer: {0}, {1}}\n"
+      "  - {name: WhereHisShadowLies, layer: {2}, position: [0, -0.5, 0], components: [BoxCollider: {size: [12, 1, 12]}]}\n{3}",
+      +Layers::WorldEffect, Shown(FileOf(island, "scenery.mesh"), "Scenery"), +Layers::MapGround, Indented(surroundings));
 }
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -66,6 +66,7 @@ void EnemyStatusUIController::Initialize(const Ref<Actor>& enemy) {
       .Subscribe([this](const Events::Battle::Targeted& targeted) { OnTargeted(targeted); })
       .AddTo(use);
   gauges.Follow(enemy->Status(), *this, use);
+  nameReach = actorStatusTextParent->GetComponentInChildren<Engine::Label>(Engine::IncludeInactive)->PreferredSize().x / 2;
 }
 
 // An enemy's name shows for a moment when the player turns to him.
@@ -98,9 +99,22 @@ bool EnemyStatusUIController::CanVisible(const Ref<Actor>& player) const {
 void EnemyStatusUIController::OnUpdate(bool canVisible) {
   if (canVisible && mark->Sprite()) mark->Host()->SetActive(true);
   if (canVisible || mark->Host()->ActiveSelf()) FloatOver(TargetPosition());
+  if (canVisible && actorStatusTextParent->Alpha() > 0) KeepNameOnScreen();
   // A boss has the large plate.
   canvasGroup->SetAlpha(canVisible && actor->Status()->EnemyRank() != EnemyRank::Boss ? 1 : 0);
   afterDamage.Tick();
+}
+
+// Of one who is at the edge himself.
+void EnemyStatusUIController::KeepNameOnScreen() {
+  const Engine::Rect& layer = Engine::RectTransform::Of(Transform()->Parent())->Rect();
+  const float head = Transform()->LocalPosition().x;
+  const Ref<Engine::Transform> name = actorStatusTextParent->Transform();
+  const vec3 place = name->LocalPosition();
+  if (!nameRest) nameRest = place.x;
+  const bool isSeen = head > layer.min.x && head < layer.max.x;
+  const float shift = isSeen ? std::clamp(head, layer.min.x + nameReach, layer.max.x - nameReach) - head : 0;
+  name->SetLocalPosition({*nameRest + shift, place.y, place.z});
 }
 
 // --- Which of them show ---

@@ -36,8 +36,11 @@ public:
 
 private:
   void OnTargeted(const Events::Battle::Targeted& targeted);
+  void KeepNameOnScreen();
 
   Engine::Tween statusTextFadeOut;
+  std::optional<float> nameRest;  // where the name stands over the bar
+  float nameReach = 0;            // to either side
 };
 
 // On the layer of the enemies' plates: chooses those that show.

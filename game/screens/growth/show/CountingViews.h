@@ -20,6 +20,7 @@ public:
   void Setup(Protocol::LevelAndExp before, Protocol::LevelAndExp after, const Protocol::LevelCurve& curve,
              GrowupAnimationEffectController& effects);
   void StartView() override;
+  const ReadOnlyProperty<std::uint16_t>& ShownLevel() const { return additiveExp.NowDisplayLevel(); }
 
 private:
   bool IsComplete() const override { return additiveExp.IsAdditived().Value() || additiveExp.IsMax().Value(); }

@@ -182,10 +182,19 @@ void GrowupAnimationScreenPresenter::StageHero() {
   isBounse = model->GetAddonObjectEnable(ElementEffectPackage::GetEffectKey(ElementEffectPackage::EffectType::Bonus));
   model->ChangeBlendWeightMode(false, changeBlendWeightDuration);
   Spotlight(*model, true);
+  model->Grow();
   FocusHero::Get(HeroCamera::HeroFocusType::HeroGrouupAnimation, Character(), model->Transform()->Position()).PublishScene();
   effectController.Begin(model->Transform()->Position(), true);
 
   Postman::SceneBroker().Receive<Events::CommonAppealWithCV>().Subscribe([this] { Appeal(); }).AddTo(Disposable());
+  constexpr Seconds jump = 550ms;  // one for several levels, when they pass quickly
+  levelView->ShownLevel()
+      .SkipCurrent()
+      .ThrottleFirst(jump)
+      .Subscribe([this] {
+        if (const auto hero = ModelOf(Character())) hero->CrossFadeAnimation(Mannequin::MannequinStateName::LevelUp, 0.05f);
+      })
+      .AddTo(Disposable());
   Postman::SceneBroker().Receive<Events::ChangeEvolution>().First().Subscribe([this] { ChangeHeroSkin(); }).AddTo(Disposable());
 }
 
@@ -193,6 +202,7 @@ void GrowupAnimationScreenPresenter::Appeal() const {
   using enum Mannequin::CVType;
   constexpr Mannequin::CVType lines[] = {SuccessEnhance, SuccessEvolve, SuccessAwaken};
   if (const auto model = ModelOf(Character())) {
+    model->PlayAnimation(Mannequin::MannequinStateName::FacialIdle);
     model->ExecuteCommand(Mannequin::MannequinCommand::CommonAppeal);
     model->ExecuteCV(lines[static_cast<std::size_t>(grown->Type)]);
   }

@@ -58,7 +58,6 @@ Routine HeroPrepareScreenPresenter::CallSmith() {
                                                                      Mannequin::MannequinSettings{.Parent = smithCharacterRoot});
   smithRoot->SetSmithCharacter(smith);
   co_await smith->Load();
-  if (const auto model = smith->Mannequin()) model->SetShadowEnable(true);
 }
 
 Routine HeroPrepareScreenPresenter::OnEndMoveOut(bool /*isBack*/) {

@@ -169,7 +169,7 @@ TEST_F(BattleFlow, InARoomItWaitsForTheOtherAndEndsWithTheLine) {
   hub.Deliver();
   Go("wait \"Bo has left the battle\"\nwait Playing");
 
-  Go("away 1 minute\nwait @Messages/Battle_LostConnection");
+  Go("hang-up\nwait @Messages/Battle_LostConnection");
   EXPECT_EQ(TimeManagements::TimeScales::Root()->Value(), 0);
 }
 

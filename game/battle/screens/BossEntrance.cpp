@@ -1,0 +1,83 @@
+#include "game/battle/screens/BossEntrance.h"
+
+#include "engine/core/Clock.h"
+#include "engine/maths/Vectors.h"
+#include "engine/tween/TransformTweens.h"
+#include "engine/ui/UiTweens.h"
+#include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorMessages.h"
+#include "game/battle/camera/BattleCameraController.h"
+#include "game/battle/hud/BattlePlayingUIHolder.h"
+#include "game/battle/runtime/BattleManager.h"
+#include "game/battle/runtime/Environment.h"
+#include "game/foundation/events/Maps.h"
+#include "game/world/maps/MapStatus.h"
+
+namespace Radez::QV::Battle {
+
+REGISTER(BossEntranceController)
+
+namespace {
+
+// Seconds. A boss who is lost on his way, or never roars, must not keep the battle waiting.
+constexpr double longestWait = 1.5, longestRoar = 4;
+constexpr Seconds breath = 0.5s;  // before it comes out
+
+}  // namespace
+
+void BossEntranceController::OnCreated() {
+  Postman::SceneBroker()
+      .Receive<Events::Battle::BossComes>()
+      .Where([] { return !BattleManager::IsTutorial() && Maps::MapStatus::IsPlaying(); })
+      .Subscribe([this](const auto& coming) { Present(coming.Actor(), coming.Size()); })
+      .AddTo(this);
+}
+
+Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
+  const Ref<InputSystems::Cameraman> rig = cameraController->Cameraman();
+  const float usualPitch = rig->Adjusters()->PivotPitch();
+  const double start = Engine::Clock::RealTime();
+  const auto isLate = [start](double seconds) { return Engine::Clock::RealTime() - start > seconds; };
+  const auto isRoaring = [boss] { return boss && boss->CurrentAnimation() == AnimationName::MemberChangeIn; };
+
+  Events::Maps::MapPause::Get().PublishScene();
+  ShowHud(false);
+  const Engine::Tween look = cameraController->InvokeSequence(LookAt(boss->Transform()->Position(), size), true);
+  co_await Engine::Until{[=] { return !boss || boss->IsSetUp() || isLate(longestWait); }};
+  if (boss && boss->IsSetUp()) boss->ForceTransition(Actor::TransitionEventType::BattleStartEffect);
+  co_await Engine::Until{[=] { return isRoaring() || isLate(longestWait); }};
+  Engine::Timer(breath).Subscribe([] { Events::Battle::ShakeCamera::Get(0.7f, 0.5f).PublishScene(); }).AddTo(this);
+  co_await Engine::Until{[=] { return !isRoaring() || isLate(longestRoar); }};
+
+  // The camera glides home by itself.
+  if (!BattleManager::Instance()->IsMapFinished().Value()) {
+    rig->Adjusters()->SetPivotPitch(usualPitch);
+    ShowHud(true);
+  }
+  look.Complete();
+  Events::Maps::MapResume::Get().PublishScene();
+}
+
+// From where the heroes come from, as far as the map lets it; the rig itself looks at what stands a metre above its place.
+Engine::Tween BossEntranceController::LookAt(vec3 place, vec3 size) const {
+  const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
+  const float distance = room * size.y / 2 / std::tan(glm::radians(cameraController->MainCamera()->FieldOfView() / 2));
+  const vec3 face = place + Engine::Axis::Up * (size.y * middle - 1);
+  const auto glide = [](const Engine::Tween& tween) { return tween.Ease(Engine::Ease::InOutCubic); };
+  const Engine::Sequence look = Engine::NewSequence();
+  look.Append(glide(Engine::MoveTo(rig->Transform(), face, approach)))
+      .Join(glide(cameraController->DollyTo(distance, approach)))
+      .Join(glide(cameraController->TurnTo(pitch, rig->Adjusters()->PivotYaw(), approach)))
+      .AppendInterval(Seconds(longestRoar));
+  return look;
+}
+
+void BossEntranceController::ShowHud(bool isShown) const {
+  const Ref<BattlePlayingUIHolder> hud = BattlePlayingUIHolder::Instance();
+  for (const Ref<Engine::CanvasGroup>& group : {hud->PlayingCanvasGroup(), hud->FinishCanvasGroup()}) {
+    group->SetInteractable(isShown);
+    Engine::FadeTo(group, isShown ? 1 : 0, fade);
+  }
+}
+
+}  // namespace Radez::QV::Battle
