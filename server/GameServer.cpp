@@ -92,11 +92,11 @@ GameServer::GameServer(const Settings& settings, DailyCopy::Opened records)
     AsPlayer(account, [](Call& call) { PutIntoBox(call, Reward::Jewels(100), PresentReason::Apology, lostRecords); });
 }
 
-// Records that somebody plays with are worth a copy. It is younger than the call that has it made, so once a day would be one look too few.
+// Records that somebody plays with are worth a copy.
 void GameServer::CopyDaily() {
   const auto now = std::chrono::steady_clock::now();
-  if (now < nextLookAtCopy) return;
-  nextLookAtCopy = now + std::chrono::hours(1);
+  if (now < nextCopy) return;
+  nextCopy = now + std::chrono::hours(1);
   copying = std::jthread([records = recordsFile] {
     if (DailyCopy::IsDue(records)) DailyCopy::Make(records);
   });

@@ -91,7 +91,7 @@ private:
   std::string assetBundleKey;
   std::atomic<std::size_t> calls = 0;
   const Engine::Path recordsFile;
-  std::chrono::steady_clock::time_point nextLookAtCopy{};
+  std::chrono::steady_clock::time_point nextCopy{};
   std::jthread copying;
 };
 

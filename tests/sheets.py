@@ -62,7 +62,7 @@ def retell(road, language, height, arguments=()):
         if step == "follow":
             name, *words = re.findall(r'(?:"[^"]*"|\S)+', rest)
             yield from retell(name, language, height, words)
-        elif step in ("tap", "read", "hold", "swipe", "drag", "wait", "gone"):
+        elif step in ("tap", "read", "hold", "swipe", "wheel", "drag", "wait", "gone"):
             line = re.sub(r"(?<= )(\d+),(\d+)", lambda point: f"{point[1]},{int(point[2]) + (height - 1280) // 2}", line)
             words = re.search(r'"(.*?)"', line)
             told = translate(words[1], language) if words else []

@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Finds what is named in one place and missing in another (sound cues, popups), and classes that nothing makes. The packer looks after texts."""
+"""Finds what is named in one place and missing in another (cues, popups, screens), and classes that nothing makes. The packer looks after texts."""
 import collections
 import pathlib
 import re
@@ -60,6 +60,13 @@ def check_popups():
             faults.append(f"the popup {category}/{label} is opened as {' or '.join(sorted(wanted))}, which its template does not hold")
 
 
+def check_screens():
+    named = {name for text in content.values() for name in re.findall(r"\bname: (\w+Screen)\b", text)}
+    wanted = r'(?:ChangeScreen\("|"(?=\w+Screen"))(\w+)'
+    for name, text in code.items():
+        faults.extend(f"{name}: no scene has a screen {each}" for each in sorted(set(re.findall(wanted, text)) - named))
+
+
 # Classes that data may name, although this game's own does not.
 KEPT = {
     "written inside a field, which needs no name of a class": "GimmickArchive MapAdjusters TargetParameter",
@@ -88,6 +95,7 @@ def check_made():
 
 check_cues()
 check_popups()
+check_screens()
 check_made()
 print("\n".join(sorted(set(faults))) or "All is wired.")
 sys.exit(bool(faults))

@@ -86,6 +86,7 @@ private:
   }
 
   std::string NameOf(const Protocol::GachaReward& reward) const {
+    if (reward.Id == 0) return "";
     switch (static_cast<Protocol::PresentType>(reward.PresentType)) {
       case Protocol::PresentType::Hero: return One<Protocol::HeroEvolution>(reward.PresentId).Name;
       case Protocol::PresentType::Equip: return One<Protocol::EquipEvolution>(reward.PresentId).Name;

@@ -181,7 +181,9 @@ void AddSkills(const HeroFile& hero, const std::vector<ActiveSkill>& known, Rows
       const auto [skill, appears] = skills[stage][index];
       const std::uint32_t id = 100 * hero.file.Get("skillsOf", hero.id) + skill;
       const auto active = std::ranges::find(known, id, &ActiveSkill::SkillId);
-      if (skill <= 3 && active == known.end()) hero.file.At("id").Refuse(Format("tables/ActiveSkills.yaml has no skill {0} for him", id));
+      if (skill <= 3 && active == known.end())
+        hero.file.At("id").Refuse(
+            Format("tables/ActiveSkills.yaml has no skill {0} for him; `skillsOf` would lend him another hero's", id));
       if (skill <= 3 && active->IconBg != static_cast<std::uint16_t>(hero.element))
         hero.file.At("element").Refuse(Format("his skill {0} is of another element (IconBg in tables/ActiveSkills.yaml)", id));
       rows.push_back(Row()

@@ -28,7 +28,7 @@ void Derive(const Path& content, std::vector<Quest>& rows) {
   for (const Quest& quest : rows)
     if (quest.HelperType == static_cast<std::uint8_t>(HelperType::QuestHelper) &&
         std::ranges::count(lent, quest.Id, &QuestHero::QuestId) == 0)
-      Refuse(quest, "brings its own helper, who is missing in QuestHeroes.yaml");
+      Refuse(content, quest, "brings its own helper, who is missing in QuestHeroes.yaml");
   for (Quest& quest : rows)
     if (quest.GraphicNo == 0) quest.GraphicNo = quest.GeographyNo;
   std::map<std::tuple<std::uint32_t, std::uint8_t, std::uint32_t>, std::uint32_t> steps;
@@ -36,20 +36,19 @@ void Derive(const Path& content, std::vector<Quest>& rows) {
     if (quest.FromQuestId == 0 || quest.QuestType == static_cast<std::uint8_t>(QuestType::Story)) continue;
     const auto [other, isNew] = steps.emplace(std::tuple(quest.FromQuestId, quest.Difficulty, quest.ListOrder), quest.Id);
     if (!isNew)
-      throw Engine::FormatError("tables/Quests.yaml",
-                                Engine::Format("{0} and {1} both follow {2}: the road goes on with the lower ListOrder", other->second,
-                                               quest.Id, quest.FromQuestId));
+      Refuse(content, quest,
+             Engine::Format("follows {0}, as {1} does: the road goes on with the lower ListOrder", quest.FromQuestId, other->second));
   }
 }
 
 // A column from which others follow.
-std::uint16_t Needed(const Quest& quest, std::uint16_t value, const std::string& column, const std::string& forWhat) {
-  if (value == 0) Refuse(quest, "has no " + column + ", from which " + forWhat + " follow");
+std::uint16_t Needed(const Path& content, const Quest& quest, std::uint16_t value, const std::string& column, const std::string& forWhat) {
+  if (value == 0) Refuse(content, quest, "has no " + column + ", from which " + forWhat + " follow");
   return value;
 }
 
-std::uint16_t LevelOf(const Quest& quest, EnemyRank rank) {
-  const auto level = [&](std::uint16_t value, const char* column) { return Needed(quest, value, column, "enemies of its map"); };
+std::uint16_t LevelOf(const Path& content, const Quest& quest, EnemyRank rank) {
+  const auto level = [&](std::uint16_t value, const char* column) { return Needed(content, quest, value, column, "enemies of its map"); };
   switch (rank) {
     case EnemyRank::MinionBroken: return level(quest.MinionBrokenLevel, "MinionBrokenLevel");
     case EnemyRank::Minion: return level(quest.MinionLevel, "MinionLevel");
@@ -61,14 +60,14 @@ std::uint16_t LevelOf(const Quest& quest, EnemyRank rank) {
 void Derive(const Path& content, std::vector<QuestEnemy>& rows) {
   const MapKit::Atlas atlas(content);
   for (const Quest& quest : atlas.battles) {
-    const auto difficulty = static_cast<LevelType>(Needed(quest, quest.Difficulty, "Difficulty", "the enemies"));
+    const auto difficulty = static_cast<LevelType>(Needed(content, quest, quest.Difficulty, "Difficulty", "the enemies"));
     for (const auto& [kind, amount] : atlas.MapOf(quest).play.RosterAt(difficulty)) {
       const auto [enemy, rank, levelsBelow] = kind;
       Append(rows, {.QuestId = quest.Id,
                     .EnemyId = enemy,
                     .EnemyRank = static_cast<std::uint8_t>(rank),
                     .Amount = static_cast<std::uint16_t>(amount),
-                    .Level = static_cast<std::uint16_t>(std::max(LevelOf(quest, rank) - levelsBelow, 1))});
+                    .Level = static_cast<std::uint16_t>(std::max(LevelOf(content, quest, rank) - levelsBelow, 1))});
     }
   }
 }
@@ -115,7 +114,7 @@ void Derive(const Path& content, std::vector<QuestReward>& rows) {
       give(RewardReason::AreaFirstClear, PresentType::Jewel, 0, 50);
     }
     if (isStory) continue;
-    Needed(quest, quest.QuestLevel, "QuestLevel", "its rewards");
+    Needed(content, quest, quest.QuestLevel, "QuestLevel", "its rewards");
     if (quest.QuestLevel >= fineFromLevel)
       give(RewardReason::QuestRoundClear, PresentType::Item, fineWhetstone, 3);
     else

@@ -73,8 +73,8 @@ void Screen::Capture(const std::filesystem::path& file) {
 
 float Screen::PixelsPerUnit() { return std::min(Width() / LeastUnits.x, Height() / LeastUnits.y); }
 
-float Screen::FittedFieldOfView(float designed) {
-  const float longer = CanvasArea().Size().y / LeastUnits.y;
+float Screen::FittedFieldOfView(float designed, float height) {
+  const float longer = CanvasArea().Size().y / height;
   return glm::degrees(2 * std::atan(std::tan(glm::radians(designed) / 2) * longer));
 }
 

@@ -51,7 +51,9 @@ Routine LateShare::Collect() {
     const auto quest = Models::Quests::First<&Models::Quest::Id>(share.QuestId);
     co_await UI::Popup::CommonPopupUtility::OpenSingleButtonPopup(
         "", Engine::Localize("Messages/Room_LateShare", share.Gold, quest->UserExp), Engine::Localize("Words/OK"));
+    co_return;
   }
+  Forget();  // they have lost
 }
 
 }  // namespace Radez::QV::Coop

@@ -43,17 +43,16 @@ Observable<Engine::BrokerLogin> AskForBrokerLogin(const std::string& room) {
 bool IsReconnecting() { return Engine::RoomPlaces::IsReconnecting(); }
 
 // The box goes by itself when the line is back, and has no answer then.
-Observable<CommonPopupButtonPosition> AskMeanwhile(const CommonPopupInitializeData& box) {
-  return PopupManager::Instance()
-      .OpenPopup<CommonPopup>(UI::Popup::UnaskedPopupInitializeData(box))
-      .SelectMany([](const Ref<CommonPopup>& opened) {
-        Engine::EveryFrame()
-            .First([box = opened.Get()](Unit) { return !IsReconnecting() && box->NowStatus() == PopupBase::StatusType::Opened; })
-            .SelectMany([box = opened.Get()](Unit) { return box->Close(); })
-            .Subscribe()
-            .AddTo(opened->Disposables());
-        return opened->WhenAnswered();
-      });
+Observable<CommonPopupButtonPosition> AskMeanwhile(CommonPopupInitializeData box) {
+  box.IsUnasked = true;
+  return PopupManager::Instance().OpenPopup<CommonPopup>(box).SelectMany([](const Ref<CommonPopup>& opened) {
+    Engine::EveryFrame()
+        .First([box = opened.Get()](Unit) { return !IsReconnecting() && box->NowStatus() == PopupBase::StatusType::Opened; })
+        .SelectMany([box = opened.Get()](Unit) { return box->Close(); })
+        .Subscribe()
+        .AddTo(opened->Disposables());
+    return opened->WhenAnswered();
+  });
 }
 
 std::shared_ptr<Engine::RoomLink> LinkOf(const std::string& account) {

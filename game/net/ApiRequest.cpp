@@ -23,7 +23,6 @@
 #include "game/net/Syncables.h"
 #include "protocol/TableFile.h"
 #include "protocol/api/Rooms.h"
-#include "protocol/api/Town.h"
 
 namespace Radez::QV::Networking {
 namespace {
@@ -55,7 +54,6 @@ std::string AccountId() {
 struct KeyedCall : ApiCall {
   std::string IdempotencyKey = Engine::Random::Guid();
   bool MayHaveArrived = false;  // one of its tries
-  int QuietTries = 3;
 };
 
 // Made anew for each try, since the signature holds for its moment only.
@@ -198,11 +196,10 @@ Observable<ResponsePtr> Try(const std::shared_ptr<KeyedCall>& call, bool hasSetC
         QVResponseException last = error;
         last.MayHaveArrived = call->MayHaveArrived;
         const auto failure = Engine::Throw<ResponsePtr>(last);
-        // Only while nothing else has been sent does the server know by the key whether it has booked what was gathered.
-        if (call->Option.DisableErrorAction && call->Path == Protocol::ZadezedeGatherRequest::Path &&
-            error.Error.Action == ErrorAction::Busy && --call->QuietTries > 0)
+        if (call->Option.DisableErrorAction) {
+          if (error.Error.Action != ErrorAction::Busy || --call->Option.QuietTries <= 0) return failure;
           return Engine::Timer(1s).SelectMany([call](auto&&...) { return Try(call); });
-        if (call->Option.DisableErrorAction) return failure;
+        }
         return ErrorPrompts::Get()
             .OpenErrorPopup(error.what(), error.Error)
             .First()

@@ -14,7 +14,8 @@ namespace Radez::QV::Networking {
 struct ApiRequestOption {
   int Timeout = 30;                     // seconds, for each try
   bool IsBackgroundConnection = false;  // without the busy sign, and touches go on
-  bool DisableErrorAction = false;      // fails at once, without a popup
+  bool DisableErrorAction = false;      // fails without a popup
+  int QuietTries = 1;                   // before it fails so: on a bad line, or with a server that is busy
 };
 
 // For screens: the answer, or an end without one. It never fails.

@@ -80,6 +80,7 @@ void ReadAll(const Path& content) {
   if (std::filesystem::exists(content / "texts"))
     for (const std::string_view language : Engine::Localization::Languages)
       Attempt("texts", findings, [&] { Engine::Localization::Use(language); });
+  findings.Raise();  // without its texts, every label would read like a mistake
   for (const char* folder : {"resources", "templates"})
     for (const Path& file : Engine::FilesBelow(content / folder, ".yaml")) {
       const std::string name = file.lexically_relative(content);

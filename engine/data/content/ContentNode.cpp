@@ -88,7 +88,9 @@ ContentNode ParseContent(std::string_view yaml, const std::string& file) {
     std::istringstream stream{std::string(yaml)};
     try {
       YAML::Parser(stream).HandleNextDocument(builder);
-    } catch (const YAML::Exception& error) { throw ContentMistake{error.mark.line + 1, error.msg}; }
+    } catch (const YAML::Exception& error) {
+      throw ContentMistake{error.mark.line + 1, error.msg + ": see the indents, quotes, brackets and colons here and in the line above"};
+    }
     return builder.Take();
   });
 }

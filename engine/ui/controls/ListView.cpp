@@ -344,11 +344,13 @@ void ListView::SnapTo(int dataIndex, bool immediate) {
 void ListView::SnapToAdjacent(bool forward, bool wraps) {
   const int count = CellCount();
   if (count == 0) return;
-  const int from = current ? *current : Nearest(Offset());
+  const int from = AimedCell();
   int cell = from + (forward == (direction == ListDirection::Horizontal) ? 1 : -1);
   if (!IsLooping() && (cell < 0 || cell >= count)) cell = wraps ? (cell + count) % count : from;
   StartSnap(cell, false);
 }
+
+int ListView::AimedIndex() const { return sizes.empty() ? -1 : DataIndexOf(AimedCell()); }
 
 void ListView::StopTween() {
   if (!snap) return;

@@ -111,6 +111,7 @@ public:
   Observable<ListSnap> OnSnapped() const { return snapped; }
   // The same at its begin: what is chosen by a page belongs to the one that comes, or a quick tap would still mean the one that goes.
   Observable<ListSnap> OnAimed() const { return aimed; }
+  int AimedIndex() const;  // of that cell, or where it stands; -1 when there is none
 
   // --- Settings ---
   ListDirection Direction() const { return direction; }
@@ -161,6 +162,7 @@ private:
   Ref<ListCellView> MakeView(int cell);
   void PutAway(const Ref<ListCellView>& view);
 
+  int AimedCell() const { return current ? *current : Nearest(Offset()); }
   void StartSnap(int cell, bool immediate);
   void StepSnap();
   void DropSnap();

@@ -26,6 +26,7 @@ void TellOf(const char* term, const Engine::RoomMember& member) {
 }  // namespace
 
 void EventReceiver::OnCreated() {
+  Coop::WayBack::Take();  // of results that were never closed
   Engine::RoomService::Get().Listen(this);
   Coop::RoomLine::TellOfBreaks().AddTo(this);
   // One whom an error sends to the title must not stay behind as a member: the others would wait for him, or for his enemies.

@@ -8,8 +8,7 @@ void FittedCamera::Fit() {
   const float height = Engine::Screen::CanvasArea().Size().y;
   if (height == fittedHeight) return;
   const Ref<Engine::Camera> camera = GetComponent<Engine::Camera>();
-  const float longer = height / std::exchange(fittedHeight, height);
-  camera->SetFieldOfView(glm::degrees(2 * std::atan(std::tan(glm::radians(camera->FieldOfView()) / 2) * longer)));
+  camera->SetFieldOfView(Engine::Screen::FittedFieldOfView(camera->FieldOfView(), std::exchange(fittedHeight, height)));
 }
 
 }  // namespace Radez::QV::Rendering

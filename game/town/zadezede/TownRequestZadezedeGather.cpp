@@ -61,6 +61,11 @@ void TownRequestZadezedeGather::Setup() {
 
 bool TownRequestZadezedeGather::CanRequest() { return ResourceBuffer::Instance().Requestable().ZadezedeCount > 0; }
 
+// Several times, since only while nothing else has been sent does the server know by the call's key whether it has booked it.
+void TownRequestZadezedeGather::RequestQuietly() {
+  Request({.IsBackgroundConnection = true, .DisableErrorAction = true, .QuietTries = 3}).Subscribe().AddTo(this);
+}
+
 Observable<Unit> TownRequestZadezedeGather::ReportAll() {
   return Engine::Watch(this, [this] { return isConnecting; }).First([](bool isBusy) { return !isBusy; }).SelectMany([this] {
     return CanRequest() ? Request({}) : Engine::ReturnUnit();

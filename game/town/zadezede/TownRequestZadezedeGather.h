@@ -19,7 +19,7 @@ public:
   // A creature was broken of which the server has not been told. Blows alone wait for the next one.
   static bool CanRequest();
   bool IsConnecting() const { return isConnecting; }
-  void RequestQuietly() { Request({.IsBackgroundConnection = true, .DisableErrorAction = true}).Subscribe().AddTo(this); }
+  void RequestQuietly();
   // Waits for a report that is under way, and sends the rest. One value, or none after the player has seen an error.
   Observable<Unit> ReportAll();
 

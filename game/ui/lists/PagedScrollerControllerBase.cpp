@@ -9,23 +9,19 @@ void PagedScroller::InitializeIndicator() {
   pageIndicator.Initialize(scroller);
   pageIndicator.SetIndex(scroller->StartDataIndex());
   pageChange.Initialize(scroller);
-  paging.Clear();
-  scroller->OnAimed().Subscribe([this](const Engine::ListSnap& snap) { Choose(snap.dataIndex); }).AddTo(paging);
 }
 
 Observable<int> PagedScroller::ChosenPage() const {
-  return pageChosen.StartWith(page).Where([](int chosen) { return chosen != none; });
-}
-
-void PagedScroller::Choose(int dataIndex) {
-  page = dataIndex;
-  pageChosen.OnNext(dataIndex);
+  return scroller->OnAimed()
+      .Select([](const Engine::ListSnap& snap) { return snap.dataIndex; })
+      .StartWith(scroller->AimedIndex())
+      .Where([](int page) { return page >= 0; });
 }
 
 void PagedScroller::MoveNext(bool isForward) {
-  const int before = page;
+  const int before = scroller->AimedIndex();
   scroller->SnapToAdjacent(isForward);
-  if (page != before) Media::PlayBuiltin("SE_0004");
+  if (scroller->AimedIndex() != before) Media::PlayBuiltin("SE_0004");
 }
 
 Subscription HandOnTouches(const Ref<Engine::Button>& button, const Ref<SceneObject>& list) {

@@ -17,23 +17,11 @@ public:
 
 protected:
   FIELDS(PagedScroller, (ScrollerPageIndicator, pageIndicator), (ScrollerPageChange, pageChange))
-
-  static constexpr int none = -1;
-  void Choose(int dataIndex);
-
-private:
-  int page = none;
-  Subject<int> pageChosen;
-  Subscriptions paging;
 };
 
 template <class TCellView, class TCellData>
 class PagedScrollerControllerBase : public ScrollerControllerBase<TCellView, TCellData, PagedScroller> {
 public:
-  void Initialize() override {
-    ScrollerControllerBase<TCellView, TCellData, PagedScroller>::Initialize();
-    this->Choose(PagedScroller::none);
-  }
   void Register(std::vector<TCellData> newCells) override {
     ScrollerControllerBase<TCellView, TCellData, PagedScroller>::Register(std::move(newCells));
     this->InitializeIndicator();

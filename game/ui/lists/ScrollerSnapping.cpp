@@ -22,14 +22,13 @@ void ScrollerSnapping::OnCreated() {
         scroller->SnapToNearest();
       })
       .AddTo(this);
-  scroller->OnAimed().Subscribe([this](const Engine::ListSnap& snap) { page = snap.dataIndex; }).AddTo(this);
 }
 
 void ScrollerSnapping::OnSnap(bool isForward) {
   if (!scroller->Scroll()->Horizontal() && !scroller->Scroll()->Vertical()) return;
-  const int before = page;
+  const int before = scroller->AimedIndex();
   scroller->SnapToAdjacent(isForward, scroller->Loop());
-  if (page != before) Media::PlayBuiltin(snapCueName);
+  if (scroller->AimedIndex() != before) Media::PlayBuiltin(snapCueName);
 }
 
 }  // namespace Radez::QV::UI

@@ -12,9 +12,6 @@ public:
   void OnCreated() override;
 
   void OnSnap(bool isForward);
-
-private:
-  int page = 0;
 };
 
 }  // namespace Radez::QV::UI

@@ -14,7 +14,7 @@ void CommonPopup::Initialize(const CommonPopupInitializeData& data) {
   onClicked = data.OnClicked;
   SetUp(button1, data.Button1, CommonPopupButtonPosition::Left);
   SetUp(button2, data.Button2, CommonPopupButtonPosition::Right);
-  isUnasked = dynamic_cast<const UnaskedPopupInitializeData*>(&data) != nullptr;
+  isUnasked = data.IsUnasked;
   SetButtonsInteractable(!isUnasked);
 }
 

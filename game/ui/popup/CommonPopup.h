@@ -6,11 +6,6 @@
 
 namespace Radez::QV::UI::Popup {
 
-// A box that comes by itself, perhaps under a busy finger: for a second its buttons are off, and the back button presses none.
-struct UnaskedPopupInitializeData : CommonPopupInitializeData {
-  explicit UnaskedPopupInitializeData(CommonPopupInitializeData data) : CommonPopupInitializeData(std::move(data)) {}
-};
-
 // The game's message box, with up to two buttons. The back button presses the first one.
 class CommonPopup : public PopupOf<CommonPopupInitializeData, CommonPopupButtonPosition> {
   FIELDS(CommonPopup, (Ref<Engine::Label>, title), (Ref<Engine::Label>, message), (Ref<Engine::LayoutElement>, messageArea),

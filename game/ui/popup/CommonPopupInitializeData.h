@@ -35,6 +35,8 @@ struct CommonPopupInitializeData : PopupInitializeBaseData {
   // What a press starts, a request for example. The popup stays until that has given a value; when it ends without one, the player may
   // press again.
   std::function<Observable<Unit>(CommonPopupButtonPosition)> OnClicked;
+  // It comes by itself, perhaps under a busy finger: for a second its buttons are off, and the back button presses none.
+  bool IsUnasked = false;
 };
 
 }  // namespace Radez::QV::UI::Popup

@@ -100,24 +100,26 @@ std::vector<vec2> Map::MemberStarts() const {
   return {start + vec2(-0.8f, 0.6f), start + vec2(0.8f, 0.6f), start + vec2(-2, -0.6f), start + vec2(2, -0.6f)};
 }
 
-Atlas::Atlas(const Engine::Path& content) : kit(content), gimmickKit(content) {
+Atlas::Atlas(const Engine::Path& content) : content(content), kit(content), gimmickKit(content) {
   for (const Protocol::Enemy& enemy : ReadRows<Protocol::Enemy>(content)) enemies[enemy.Id] = enemy;
   for (const Protocol::Quest& quest : ReadRows<Protocol::Quest>(content))
     if (quest.QuestType != static_cast<std::uint8_t>(Protocol::QuestType::Story)) battles.push_back(quest);
   for (const Description& file : ReadDescriptions(content, "maps")) maps.push_back(ReadMap(file, *this));
 }
 
-void Refuse(const Protocol::Quest& quest, const std::string& why) {
-  throw Engine::FormatError("tables/Quests.yaml", "quest " + std::to_string(quest.Id) + ' ' + why);
+void Refuse(const Engine::Path& content, const Protocol::Quest& quest, const std::string& why) {
+  const std::vector<WrittenRow> rows = FindWrittenRows(content, Protocol::InfoOf<Protocol::Quest>());
+  throw Engine::FormatError(std::ranges::find(rows, quest.Id, &WrittenRow::id)->place, "quest " + std::to_string(quest.Id) + ' ' + why);
 }
 
 const Map& Atlas::MapOf(const Protocol::Quest& quest) const {
   const auto map = std::ranges::find_if(
       maps, [&](const Map& each) { return each.island.theme->number == quest.ThemeNo && each.geography == quest.GeographyNo; });
-  if (map == maps.end() || quest.GraphicNo != quest.GeographyNo) Refuse(quest, "names no map by its ThemeNo, GeographyNo and GraphicNo");
-  if (quest.TimezoneNo < 1 || quest.TimezoneNo > kit.daylights.size()) Refuse(quest, "has a TimezoneNo without a daylight");
+  if (map == maps.end() || quest.GraphicNo != quest.GeographyNo)
+    Refuse(content, quest, "names no map by its ThemeNo, GeographyNo and GraphicNo");
+  if (quest.TimezoneNo < 1 || quest.TimezoneNo > kit.daylights.size()) Refuse(content, quest, "has a TimezoneNo without a daylight");
   if (quest.QuestType == static_cast<std::uint8_t>(Protocol::QuestType::Pve) && !map->play.isPlayedTogether)
-    Refuse(quest, "is played together, but " + map->file + " has one start only");
+    Refuse(content, quest, "is played together, but " + map->file + " has one start only");
   return *map;
 }
 

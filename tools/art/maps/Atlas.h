@@ -21,7 +21,7 @@ struct Map {
 };
 
 // Raises a FormatError that names the quest's row.
-[[noreturn]] void Refuse(const Protocol::Quest& quest, const std::string& why);
+[[noreturn]] void Refuse(const Engine::Path& content, const Protocol::Quest& quest, const std::string& why);
 
 struct Atlas {
   // Raises a FormatError with file and line.
@@ -30,6 +30,7 @@ struct Atlas {
 
   const Map& MapOf(const Protocol::Quest& quest) const;
 
+  const Engine::Path content;
   Kit kit;
   GimmickKit gimmickKit;
   Play::Enemies enemies;

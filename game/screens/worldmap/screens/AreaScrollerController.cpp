@@ -16,18 +16,12 @@ void AreaCellView::OnCreated() {
   World::WorldController::Instance()->IsScrollable().Subscribe([this](bool isOn) { panel->SetEnabled(isOn); }).AddTo(this);
 }
 
-void AreaScrollerController::Initialize() {
-  ScrollerControllerBase::Initialize();
-  aims.Clear();
-  scroller->OnAimed().Subscribe([this](const Engine::ListSnap& snap) { aimedIndex = snap.dataIndex; }).AddTo(aims);
-}
-
 Observable<AreaCellData> AreaScrollerController::SnappedCell() const {
   return scroller->OnSnapped().Select([this](const Engine::ListSnap& snap) { return cells[static_cast<std::size_t>(snap.dataIndex)]; });
 }
 
 Models::RowPtr<Models::Area> AreaScrollerController::AimedArea() const {
-  return cells.empty() ? nullptr : cells[static_cast<std::size_t>(aimedIndex)].Area;
+  return cells.empty() ? nullptr : cells[static_cast<std::size_t>(scroller->AimedIndex())].Area;
 }
 
 // A cell is as high as the list, on every screen: only then does its resting place match that of its island.
@@ -37,7 +31,7 @@ float AreaScrollerController::GetCellViewSize(Engine::ListView& list, int) {
 
 void AreaScrollerController::Fill(AreaCellView& view, const AreaCellData&) {
   view.SetData([this] {
-    if (!scroller->IsScrolling()) Events::SelectAreaEvent::Get(cells[static_cast<std::size_t>(aimedIndex)]).PublishScene();
+    if (!scroller->IsScrolling()) Events::SelectAreaEvent::Get(cells[static_cast<std::size_t>(scroller->AimedIndex())]).PublishScene();
   });
 }
 

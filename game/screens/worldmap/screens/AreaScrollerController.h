@@ -20,7 +20,6 @@ private:
 
 class AreaScrollerController : public ScrollerControllerBase<AreaCellView, AreaCellData> {
 public:
-  void Initialize() override;
   Observable<AreaCellData> SnappedCell() const;  // when it has come to rest
   // Where it stands, or for which it makes. None while it is empty.
   Models::RowPtr<Models::Area> AimedArea() const;
@@ -36,9 +35,6 @@ protected:
 
 private:
   int IndexOf(const Models::Area& area) const;
-
-  int aimedIndex = 0;
-  Subscriptions aims;
 };
 
 }  // namespace Radez::QV::UI

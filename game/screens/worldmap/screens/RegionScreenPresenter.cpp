@@ -185,7 +185,8 @@ void RegionScreenPresenter::GenerateNavigationDots() {
     dot->Initialize(*area);
     height += dotSpacing;
   }
-  navigationBar->SetSizeDelta({navigationBar->SizeDelta().x, height > dotSpacing ? height - dotSpacing / 2 : 0});
+  navigationRoot->Host()->SetActive(height > dotSpacing);  // one island alone leaves nothing to choose
+  navigationBar->SetSizeDelta({navigationBar->SizeDelta().x, height - dotSpacing / 2});
 }
 
 void RegionScreenPresenter::SetFocusArea(const World::AreaInfo& area) {
