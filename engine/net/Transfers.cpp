@@ -37,8 +37,8 @@ public:
   HttpResponse End(CURLcode result) {
     if (result == CURLE_OPERATION_TIMEDOUT)
       response.Error = HttpResponse::Timeout;
-    else if (result != CURLE_OK && response.Error.empty())
-      response.Error = curl_easy_strerror(result);
+    else if (result != CURLE_OK)
+      response.Error = response.Error.empty() ? curl_easy_strerror(result) : response.Error;
     else if (IsForSink())
       ToSink([](DownloadSink& sink) {
         sink.OnEnd();

@@ -48,6 +48,17 @@ TEST_F(GameServerTest, KnowsAPlayerAgainAfterARestart) {
   EXPECT_EQ(Refusal(Send(TransfersUpdateRequest{.AccountId = id, .Code = code})), "Transfer");
 }
 
+TEST_F(GameServerTest, NobodyTakesThePlaceOfANewcomerWhoseDayIsLost) {
+  Create();
+  DailyCopy::Make(settings.Database);
+  Create();
+  server.reset();
+  Engine::WriteFile(settings.Database, "damaged beyond all reading");
+  server.emplace(settings);
+  Send(UsersCreateRequest{.Name = "Bob", .GachaToken = ""});
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Account") << "which offers him a new game";
+}
+
 TEST_F(GameServerTest, AnOverheardSignatureFetchesNoTransferCode) {
   Create();
   const auto now = static_cast<std::int32_t>(Engine::WallClock::Now().ToUnixSeconds());

@@ -1,5 +1,5 @@
 scene {hill, noon, lanterns = 0, music = "calm", cast = {you, milia}}
-narrate("Exam day. {you} has brought two compasses, and Milia a rope.", "試験の日。{you}は羅針盤をふたつ、ミリアはロープを一本、持ってきた。")
+narrate("Exam day. {you} has brought two compasses, and Milia a rope.", "試験の日。{you}は羅針盤を二つ、ミリアはロープを一本。")
 milia(explaining, "The ordinary one is for the exam. Your father's stays in your pocket. Agreed?", "試験には、ふつうのほう。お父さんのは、ポケットの中。いいわね？")
 you(resolute, "Agreed.", "わかった。")
 narrate("Twenty minutes later, the pocket begins to tug.", "二十分後、ポケットが、ぐいぐい引っぱりはじめた。")

@@ -22,7 +22,7 @@ namespace {
 int popups = 0;
 const PopupLink testPopup("Test", "Popup", [](const UriSchema& link) { popups += static_cast<int>(link.Number("count")); });
 
-// A player whose tutorial is over, on the title.
+// A player whose tutorial is over, behind the title.
 class DeepLinks : public testing::Test {
 protected:
   void SetUp() override {
@@ -34,6 +34,8 @@ protected:
       return Engine::Return(Engine::HttpResponse{.Status = 200, .Body = Engine::Pack(response)});
     });
     game.Start();
+    game.Manager().LoadNextScene("HomeScene");
+    game.After(25);
     ReceiveLinks();
     popups = 0;
     Engine::StandIn::Get().TakeCalls();

@@ -389,7 +389,7 @@ TEST_F(TwoClients, ACopyWithoutAnAgentFollowsAndTurnsTheShortWay) {
   Engine::Transform &owner = *enemy.OnMaster->Transform(), &copy = *enemy.OnGuest->Transform();
   owner.SetEuler({0, 350, 0});
   owner.SetPosition(owner.Position() + vec3(0, 0, 4));
-  Frames(5);
+  Frames(20);  // far from all others, he is told of twice a second
   EXPECT_LT(glm::distance(owner.Position(), copy.Position()), 0.1f);
 
   owner.SetEuler({0, 10, 0});

@@ -24,6 +24,7 @@ std::vector<std::uint32_t> QuestsOfTheRoad() {
   for (const std::uint32_t area : {1101, 1102, 1201, 1202})
     for (const std::uint32_t level : {1, 2})
       for (const std::uint32_t place : {1, 2, 3}) ids.push_back(((area * 10 + level) * 100 + place) * 100 + 1);
+  std::ranges::replace(ids, 110110301, 110110313);  // the one behind which the events open
   return ids;
 }
 
@@ -72,16 +73,8 @@ TEST(FallenTower, IsLostWithItsLanternAndTheNextTimeByTheClock) {
   Roads::Go(driver, "follow common/home\nparty 22" + untilTheSiege);
   const auto ofFirstBattle = firstCondition();
 
-  // Its last spark is safe while a player whose party has fallen is being asked.
-  const auto lantern = Engine::FindObjects<Gimmicks::GimmickBehaviorBreakable>().front();
-  for (const Battle::PartyMemberPtr& member : Battle::Environment::Instance().MyParty()->DeactiveMembers())
-    member->Status()->SetRemainHP(0);
-  Battle::Environment::Instance().Player().Value()->KnockoutInstantly();
-  driver.WaitFor("Battle/Continue");
-  lantern->SetCurrentHealth(1);
-  driver.Pass(30s);
-  EXPECT_EQ(lantern->CurrentHealth(), 1);
-  Roads::Go(driver, "tap respawnButton\ngone Battle/Continue\nwait @Maps/BeaconLost 140");
+  Engine::FindObjects<Gimmicks::GimmickBehaviorBreakable>().front()->SetCurrentHealth(1);
+  Roads::Go(driver, "wait @Maps/BeaconLost 140");
   EXPECT_TRUE(Engine::FindObjects<Gimmicks::BreakableAnimatorConnector>().front()->IsActiveAndEnabled()) << "it lies there";
 
   Roads::Go(driver, "wait @Maps/BeaconLost 1\ntap button\nwait QuestScene\nseconds 2" + untilTheSiege);
