@@ -53,6 +53,17 @@ TEST_F(GameServerTest, KnowsAPlayerAgainAfterARestart) {
   EXPECT_TRUE(Records<UserTransfer>().empty()) << "it has ended, also for who never goes back to the title";
 }
 
+TEST_F(GameServerTest, NobodyTakesThePlaceOfANewcomerWhoseDayIsLost) {
+  Create();
+  DailyCopy::Make(settings.Database);
+  Create();
+  server.reset();
+  Engine::WriteFile(settings.Database, "damaged beyond all reading");
+  server.emplace(settings);
+  Send(UsersCreateRequest{.Name = "Bob", .GachaToken = ""});
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Account") << "which offers him a new game";
+}
+
 TEST_F(GameServerTest, AnOverheardSignatureFetchesNoTransferCode) {
   Create();
   const auto now = static_cast<std::int32_t>(Engine::WallClock::Now().ToUnixSeconds());
