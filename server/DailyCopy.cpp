@@ -9,7 +9,7 @@ Engine::Path CopyOf(const Engine::Path& records) { return records.native() + ".c
 
 void SetAside(const Engine::Path& records, const DamagedRecords& damage) {
   const std::string aside = records.native() + ".damaged-" + Engine::RandomName();
-  Engine::Log::Warn("{}; the file is kept as {}", damage.what(), aside);
+  Engine::Log::Warn("{}; what is left of them is kept as {}", damage.what(), aside);
   for (const char* ending : {"", "-wal", "-shm"})
     if (std::filesystem::exists(records.native() + ending)) std::filesystem::rename(records.native() + ending, aside + ending);
 }
@@ -19,7 +19,8 @@ void SetAside(const Engine::Path& records, const DamagedRecords& damage) {
 bool DailyCopy::IsDue(const Engine::Path& records) {
   std::error_code none;
   const auto made = std::filesystem::last_write_time(CopyOf(records), none);
-  return none || std::filesystem::file_time_type::clock::now() - made >= Age;
+  const auto now = std::filesystem::file_time_type::clock::now();
+  return none || made > now || now - made >= Age;  // the clock may have been ahead
 }
 
 void DailyCopy::Make(const Engine::Path& records) {
@@ -35,13 +36,19 @@ void DailyCopy::Make(const Engine::Path& records) {
 }
 
 DailyCopy::Opened DailyCopy::Open(const Engine::Path& records) {
+  const bool hasCopy = std::filesystem::exists(CopyOf(records));
   try {
+    std::error_code isGone;
+    if (hasCopy && (std::filesystem::file_size(records, isGone) == 0 || isGone))
+      throw DamagedRecords(records.string(), "it is empty or gone");
     return {Database(records)};
   } catch (const DamagedRecords& damage) { SetAside(records, damage); }
-  if (std::filesystem::exists(CopyOf(records))) {
+  if (hasCopy) {
     std::filesystem::copy_file(CopyOf(records), records);
     try {
-      return {Database(records), true};
+      Opened opened{Database(records), true};
+      opened.Records.SkipAccounts();
+      return opened;
     } catch (const DamagedRecords& damage) { SetAside(records, damage); }
   }
   return {Database(records)};

@@ -4,12 +4,13 @@
 
 namespace Radez::QV::Server::DailyCopy {
 
-inline constexpr std::chrono::hours Age{24};  // from which on it is made anew
+inline constexpr std::chrono::hours Age{20};  // from which on it is made anew: who plays each evening has one of the last
 
 void Make(const Engine::Path& records);
 bool IsDue(const Engine::Path& records);
 
-// Damaged records are set aside, and the copy takes their place; without one all players begin anew.
+// Damaged records are set aside, and the copy takes their place; without one all players begin anew. So it is with records that a power cut
+// has emptied or lost, which would pass for those of a new server.
 struct Opened {
   Database Records;
   bool AreOfTheCopy = false;

@@ -121,6 +121,8 @@ std::vector<std::uint64_t> Database::AllAccounts() const {
   return ids;
 }
 
+void Database::SkipAccounts() { Execute("UPDATE sqlite_sequence SET seq = seq + 10000 WHERE name = 'accounts'"); }
+
 void Database::SetPad(std::uint64_t account, std::span<const std::byte> pad) {
   Statement(*this, "UPDATE accounts SET pad = ? WHERE id = ?").Bind(pad).Bind(account).Step();
 }
@@ -141,8 +143,8 @@ Database::Records Database::Load(std::uint64_t account, std::string_view table) 
 
 void Database::Save(std::uint64_t account, std::string_view table, std::span<const std::byte> rows) {
   Statement(*this,
-            "INSERT INTO records(account, name, version, rows) VALUES(?, ?, 1, ?) "
-            "ON CONFLICT(account, name) DO UPDATE SET version = version + 1, rows = excluded.rows")
+            "INSERT INTO records(account, name, version, rows) VALUES(?, ?, random() & 4294967295 | 1, ?) "
+            "ON CONFLICT(account, name) DO UPDATE SET version = excluded.version, rows = excluded.rows")
       .Bind(account)
       .Bind(table)
       .Bind(rows)

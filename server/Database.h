@@ -35,13 +35,16 @@ public:
   std::optional<Account> FindAccountByCode(std::string_view transferCode) const;
   std::optional<Account> NewestAccount() const;
   std::vector<std::uint64_t> AllAccounts() const;
+  // After a lost day: the numbers that its newcomers got are not given again, or they would be taken for somebody else.
+  void SkipAccounts();
   void SetPad(std::uint64_t account, std::span<const std::byte> pad);
   void SetTransferCode(std::uint64_t account, std::string_view code);
   void ForgetTransferCode(std::uint64_t account);
   // In memory only: a refusal takes back all that is stored.
   Server::Strangers& Strangers() { return strangers; }
 
-  // All rows of one of the player's tables, packed, with a version that counts up.
+  // All rows of one of the player's tables, packed, with a version that no other state of them has. It does not count up, or records that
+  // went back by a day would come to versions that a device already holds of the lost ones.
   struct Records {
     std::uint32_t Version = 0;
     Engine::Bytes Rows;

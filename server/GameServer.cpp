@@ -96,7 +96,7 @@ GameServer::GameServer(const Settings& settings, DailyCopy::Opened records)
 void GameServer::CopyDaily() {
   const auto now = std::chrono::steady_clock::now();
   if (now < nextCopy) return;
-  nextCopy = now + DailyCopy::Age;
+  nextCopy = now + std::chrono::hours(1);
   copying = std::jthread([records = recordsFile] {
     if (DailyCopy::IsDue(records)) DailyCopy::Make(records);
   });

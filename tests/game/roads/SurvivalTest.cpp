@@ -126,11 +126,14 @@ TEST_F(Survival, DamagedRecordsAreThoseOfTheDayBefore) {
   const std::uint64_t gold = Models::UserWallets::All().First()->Amount;
   const Path records = ServerFolder() / "players.sqlite";
   Server::DailyCopy::Make(records);
-  Go(driver, "give wallet 1 100");
-  StartAfter([&] { Damage(records); });
-  Go(driver, "tap startButton\nwait HomeTopScreen");
-  EXPECT_EQ(Models::UserWallets::All().First()->Amount, gold);
-  Go(driver, "tap presentButton\nwait \"Records were damaged, a day is lost\"");
+  // As often saved on the lost day as by the one who goes back: both must not pass for the same.
+  for (const auto& mishap : {Damage, Empty, +[](const Path& file) { Engine::DeleteIfThere(file); }}) {
+    Go(driver, "give wallet 1 100\npresents 1 item 101 5");
+    StartAfter([&] { mishap(records); });
+    Go(driver, "tap startButton\nwait HomeTopScreen");
+    EXPECT_EQ(Models::UserWallets::All().First()->Amount, gold);
+    Go(driver, "tap presentButton\nwait \"Sorry, a day of play was lost\"");
+  }
 }
 
 TEST_F(Survival, WithTheServersRecordsGoneNothingOfTheOldGameStays) {
