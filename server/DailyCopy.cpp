@@ -19,7 +19,8 @@ void SetAside(const Engine::Path& records, const DamagedRecords& damage) {
 bool DailyCopy::IsDue(const Engine::Path& records) {
   std::error_code none;
   const auto made = std::filesystem::last_write_time(CopyOf(records), none);
-  return none || std::filesystem::file_time_type::clock::now() - made >= Age;
+  const auto now = std::filesystem::file_time_type::clock::now();
+  return none || made > now || now - made >= Age;  // the clock may have been ahead
 }
 
 void DailyCopy::Make(const Engine::Path& records) {

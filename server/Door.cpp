@@ -177,7 +177,9 @@ void Door::MakeRoom() {
   auto longest = open.end();
   for (auto line = open.begin(); line != open.end(); ++line)
     if (line->second.KeepsWaitingSince != 0 && (longest == open.end() || rank(*line) > rank(*longest))) longest = line;
-  if (longest != open.end()) shutdown(longest->first, SHUT_RDWR);
+  if (longest == open.end()) return;
+  shutdown(longest->first, SHUT_RDWR);
+  longest->second.KeepsWaitingSince = 0;  // the next one who comes takes the place of another
 }
 
 void Door::Serve(socket_t socket, Guest& guest) {

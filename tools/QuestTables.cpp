@@ -106,7 +106,7 @@ void Derive(const Path& content, std::vector<QuestReward>& rows) {
     // The tutorial costs nothing, and has a reward of its own.
     const bool isStory = quest.QuestType == static_cast<std::uint8_t>(QuestType::Story);
     if (!isStory && quest.StaminaCost == 0) continue;
-    give(RewardReason::QuestFirstClear, PresentType::Jewel, 0, isStory ? 10 : 20);
+    give(RewardReason::QuestFirstClear, PresentType::Jewel, 0, isStory ? 10 : 30);
     // Whichever of them is cleared last brings what the place and the area give. A place of one quest has that one's reward.
     if (quest.LocationId != 0) {
       if (std::ranges::count(quests, quest.LocationId, &Quest::LocationId) > 1)
@@ -119,10 +119,9 @@ void Derive(const Path& content, std::vector<QuestReward>& rows) {
       give(RewardReason::QuestRoundClear, PresentType::Item, fineWhetstone, 3);
     else
       give(RewardReason::QuestRoundClear, PresentType::Item, whetstone, 1 + quest.QuestLevel / 10);
-    // The result shows what all missions together bring, so that nothing is paid in silence.
+    // All missions together bring one reward, as each that the result shows wants a tap.
     give(RewardReason::QuestAllMissionsClear, PresentType::Wallet, static_cast<std::uint32_t>(WalletType::Gold),
          300 + 30 * quest.QuestLevel);
-    give(RewardReason::QuestAllMissionsClear, PresentType::Jewel, 0, 10);
   }
 }
 

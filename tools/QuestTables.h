@@ -5,7 +5,7 @@
 //   QuestEnemies         who is met on the quest's map at its difficulty
 //   QuestWinConditions   the map's goal
 //   TreasureLineups      a row for each treasure source of the map, in their order; the weight is its chance in percent
-//   QuestRewards         jewels for the first win and for all missions, gold for each mission, whetstones for every win
+//   QuestRewards         jewels for the first win, gold for all missions, whetstones for every win
 //   ItemSources          the quests that give an item for every win
 #include "protocol/tables/Table.h"
 #include "tools/OutputFolder.h"

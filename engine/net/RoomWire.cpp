@@ -341,6 +341,10 @@ std::optional<Message> AdmitRoomMessage(std::span<const std::byte> bytes, const 
     return std::nullopt;
   }
 }
+template std::optional<RoomEvent> AdmitRoomMessage(std::span<const std::byte>, const std::string&);
+template std::optional<RoomSnapshot> AdmitRoomMessage(std::span<const std::byte>, const std::string&);
+template std::optional<RoomCard> AdmitRoomMessage(std::span<const std::byte>, const std::string&);
+
 RoomEvents AdmitRoomEvents(std::span<const std::byte> bytes, const std::string& sender) {
   try {
     RoomMessage any = ReadRoomMessage(bytes);
@@ -357,9 +361,5 @@ RoomEvents AdmitRoomEvents(std::span<const std::byte> bytes, const std::string& 
     return {};
   }
 }
-
-template std::optional<RoomEvent> AdmitRoomMessage(std::span<const std::byte>, const std::string&);
-template std::optional<RoomSnapshot> AdmitRoomMessage(std::span<const std::byte>, const std::string&);
-template std::optional<RoomCard> AdmitRoomMessage(std::span<const std::byte>, const std::string&);
 
 }  // namespace Engine

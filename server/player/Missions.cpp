@@ -25,8 +25,8 @@ Round RoundOf(const PlayerClock& clock, const Mission& mission) {
   }
 }
 
-Engine::DateTime ExpiryOf(const Call& call, const Mission& mission) {
-  const std::optional<std::int64_t> roundEnd = RoundOf(call.Clock(), mission).EndsAt;
+Engine::DateTime ExpiryOf(const Call& call, const PlayerClock& clock, const Mission& mission) {
+  const std::optional<std::int64_t> roundEnd = RoundOf(clock, mission).EndsAt;
   const Engine::DateTime end = mission.EndedAt.Ticks == 0 ? Engine::DateTime::Latest : mission.EndedAt;
   if (!roundEnd || (mission.EndedAt.Ticks != 0 && end.ToUnixSeconds() < static_cast<double>(*roundEnd))) return end;
   return call.Time(*roundEnd - call.Now);
@@ -116,6 +116,7 @@ MissionsListResponse List(Call& call, const MissionsListRequest&) {
   CountVisit(call);
   const std::vector<StoredMission> stored = Current(call);
   Keep(call, stored);
+  const PlayerClock clock = call.Clock();
   MissionsListResponse response;
   for (const StoredMission& each : stored) {
     if (each.IsPaid) continue;
@@ -123,7 +124,7 @@ MissionsListResponse List(Call& call, const MissionsListRequest&) {
     response.Payload.Missions.push_back({.UserMissionId = each.Id,
                                          .MissionId = each.MissionId,
                                          .Amount = std::min(each.Amount, mission.GoalAmount),
-                                         .ExpiredAt = ExpiryOf(call, mission),
+                                         .ExpiredAt = ExpiryOf(call, clock, mission),
                                          .Newed = !each.IsSeen,
                                          .Acceptable = Waits(call, each),
                                          .Scheme = LinkTo(call, mission)});

@@ -116,11 +116,13 @@ void RoomBook::HearLive(const std::string& player, const std::string& name, std:
   Room* room = Listen(player, name, body.size());
   if (!room || !room->Watch.HasMember(player)) return;
   room->HeardAt = Clock::now();
-  constexpr std::size_t mostOfASheaf = Engine::LongestRoomMessage - 1024;
-  if (body.size() > mostOfASheaf) return say(Subjects::Live(name, player), body);
-  if (room->LiveSize + body.size() > mostOfASheaf) PassOn(name, *room);
+  constexpr std::size_t headOfASheaf = 8, headOfAWord = 8;  // at the most, beside the sender's name
+  constexpr std::size_t mostOfASheaf = Engine::LongestRoomMessage - headOfASheaf;
+  const std::size_t size = headOfAWord + player.size() + body.size();
+  if (size > mostOfASheaf) return say(Subjects::Live(name, player), body);
+  if (room->LiveSize + size > mostOfASheaf) PassOn(name, *room);
   room->Live.emplace_back(player, Engine::Bytes(body.begin(), body.end()));
-  room->LiveSize += body.size();
+  room->LiveSize += size;
   if (room->Live.size() == 1) live.push_back(name);
 }
 

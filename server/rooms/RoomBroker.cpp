@@ -285,23 +285,23 @@ void RoomBroker::AddLog(const std::string& room) {
 }
 
 void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
-  const std::vector<std::string> words = Subjects::Words(wish.Subject);
+  const std::vector<std::string> parts = Subjects::Words(wish.Subject);
   const std::string which(Engine::AsText(wish.Body));
-  if (!std::ranges::all_of(words, IsWord) || !IsWord(which)) return;
-  const std::string inbox = Subjects::Inbox(words[2], words[3]);
+  if (!std::ranges::all_of(parts, IsWord) || !IsWord(which)) return;
+  const std::string inbox = Subjects::Inbox(parts[2], parts[3]);
   const std::int64_t now = std::chrono::steady_clock::now().time_since_epoch() / 1s;
   // While many wait, most have repeated their wish before its turn comes.
-  if (readInboxes.IsSpent(inbox, now) || !readers.Grants(words[3], now)) return;
-  if (words[1] == Subjects::AllCards) {
+  if (readInboxes.IsSpent(inbox, now) || !readers.Grants(parts[3], now)) return;
+  if (parts[1] == Subjects::AllCards) {
     connection->AddReader(roomCards.Name, which.empty() ? Subjects::Lobby(Subjects::OpenCards, "*", "*") : Subjects::Lobby("*", which, "*"),
                           inbox);
     // Behind all that there is he reads his own name.
-    return connection->Publish(Subjects::Lobby(Subjects::OpenCards, which.empty() ? std::string(Subjects::EndOfCards) : which, words[3]),
+    return connection->Publish(Subjects::Lobby(Subjects::OpenCards, which.empty() ? std::string(Subjects::EndOfCards) : which, parts[3]),
                                Engine::AsBytes(inbox));
   }
-  if (!logs.contains(words[1])) return;
+  if (!logs.contains(parts[1])) return;
   constexpr std::uint64_t last = std::numeric_limits<std::int64_t>::max() - 1;  // one more is the highest that the broker takes
-  const Engine::BrokerStream log = LogOf(words[1]);
+  const Engine::BrokerStream log = LogOf(parts[1]);
   connection->AddReader(log.Name, log.Subjects, inbox, std::min(Engine::Parse<std::uint64_t>(which).value_or(0), last));
   readInboxes.Count(inbox);
 }

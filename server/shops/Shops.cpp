@@ -17,32 +17,34 @@ namespace {
 
 using Trades = std::vector<UserShopProduct>;
 
-Round RoundOf(const Call& call, const ShopProduct& product) {
+Round RoundOf(const PlayerClock& clock, const ShopProduct& product) {
   switch (static_cast<ShopExpireType>(product.ExpireType)) {
-    case ShopExpireType::Day: return call.Clock().Day();
-    case ShopExpireType::Week: return call.Clock().Week();
-    case ShopExpireType::Month: return call.Clock().Month();
+    case ShopExpireType::Day: return clock.Day();
+    case ShopExpireType::Week: return clock.Week();
+    case ShopExpireType::Month: return clock.Month();
     default: return {};
   }
 }
 
 // Without those of another round: one that is over, or one to come by a clock that was ahead.
 Trades CurrentTrades(const Call& call) {
-  Trades trades = call.Load<UserShopProduct>();
   const std::vector<TradeRound> rounds = call.Load<TradeRound>();
-  std::erase_if(trades, [&](UserShopProduct& trade) {
+  const PlayerClock clock = call.Clock();
+  Trades trades;
+  for (UserShopProduct trade : call.Load<UserShopProduct>()) {
     const ShopProduct* product = call.Masters.Find<ShopProduct>(trade.ShopProductId);
-    if (!product) return true;
-    const Round now = RoundOf(call, *product);
+    if (!product) continue;
+    const Round now = RoundOf(clock, *product);
     const TradeRound* then = FindRow(rounds, &TradeRound::ProductId, product->Id);
+    if (now.FirstDay != (then ? then->FirstDay : 0)) continue;
     if (now.EndsAt) trade.ResetAt = call.Time(*now.EndsAt - call.Now);
-    return now.FirstDay != (then ? then->FirstDay : 0);
-  });
+    trades.push_back(trade);
+  }
   return trades;
 }
 
 void BeginTrading(Call& call, const ShopProduct& product, const ShopPrice& first, Trades& trades) {
-  const Round round = RoundOf(call, product);
+  const Round round = RoundOf(call.Clock(), product);
   trades.push_back({.Id = NextId(trades),
                     .ShopProductId = product.Id,
                     .CurrentShopPriceId = first.Id,

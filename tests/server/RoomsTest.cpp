@@ -219,6 +219,14 @@ TEST_F(BrokerTest, WhatAHostilePlayerSendsCostsNobodyHisLine) {
            wishes += "PUB " + RoomSubjects::Read(room, std::to_string(count), "9") + " 20\r\n18446744073709551615\r\n";
          SayRaw(broker->Admit(9, room), wishes);
        }},
+      {"thousands of signs of life beside long messages, more than go into one",
+       [&] {
+         const std::string live = "PUB " + RoomSubjects::Say(RoomSubjects::Live(room, "2")) + ' ';
+         const std::string longOne = live + "31744\r\n" + std::string(31'744, 'x') + "\r\n";
+         std::string signs;
+         for (int count = 0; count < 900; ++count) signs += live + "0\r\n\r\n";
+         SayRaw(broker->Admit(2, room), longOne + signs + longOne + signs + longOne + signs);
+       }},
       {"a property that makes the master's card too long",
        [&] {
          host->SetRoom({{"C2", Bytes(LongestRoomMessage - 22)}});

@@ -64,6 +64,7 @@ public:
     }
     while (!inboxes.empty()) Unsubscribe(inboxes.begin()->first);
     connection = nullptr;
+    coming = {};  // it may take seconds yet, and a frame frees what has ended
     HasEnded = true;
   }
 

@@ -32,12 +32,12 @@ public:
     if (!words.empty() && Now() >= nextWords) SendWords();
     if (renewalDue && Now() > *renewalDue) AskForLogin();
     for (const auto& [subscription, message] : line->TakeArrivals()) {
-      const std::vector<std::string> words = RoomSubjects::Words(message.Subject);
-      if (words.size() < 3) continue;
-      if (subscription == logReader.Inbox && IsNext(logReader, message)) HearEvent(words[2], message);
+      const std::vector<std::string> parts = RoomSubjects::Words(message.Subject);
+      if (parts.size() < 3) continue;
+      if (subscription == logReader.Inbox && IsNext(logReader, message)) HearEvent(parts[2], message);
       for (Reader* reader : {&cardReader, &seeker})
-        if (subscription == reader->Inbox && words.size() == 4 && IsNext(*reader, message)) HearCard(words[2], words[3], message.Body);
-      if (subscription == RoomSubjects::Live(room, "*")) HearLive(words[2], message.Body);
+        if (subscription == reader->Inbox && parts.size() == 4 && IsNext(*reader, message)) HearCard(parts[2], parts[3], message.Body);
+      if (subscription == RoomSubjects::Live(room, "*")) HearLive(parts[2], message.Body);
     }
     const auto isStale = [](const auto& entry) { return BrokerLine::Now() - entry.second.HeardAt > RoomSubjects::CardLifetime; };
     if (std::erase_if(cards, isStale) > 0) haveCardsChanged = true;

@@ -6,11 +6,10 @@
 //   say.live.ROOM.ACCOUNT     as live.ROOM.ACCOUNT: snapshots, or nothing as a sign of life
 //   read.ROOM.INBOX.ACCOUNT   has a room's log from behind that place, or cards, sent to
 //   inbox.INBOX.ACCOUNT
-//   lobby.KIND.ROOM.ACCOUNT   the card of a room, by the doorkeeper, or nothing to take it back: open for all, or private for those who ask
-//   for
-//                             that room; stored for a short while. What names a player there tells him that he has read all that he asked
-//                             for
+//   lobby.KIND.ROOM.ACCOUNT   the card of a room, by the doorkeeper, or nothing to take it back; stored for a short while
 //
+// A card is open for all, or private for those who ask for that room. One that names a player tells him that he has read all that he has
+// asked for.
 // A login names the one room to which the game server has let the player in; of all others he sees the cards.
 // Players do not set up their readers themselves: who may do that can have the broker send to any subject at all.
 #include <string>

@@ -7,8 +7,8 @@ namespace Engine {
 
 class Font;
 
-// One line that the player writes. A tap begins the editing; Enter, a touch elsewhere, disabling and a pause of the app end it. Then all of
-// it is selected, so that what he types takes its place; the next tap sets the caret.
+// One line that the player writes. A tap begins the editing with all of it selected, so that what he types takes its place; the next one
+// sets the caret. Enter, a touch elsewhere, disabling and a pause of the app end the editing.
 class TextField : public Control {
   // All parts may be missing: the label that shows the text, what is seen in place of no text, the mark where the next letter comes, what
   // lies behind the selected ones, and where Enter leads: to the field that is written next, or to a button, which it presses.
