@@ -35,6 +35,12 @@ struct TradeRound {
   FIELDS(TradeRound, (std::uint64_t, ProductId), (std::int64_t, FirstDay))
 };
 
+// Until when the player's transfer code serves.
+struct IssuedCode {
+  static constexpr std::string_view ShortName = "code";
+  FIELDS(IssuedCode, (std::int64_t, EndsAt, std::numeric_limits<std::int64_t>::max()))  // those of older servers never end
+};
+
 // The keys of devices that the account has left, so that these can be told.
 struct FormerKey {
   static constexpr std::string_view ShortName = "former keys";

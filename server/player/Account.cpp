@@ -27,10 +27,6 @@ namespace {
 
 // Who writes one down for a bad day has it for a season.
 constexpr std::int64_t codeLifetime = 90 * 24 * 3600;
-struct IssuedCode {
-  static constexpr std::string_view ShortName = "code";
-  FIELDS(IssuedCode, (std::int64_t, EndsAt, std::numeric_limits<std::int64_t>::max()))  // those of older servers never end
-};
 
 std::string NewTransferCode() {
   // Without letters that are read for one another.
@@ -81,8 +77,8 @@ UsersCreateResponse Create(Call& call, const UsersCreateRequest& request) {
 const Answers<UsersCreateRequest> create(&Create);
 
 ResponseBase Login(Call& call, const UsersLoginRequest&) {
-  // A code that has ended is shown no more; one that has brought the account here has served.
-  if (call.One<IssuedCode>().EndsAt < call.Now && !call.Load<UserTransfer>().empty()) call.Save(std::vector<UserTransfer>());
+  CountVisit(call);
+  // A code that has brought the account here has served.
   if (call.Load<UserTransfer>().empty()) call.database.ForgetTransferCode(call.Account);
   call.Change<User>([&](User& user) { user.LastAccessedAt = call.Time(); });
   call.Change<UserParam>([&](UserParam& params) {
@@ -90,7 +86,7 @@ ResponseBase Login(Call& call, const UsersLoginRequest&) {
     // A clock that was ahead must not stop the recovery until it has caught up.
     if (params.StaminaRecoveredAt.ToUnixSeconds() > static_cast<double>(call.Now)) params.StaminaRecoveredAt = call.Time();
   });
-  CountVisit(call);
+  NoteHeroes(call);  // the content may have grown meanwhile
   RecountBox(call);
   return {};
 }

@@ -124,18 +124,28 @@ void ChangeStamina(Call& call, std::int32_t change) {
 
 // --- The present box ---
 
+namespace {
+
+// Only gifts go, after a month. What was earned, drawn or paid for waits for its owner, however long he is away.
+std::vector<StoredPresent> WholeBox(const Call& call) {
+  std::vector<StoredPresent> box = call.Load<StoredPresent>();
+  for (StoredPresent& each : box)
+    if (each.ReasonType != NumberOf(PresentReason::LoginBonus) && each.ReasonType != NumberOf(PresentReason::StartCampaign))
+      each.ExpiredAt = Engine::DateTime::Latest;
+  return box;
+}
+
+}  // namespace
+
 void PutIntoBox(Call& call, const Reward& reward, PresentReason reason, std::uint32_t reasonId) {
   constexpr std::int64_t month = 30 * 24 * 3600;
-  // Gifts go after a month. What was earned, drawn or paid for waits for its owner, however long he is away.
-  const bool isGift = reason == PresentReason::LoginBonus || reason == PresentReason::StartCampaign;
-  const Engine::DateTime end = isGift ? call.Time(month) : Engine::DateTime::Latest;
   std::vector<StoredPresent> box = OpenBox(call);
-  box.push_back({NextId(call.Load<StoredPresent>()), reward.Type, reward.Id, reward.Amount, NumberOf(reason), reasonId, end});
+  box.push_back({NextId(WholeBox(call)), reward.Type, reward.Id, reward.Amount, NumberOf(reason), reasonId, call.Time(month)});
   KeepBox(call, box);
 }
 
 std::vector<StoredPresent> OpenBox(const Call& call) {
-  std::vector<StoredPresent> box = call.Load<StoredPresent>();
+  std::vector<StoredPresent> box = WholeBox(call);
   std::erase_if(box, [&](const StoredPresent& each) { return !call.IsWithin({}, each.ExpiredAt); });
   return box;
 }
@@ -144,7 +154,7 @@ std::vector<StoredPresent> OpenBox(const Call& call) {
 void KeepBox(Call& call, const std::vector<StoredPresent>& box) {
   constexpr std::chrono::hours hidden(400 * 24);
   std::vector<StoredPresent> whole = box;
-  for (const StoredPresent& each : call.Load<StoredPresent>())
+  for (const StoredPresent& each : WholeBox(call))
     if (!call.IsWithin({}, each.ExpiredAt) && call.IsWithin({}, each.ExpiredAt + hidden)) whole.push_back(each);
   std::ranges::stable_sort(whole, {}, &StoredPresent::Id);
   call.Save(whole);

@@ -1,6 +1,7 @@
 #include "server/player/Visits.h"
 
 #include "protocol/api/Account.h"
+#include "protocol/records/Account.h"
 #include "protocol/tables/ServerOwn.h"
 #include "server/Records.h"
 #include "server/player/Missions.h"
@@ -24,7 +25,8 @@ std::optional<std::size_t> Stamp(Call& call, const LoginSheet& sheet, std::size_
   std::vector<StampedSheet> sheets = call.Load<StampedSheet>();
   StampedSheet* stamped = FindRow(sheets, &StampedSheet::Id, sheet.Id);
   if (!stamped) stamped = &sheets.emplace_back(sheet.Id, 0, sheet.StartedAt);
-  if (stamped->Season != sheet.StartedAt) *stamped = {sheet.Id, 0, sheet.StartedAt};
+  if (stamped->Season.Ticks != 0 && stamped->Season != sheet.StartedAt) stamped->Stamps = 0;  // older records do not tell it
+  stamped->Season = sheet.StartedAt;
   if (stamped->Stamps >= days) return std::nullopt;
   const std::size_t day = stamped->Stamps++;
   call.Save(sheets);
@@ -39,11 +41,15 @@ UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
   if (call.One<Visits>().LastBonusDay == today) return response;
   call.Change<Visits>([&](Visits& visits) { visits.LastBonusDay = today; });
 
+  // A sheet's dates are days of the player's own calendar.
+  const std::chrono::seconds ahead(call.Clock().UtcOffset);
   for (const LoginSheet& sheet : call.Masters.Rows<LoginSheet>()) {
+    const Engine::DateTime start = IsEndless(sheet) ? call.Time() : sheet.StartedAt - ahead;
+    const Engine::DateTime end = IsEndless(sheet) ? call.Time(month) : sheet.EndedAt - ahead;
     std::vector<Reward> stamps;
     for (const LoginStamp& stamp : call.Masters.Rows<LoginStamp>())
       if (stamp.SheetId == sheet.Id) stamps.push_back({stamp.PresentType, stamp.PresentId, stamp.Amount});
-    if (stamps.empty() || !call.IsWithin(sheet.StartedAt, sheet.EndedAt)) continue;
+    if (stamps.empty() || !call.IsWithin(start, end)) continue;
     const std::optional<std::size_t> day = Stamp(call, sheet, stamps.size());
     if (!day) continue;
     PutIntoBox(call, stamps[*day], PresentReason::LoginBonus);
@@ -54,8 +60,8 @@ UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
     shown.Digest = sheet.Digest;
     shown.Day = static_cast<std::int8_t>(*day + 1);
     shown.HasNextSheet = IsEndless(sheet);
-    shown.StartedOn = IsEndless(sheet) ? call.Time() : sheet.StartedAt;
-    shown.EndedOn = IsEndless(sheet) ? call.Time(month) : sheet.EndedAt - std::chrono::seconds(1);  // its last day
+    shown.StartedOn = start;
+    shown.EndedOn = end - std::chrono::seconds(1);  // its last day
     for (const Reward& stamp : stamps)
       shown.LoginBonusStamps.push_back({static_cast<std::int8_t>(shown.LoginBonusStamps.size() + 1), stamp.Type, stamp.Id, stamp.Amount});
     response.Payload.LoginBonusSheets.push_back(std::move(shown));
@@ -67,6 +73,8 @@ const Answers<UsersDawnRequest> dawn(&Dawn);
 }  // namespace
 
 void CountVisit(Call& call) {
+  // A transfer code that has ended is shown no more.
+  if (call.One<IssuedCode>().EndsAt < call.Now && !call.Load<UserTransfer>().empty()) call.Save(std::vector<UserTransfer>());
   const std::int64_t today = call.Today();
   if (call.One<Visits>().LastDay == today) return;
   call.Change<Visits>([&](Visits& visits) {

@@ -151,6 +151,11 @@ TEST_F(DaysTest, ComeBackEachYearWithAllThatTheyHad) {
     EXPECT_EQ(sheets[1].Day, 1);
     EXPECT_EQ(sheets[1].EndedOn.ToUniversal().Day(), 31) << "the last day is one";
   }
+  // It begins on New Year's morning, wherever that is.
+  BeAt(2041, 1, 1, 5, Tokyo);
+  const auto sheets = Ask(UsersDawnRequest{}).Payload.LoginBonusSheets;
+  ASSERT_EQ(sheets.size(), 2u);
+  EXPECT_EQ((sheets[1].StartedOn.ToUniversal() + std::chrono::hours(Tokyo)).Day(), 1);
 }
 
 TEST_F(DaysTest, SpeakTheLanguageOfEachRequest) {

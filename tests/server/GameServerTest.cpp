@@ -46,6 +46,11 @@ TEST_F(GameServerTest, KnowsAPlayerAgainAfterARestart) {
   own.emplace(UnpackUserKey(taken.Payload.Key));
   EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "");
   EXPECT_EQ(Refusal(Send(TransfersUpdateRequest{.AccountId = id, .Code = code})), "Transfer");
+
+  EXPECT_EQ(Table<UserTransfer>(Send(TransfersCreateRequest{})).size(), 1u);
+  Engine::WallClock::Advance(std::chrono::hours(24 * 91));
+  EXPECT_EQ(Refusal(Send(UsersDawnRequest{})), "");
+  EXPECT_TRUE(Records<UserTransfer>().empty()) << "it has ended, also for who never goes back to the title";
 }
 
 TEST_F(GameServerTest, NobodyTakesThePlaceOfANewcomerWhoseDayIsLost) {

@@ -62,6 +62,16 @@ TEST_F(ShopsTest, AClockThatWasAheadTakesNothingAway) {
   EXPECT_EQ(Records<UserParam>().at(0).Stamina, stamina + 1);
 }
 
+TEST_F(ShopsTest, KeepForTheirOwnerWhatHePaidFor) {
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    for (const PresentReason reason : {PresentReason::Shop, PresentReason::LoginBonus}) PutIntoBox(call, Reward::Jewels(1), reason);
+  });
+  Engine::WallClock::Advance(std::chrono::hours(24 * 500));
+  const auto presents = Send(PresentsAcceptableRequest{.Page = 1, .PresentFilter = 1}).Payload.Presents;
+  ASSERT_EQ(presents.size(), 1u);
+  EXPECT_EQ(presents[0].ReasonType, NumberOf(PresentReason::Shop));
+}
+
 TEST_F(ShopsTest, TakeWhatTheShelfShowsAlsoFromCarelessTables) {
   // The first product and its step follow what is not there, and it has a stray price of another kind. The second has no price.
   MasterData& masters = server->Masters();

@@ -1,4 +1,5 @@
 #include "protocol/api/Parties.h"
+#include "protocol/records/Heroes.h"
 #include "tests/server/ServerTest.h"
 
 namespace Radez::QV::Server {
@@ -15,6 +16,13 @@ TEST_F(StoriesTest, OnlyAnOpenStoryIsRewardedAndOnlyOnce) {
   EXPECT_EQ(Refusal(again), "");
   EXPECT_TRUE(again.Payload.Rewards.empty());
   EXPECT_EQ(presents(), before + 1);
+}
+
+TEST_F(StoriesTest, ThatAreYoungerThanTheAccountOpenAtTheNextLogin) {
+  const std::size_t open = Records<UserHeroScenario>().size();
+  server->AsPlayer(std::stoull(account), [](Call& call) { call.Save(std::vector<UserHeroScenario>()); });
+  EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "");
+  EXPECT_EQ(Records<UserHeroScenario>().size(), open);
 }
 
 }  // namespace

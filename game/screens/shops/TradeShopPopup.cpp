@@ -1,5 +1,6 @@
 #include "game/screens/shops/TradeShopPopup.h"
 
+#include "game/foundation/events/Inbox.h"
 #include "game/foundation/time/TimeCounter.h"
 #include "game/menus/inbox/PresentBoxPopup.h"
 #include "game/ui/icons/Pictures.h"
@@ -80,6 +81,11 @@ void TradeShopPopup::Initialize(const TradeShopPopupInitializeData& data) {
   scrollerController.Initialize();
   Refresh();
   Postman::SceneBroker().Receive<Events::FinishedTradeEvent>().Subscribe([this] { OnSuccessPurchase(); }).AddTo(Disposables());
+  // A trade leads on to the present box.
+  Postman::GlobalBroker()
+      .Receive<Events::PresentReceivedEvent>()
+      .Subscribe([this] { possession->Show(Models::HoldingsFor(*shop)); })
+      .AddTo(Disposables());
 }
 
 void TradeShopPopup::Refresh() {

@@ -88,13 +88,16 @@ Routine HomeTopScreenPresenter::OnEndMoveIn(bool /*isBack*/) {
 
 void HomeTopScreenPresenter::OnStartScreen() {
   const Ref<SceneManagements::SceneRoot>& scene = SceneRootManager::Instance().NowSceneRoot();
-  if (!std::exchange(hasStarted, true) && scene->TransferredDataAs<TownEditSceneArgument>()) return ChangeScreen("TownEditScreen", true);
+  if (!std::exchange(hasStarted, true)) {
+    TimeManagements::NewDay().Subscribe([this] { hasNewDay = true; }).AddTo(this);  // also while he is at the building sites
+    if (scene->TransferredDataAs<TownEditSceneArgument>()) return ChangeScreen("TownEditScreen", true);
+  }
   WhenClicked(townButton, [this] { ChangeScreen("TownEditScreen", true); });
   missionButton.Initialize();
   Coop::LateShare::Collect().AddTo(Disposable());
   WhenClicked(presentButton, [this] { OpenPresentBox(); });
   Engine::EveryLateFrame(Engine::LateOrder::Followers).Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
-  TimeManagements::NewDay().Subscribe([this] { GreetNewDay(); }).AddTo(Disposable());
+  GreetNewDays().AddTo(Disposable());
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshUserParamsUI(); }).AddTo(Disposable());
   broker.Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([this] { RefreshTownUI(); }).AddTo(Disposable());
@@ -175,14 +178,17 @@ void HomeTopScreenPresenter::GeneratePlacementNameplates(const Placement& placem
 
 // --- What waits for the player ---
 
-// As soon as nothing lies before his town, and his finger rests.
-void HomeTopScreenPresenter::GreetNewDay() {
-  Engine::EveryFrame()
-      .Where([this](Unit) { return !nowInput && !isHiding.Value() && !Popup::PopupManager::Instance().IsOpened(); })
-      .First()
-      .SelectMany([](Unit) { return WayPastNewSheets(); })
-      .Subscribe([this](const auto& way) { ChangeScreen("LoginBonusScreen", false, way); })
-      .AddTo(Disposable());
+// As soon as nothing lies before his town, and his finger rests; also when the sheets were long in coming.
+Routine HomeTopScreenPresenter::GreetNewDays() {
+  const auto isAtRest = [this] { return !nowInput && !isHiding.Value() && !Popup::PopupManager::Instance().IsOpened(); };
+  for (;;) {
+    co_await Engine::Until{[&] { return hasNewDay && isAtRest(); }};
+    hasNewDay = false;
+    const auto way = co_await WayPastNewSheets();
+    if (!way) continue;
+    co_await Engine::Until{isAtRest};
+    ChangeScreen("LoginBonusScreen", false, *way);
+  }
 }
 
 void HomeTopScreenPresenter::OpenPresentBox() {

@@ -36,7 +36,7 @@ private:
   void DestroyConstructionStatus();
   void GeneratePlacementNameplates(const Placement& placement);
 
-  void GreetNewDay();
+  Routine GreetNewDays();
   void OpenPresentBox();
   void RefreshUserParamsUI();
   void RefreshPresentArrow() const;
@@ -47,6 +47,7 @@ private:
   ReactiveProperty<bool> isHiding{false};
   bool nowInput = false;  // a finger is on the town
   bool hasStarted = false;
+  bool hasNewDay = false;  // whose sheets he has not seen yet
 };
 
 }  // namespace Radez::QV::UI

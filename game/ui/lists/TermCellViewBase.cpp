@@ -46,7 +46,7 @@ void TermCellViewBase::ViewRemainingTimer(Engine::DateTime from, Engine::DateTim
 
 void TermCellViewBase::Refresh() {
   const Engine::TimeSpan remaining = Times::Future(endedAt);
-  if (remaining <= 0s) return OnFinishedTerm();
+  if (remaining <= 0s) return SetData(cellData);  // the next term may follow at once
   if (gauge) gauge->SetFillAmount(static_cast<float>(Seconds(remaining) / Seconds(endedAt - startedAt)));
   if (status) status->SetText(TimeCounter::Instance().GetTimeText(endedAt, TimeCounter::TextType::Remining));
 }

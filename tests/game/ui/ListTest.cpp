@@ -27,15 +27,14 @@ struct TextList : Engine::Component {
 REGISTER(TextList)
 
 struct Shop : ICellData {
-  Engine::TimeSpan FromNow, ToNow;
+  Engine::DateTime From, To;  // without them it is always open
 };
 struct ShopCellView : TermCellViewBase {
   FIELDS(ShopCellView)
   void SetData(std::shared_ptr<const ICellData> data) override {
     TermCellViewBase::SetData(data);
     const auto& shop = static_cast<const Shop&>(*data);
-    if (shop.ToNow == shop.FromNow) return ViewRemainingTimer({}, {});  // always open
-    ViewRemainingTimer(Times::UtcNow() + shop.FromNow, Times::UtcNow() + shop.ToNow);
+    ViewRemainingTimer(shop.From, shop.To);
   }
 };
 REGISTER(ShopCellView)
@@ -128,8 +127,7 @@ TEST_F(GameLists, CloseACellWhenItsTermIsOver) {
   const Ref<ShopCellView> cell = stage.Spawn<ShopCellView>();
   const auto show = [&](Engine::TimeSpan from, Engine::TimeSpan to) {
     const auto shop = std::make_shared<Shop>();
-    shop->FromNow = from;
-    shop->ToNow = to;
+    if (from != to) std::tie(shop->From, shop->To) = std::pair(Times::UtcNow() + from, Times::UtcNow() + to);
     cell->SetData(shop);
   };
   const auto state = [&] {
@@ -156,7 +154,7 @@ TEST_F(GameLists, CloseACellWhenItsTermIsOver) {
   show(-18s, 2s);
   pass(1);
   pass(1);
-  EXPECT_EQ(state(), " 5% closed no timer");
+  EXPECT_EQ(state(), " 0% closed no timer");
 }
 
 TEST_F(GameLists, GoAlongARowInTheScene) {

@@ -26,8 +26,11 @@ void PauseButtonController::OnCreated() {
     hasLeft = isLeft;
     return Unit();
   });
-  const Observable<Unit> absence =
-      Engine::Merge(leaving, Engine::EveryFrame()).Where([this] { return hasLeft && BattleManager::IsSoloOrUnknown(); });
+  // Not before the battle has begun to sound: he would come back to silence.
+  const Observable<Unit> absence = Engine::Merge(leaving, Engine::EveryFrame()).Where([this] {
+    return hasLeft && IsActiveAndEnabled() && BattleManager::IsSoloOrUnknown() &&
+           BattlePlayingUIHolder::Instance()->PlayingCanvasGroup()->Alpha() == 1;
+  });
   const Observable<Unit> byItself = Engine::Merge(Android::BackButton::OnClickAsObservable(), absence).Where([] {
     return !SceneManagements::SceneRootManager::Instance().IsLoading().Value() &&
            PauseController::Instance()->CurrentStatus() == PauseStatus::Playing &&

@@ -46,7 +46,7 @@ void EventQuestRemainingView::Refresh() {
 }
 
 void EventQuestRemainingView::RefreshRemainingTime() {
-  if (!Times::IsBetween(startedAt, endedAt)) return OnFinishedTerm();
+  if (!Times::IsBetween(startedAt, endedAt)) return eventQuest->IsAccessible() ? Refresh() : OnFinishedTerm();
   gauge->SetFillAmount(static_cast<float>(Seconds(Times::Future(endedAt)) / Seconds(endedAt - startedAt)));
   status->SetText(TimeCounter::Instance().GetTimeText(endedAt, TimeCounter::TextType::Remining));
 }
