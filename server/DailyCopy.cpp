@@ -38,10 +38,9 @@ void DailyCopy::Make(const Engine::Path& records) {
 DailyCopy::Opened DailyCopy::Open(const Engine::Path& records) {
   const bool hasCopy = std::filesystem::exists(CopyOf(records));
   try {
-    std::error_code isGone;
-    if (hasCopy && (std::filesystem::file_size(records, isGone) == 0 || isGone))
-      throw DamagedRecords(records.string(), "it is empty or gone");
-    return {Database(records)};
+    Database opened(records);
+    if (hasCopy && !opened.NewestAccount()) throw DamagedRecords(records.string(), "nobody is left in it");
+    return {std::move(opened)};
   } catch (const DamagedRecords& damage) { SetAside(records, damage); }
   if (hasCopy) {
     std::filesystem::copy_file(CopyOf(records), records);

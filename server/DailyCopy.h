@@ -9,8 +9,8 @@ inline constexpr std::chrono::hours Age{20};  // from which on it is made anew: 
 void Make(const Engine::Path& records);
 bool IsDue(const Engine::Path& records);
 
-// Damaged records are set aside, and the copy takes their place; without one all players begin anew. So it is with records that a power cut
-// has emptied or lost, which would pass for those of a new server.
+// Damaged records are set aside, and the copy takes their place; without one all players begin anew. Records without a player are damaged
+// too, as there is a copy only of those with one: a power cut may empty the file or its journal.
 struct Opened {
   Database Records;
   bool AreOfTheCopy = false;

@@ -151,6 +151,13 @@ void OpenEvents(Call& call) {
   bool hasChanged = std::erase_if(records, [&](const UserQuest& record) { return !call.Masters.Find<Quest>(record.QuestId); }) > 0;
   for (const Quest& quest : call.Masters.Rows<Quest>())
     hasChanged |= (isFirst(quest) || IsCleared(FindRow(records, &UserQuest::QuestId, quest.FromQuestId))) && Open(records, quest);
+  // Who stands behind a quest has won it, although it may have had another id then.
+  for (const Quest& quest : call.Masters.Rows<Quest>()) {
+    UserQuest* before = FindRow(records, &UserQuest::QuestId, quest.FromQuestId);
+    if (!before || IsCleared(before) || !FindRow(records, &UserQuest::QuestId, quest.Id)) continue;
+    before->Status = NumberOf(QuestStatus::Cleared);
+    hasChanged = true;
+  }
   if (!hasChanged) return;
   call.Save(records);
   RefreshPlaces(call);

@@ -125,6 +125,18 @@ TEST_F(QuestsTest, AnEventThatIsYoungerThanTheAccountOpensToo) {
   EXPECT_EQ(Refusal(Start(trial)), "");
 }
 
+TEST_F(QuestsTest, AQuestWithAnotherIdThanBeforeIsStillWon) {
+  constexpr std::uint32_t former = 110110301, warden = 110110313, behind = 110210101;
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    const auto cleared = NumberOf(QuestStatus::Cleared);
+    call.Save(std::vector<UserQuest>{
+        {firstWalk, cleared, 0}, {secondQuest, cleared, 0}, {former, cleared, 0}, {behind, NumberOf(QuestStatus::Newed), 0}});
+  });
+  const std::vector<UserQuest> records = Table<UserQuest>(Send(QuestsInitRequest{}));
+  EXPECT_FALSE(FindRow(records, &UserQuest::QuestId, former));
+  EXPECT_EQ(FindRow(records, &UserQuest::QuestId, warden)->Status, NumberOf(QuestStatus::Cleared));
+}
+
 TEST_F(QuestsTest, AnEventsWindowClosesWhenTheGameShowsItClosed) {
   MasterData masters;
   masters.Give<EventQuestOpenTerm>({{.EventQuestId = 1, .DayOfWeek = NumberOf(DayOfWeek::Friday), .FromHour = 12, .ToHour = 14},
