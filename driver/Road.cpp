@@ -70,7 +70,7 @@ void Go(Driver& driver, std::string_view steps, const std::string& name) {
 }
 
 void Follow(Driver& driver, std::string_view name, const Words& arguments) {
-  const std::string file = "tests/roads/" + std::string(name) + ".road";
+  const std::string file = name.ends_with(".road") ? std::string(name) : "tests/roads/" + std::string(name) + ".road";
   std::string steps = Engine::ReadText(driver.House() / file);
   for (std::size_t index = 0; index < arguments.Count(); ++index) {
     const std::string mark = "$" + std::to_string(index + 1);

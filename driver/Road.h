@@ -32,7 +32,7 @@ struct Step {
 
 // Goes the steps of a text. A Mishap names the line, and says what stood there.
 void Go(Driver& driver, std::string_view steps, const std::string& name = "road");
-// Those of tests/roads/NAME.road, in which $1, $2... stand for the arguments.
+// Those of tests/roads/NAME.road, or of a path that ends so, in which $1, $2... stand for the arguments.
 void Follow(Driver& driver, std::string_view name, const Words& arguments = Words({}));
 // Those that come on the standard input, until it ends; after each it prints "done". The game runs on between them.
 void Obey(Driver& driver);

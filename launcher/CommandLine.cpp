@@ -27,7 +27,8 @@ const char* const Options::Usage = R"(Night of Gold
   --delay MS        holds back all that is said in its rooms, to try a slow net
   --profile NAME    plays as a second player on the same machine
   --road NAME       plays tests/roads/NAME.road and ends; with --shots FOLDER its pictures are written there,
-                    with --keep FOLDER it plays in the profile there, and leaves it; the NAME - takes the steps from the input
+                    with --keep FOLDER it plays in the profile there, and leaves it; the NAME - takes the steps from the input,
+                    and one that ends in .road is a path
   --scene NAME      begins with another scene than the title
 
 These happen in order; after pictures the game ends by itself:
