@@ -1,6 +1,7 @@
 #pragma once
 // Missions outside battle.
 #include "protocol/tables/Kinds.h"
+#include "protocol/tables/Table.h"
 
 namespace Radez::QV::Protocol {
 

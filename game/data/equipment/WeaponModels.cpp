@@ -1,7 +1,7 @@
 #include "game/data/equipment/WeaponModels.h"
 
 #include "protocol/AssetNamingConventions.h"
-#include "protocol/tables/Kinds.h"
+#include "protocol/tables/Equips.h"
 
 namespace Radez::QV::Weapon {
 

@@ -4,6 +4,7 @@
 #include "game/screens/heroes/lists/EquipGrid.h"
 #include "game/screens/heroes/lists/SortFilterPopup.h"
 #include "game/screens/heroes/screens/HeroScreenBase.h"
+#include "protocol/tables/Equips.h"
 
 namespace Radez::QV::UI {
 
