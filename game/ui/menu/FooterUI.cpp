@@ -48,6 +48,7 @@ void FooterUI::Initialize() {
         RefreshNextSign();
       })
       .AddTo(this);
+  broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshNextSign(); }).AddTo(this);
   SceneRootManager::Instance()
       .NowSceneName()
       .Subscribe([this](const std::string& name) {
@@ -84,8 +85,8 @@ void FooterUI::RefreshHomeBadge() const { homeIcon->Badge().ChangeValue(Models::
 
 void FooterUI::RefreshNextSign() const {
   const auto parameters = Models::UserParams::My();
-  nextSign->SetActive(Models::Users::IsTutorialCompleted() && Models::UserLocations::HasNewPlace() &&
-                      !(parameters && parameters->CallsToPresents()));
+  const bool isCalledElsewhere = parameters && (parameters->CallsToPresents() || parameters->MissionPickupId != 0);
+  nextSign->SetActive(Models::Users::IsTutorialCompleted() && Models::UserLocations::HasNewPlace() && !isCalledElsewhere);
 }
 
 // --- The arena opens and closes by the clock ---

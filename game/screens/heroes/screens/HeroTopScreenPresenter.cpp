@@ -3,6 +3,8 @@
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/data/account/Missions.h"
+#include "game/data/account/UserParams.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/events/App.h"
@@ -15,6 +17,7 @@
 #include "game/screens/party/popups/PartyNameEditPopup.h"
 #include "game/screens/party/stage/StageMessages.h"
 #include "game/talk/scenario/ScenarioPopupInitializeData.h"
+#include "game/ui/ButtonFace.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/lists/GridScrollerControllerBase.h"
 #include "game/ui/media/UiSounds.h"
@@ -48,6 +51,18 @@ void HeroTopScreenPresenter::OnClickedBackButton() { SceneRootManager::Instance(
 
 // --- The ways from here ---
 
+namespace {
+
+bool DoMissionsCallToTrain() {
+  const auto parameters = Models::UserParams::My();
+  if (!parameters || parameters->MissionPickupId == 0) return false;
+  const auto mission = Models::Missions::First<&Models::Mission::PickupId>(parameters->MissionPickupId);
+  using enum Protocol::MissionType;
+  return mission && (mission->IsMatchMissionType(CountEnhanceHero) || mission->IsMatchMissionType(CountEvolveHero));
+}
+
+}  // namespace
+
 void HeroTopScreenPresenter::BindToTransitionButtons() {
   WhenClicked(partyButton, [this] {
     ChangeAlign::Get(PartyListAlignForm::Linear, true).PublishScene();
@@ -57,6 +72,9 @@ void HeroTopScreenPresenter::BindToTransitionButtons() {
   partyListController->IsCompleteLoad().Subscribe([this](bool isLoaded) { partyButton->SetInteractable(isLoaded); }).AddTo(Disposable());
   WhenClicked(heroGrowupButton, [this] { ChangeScreen(HeroScreens::HeroSelect, true); });
   WhenClicked(equipButton, [this] { ChangeScreen(HeroScreens::EquipTop, true); });
+  const bool isTimeToTrain = DoMissionsCallToTrain();
+  GoldButton::Set(partyButton, !isTimeToTrain);
+  GoldButton::Set(heroGrowupButton, isTimeToTrain);
   WhenClicked(scenarioButton, [] { Popup::Open(Popup::ScenarioPopupInitializeData::ScenarioListPopup()); });
   RefreshScenarioBadge();
   Postman::GlobalBroker().Receive<Events::PresentReceivedEvent>().Subscribe([this] { RefreshScenarioBadge(); }).AddTo(Disposable());
