@@ -9,7 +9,7 @@ local stirred = {brow = {Angry = 0.5}}
 
 -- How a line is said: the gesture, the face, what pops up, the voice's cue, whether the camera comes close, and how it is heard. Giants have
 -- ways of their own.
-calm = {gesture = "Idle"}
+calm = {gesture = "Tell"}
 explaining = {gesture = "Explain"}
 offering = {gesture = "Offer"}
 pointing = {gesture = "Point", brow = {Angry = 0.3}}
@@ -114,7 +114,7 @@ end
 local function gesture(player, mood)
   alongside()
   if not player.hasFace then return Vidivuvi_Puppet_PlayAnimation(player.id, "Mood", mood.giant or "Idle", 0.3) end
-  local isAtEase = mood.gesture == "Idle" or mood.gesture == "Explain" or mood.gesture == "Nod"
+  local isAtEase = mood.gesture == "Idle" or mood.gesture == "Tell" or mood.gesture == "Explain" or mood.gesture == "Nod"
   Vidivuvi_Puppet_PlayAnimation(player.id, "", player.held and isAtEase and "Offer" or mood.gesture, 0.25)
   if mood.mark then effectAt("stories/ef_" .. mood.mark, player.x + (player.x > 0 and -0.4 or 0.4), player.tall, player.z, 1) end
 end
