@@ -4,7 +4,6 @@
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Missions.h"
-#include "game/data/account/UserParams.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/events/App.h"
@@ -51,18 +50,6 @@ void HeroTopScreenPresenter::OnClickedBackButton() { SceneRootManager::Instance(
 
 // --- The ways from here ---
 
-namespace {
-
-bool DoMissionsCallToTrain() {
-  const auto parameters = Models::UserParams::My();
-  if (!parameters || parameters->MissionPickupId == 0) return false;
-  const auto mission = Models::Missions::First<&Models::Mission::PickupId>(parameters->MissionPickupId);
-  using enum Protocol::MissionType;
-  return mission && (mission->IsMatchMissionType(CountEnhanceHero) || mission->IsMatchMissionType(CountEvolveHero));
-}
-
-}  // namespace
-
 void HeroTopScreenPresenter::BindToTransitionButtons() {
   WhenClicked(partyButton, [this] {
     ChangeAlign::Get(PartyListAlignForm::Linear, true).PublishScene();
@@ -72,7 +59,8 @@ void HeroTopScreenPresenter::BindToTransitionButtons() {
   partyListController->IsCompleteLoad().Subscribe([this](bool isLoaded) { partyButton->SetInteractable(isLoaded); }).AddTo(Disposable());
   WhenClicked(heroGrowupButton, [this] { ChangeScreen(HeroScreens::HeroSelect, true); });
   WhenClicked(equipButton, [this] { ChangeScreen(HeroScreens::EquipTop, true); });
-  const bool isTimeToTrain = DoMissionsCallToTrain();
+  const auto next = Models::Missions::PickedOut();
+  const bool isTimeToTrain = next && next->IsAboutGrowingHeroes();
   GoldButton::Set(partyButton, !isTimeToTrain);
   GoldButton::Set(heroGrowupButton, isTimeToTrain);
   WhenClicked(scenarioButton, [] { Popup::Open(Popup::ScenarioPopupInitializeData::ScenarioListPopup()); });
