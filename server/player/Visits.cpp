@@ -15,6 +15,17 @@ namespace {
 
 bool IsEndless(const LoginSheet& sheet) { return sheet.EndedAt.Ticks == 0; }
 
+// A sheet's dates are days of the player's own calendar: west of Greenwich, last year's has an evening left when the next is on the table.
+LoginSheet AsThePlayerHasIt(const Call& call, LoginSheet sheet) {
+  if (IsEndless(sheet)) return sheet;
+  const Engine::DateTime lastEnd = sheet.EndedAt.AddMonths(-12);
+  if (call.IsWithin(lastEnd, lastEnd - std::chrono::seconds(call.Clock().UtcOffset))) {
+    sheet.StartedAt = sheet.StartedAt.AddMonths(-12);
+    sheet.EndedAt = lastEnd;
+  }
+  return sheet;
+}
+
 // Which of its days is stamped now. None for a dated sheet that is full.
 std::optional<std::size_t> Stamp(Call& call, const LoginSheet& sheet, std::size_t days) {
   if (IsEndless(sheet)) {
@@ -41,9 +52,9 @@ UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
   if (call.One<Visits>().LastBonusDay == today) return response;
   call.Change<Visits>([&](Visits& visits) { visits.LastBonusDay = today; });
 
-  // A sheet's dates are days of the player's own calendar.
   const std::chrono::seconds ahead(call.Clock().UtcOffset);
-  for (const LoginSheet& sheet : call.Masters.Rows<LoginSheet>()) {
+  for (const LoginSheet& row : call.Masters.Rows<LoginSheet>()) {
+    const LoginSheet sheet = AsThePlayerHasIt(call, row);
     const Engine::DateTime start = IsEndless(sheet) ? call.Time() : sheet.StartedAt - ahead;
     const Engine::DateTime end = IsEndless(sheet) ? call.Time(month) : sheet.EndedAt - ahead;
     std::vector<Reward> stamps;

@@ -156,6 +156,11 @@ TEST_F(DaysTest, ComeBackEachYearWithAllThatTheyHad) {
   const auto sheets = Ask(UsersDawnRequest{}).Payload.LoginBonusSheets;
   ASSERT_EQ(sheets.size(), 2u);
   EXPECT_EQ((sheets[1].StartedOn.ToUniversal() + std::chrono::hours(Tokyo)).Day(), 1);
+  // And lasts until the last evening of January.
+  BeAt(2041, 1, 31, 21, NewYork);
+  EXPECT_EQ(Ask(UsersDawnRequest{}).Payload.LoginBonusSheets.size(), 2u);
+  BeAt(2041, 2, 1, 21, NewYork);
+  EXPECT_EQ(Ask(UsersDawnRequest{}).Payload.LoginBonusSheets.size(), 1u);
 }
 
 TEST_F(DaysTest, SpeakTheLanguageOfEachRequest) {
