@@ -33,9 +33,9 @@ std::string_view NextScene(std::string_view nowScene) {
   if (!Models::Users::IsTutorialCompleted()) return "";
   const auto mission = Models::Missions::PickedOut();
   if (mission && (nowScene == SceneNames::Home || nowScene == SceneNames::Quest)) return "";
+  if (mission) return mission->IsAboutGrowingHeroes() ? SceneNames::Hero : SceneNames::Home;
   const auto parameters = Models::UserParams::My();
   if (parameters && parameters->CallsToPresents()) return SceneNames::Home;
-  if (mission) return mission->IsAboutGrowingHeroes() ? SceneNames::Hero : SceneNames::Home;
   return Models::UserLocations::HasNewPlace() ? SceneNames::Quest : "";
 }
 
