@@ -37,6 +37,7 @@ private:
 
   ActorStatusPtr status;
   std::int64_t currentCoinAmount = 0, currentTreasureAmount = 0;
+  double coinsCameAt = 0;
   ElementMatchEffect elementMatchEffect;
   Subscriptions statusModifiedStream;
 };
