@@ -116,6 +116,7 @@ std::vector<Tune> SoundsOfWeapon(std::uint32_t type) {
     hit.voices.push_back(Played(Timbre::Snare, "G3", 0.35f, 0, 0.25f));
     hit.voices.insert(hit.voices.end(), own.hit.begin(), own.hit.end());
     hit.chords = climb[blow];
+    hit.volume = 1.2f;  // nothing in a fight is more important
     tunes.push_back(std::move(hit));
   }
   return tunes;
