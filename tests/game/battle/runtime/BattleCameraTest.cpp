@@ -49,6 +49,24 @@ TEST(BattleCamera, SeesAsMuchToTheSidesWhenTheWindowIsPulledNarrower) {
   EXPECT_NEAR(placeBeside(), place, 1e-3);
 }
 
+TEST(BattleCamera, ShowsABossFromWingToWingInAnyWindow) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Roads::Dojo dojo(driver, {10});
+  const Ref<Actor> boss = dojo.Dummy(8);
+  const auto& rig = *Engine::FindObject<BattleCameraController>()->Cameraman()->Adjusters();
+  const auto distanceIn = [&](int width) {
+    Engine::Screen::Set(width, 1280);
+    driver.Pass(6s);
+    const float usual = rig.Distance();
+    Events::Battle::BossComes::Get(boss, vec3(4, 5, 4)).PublishScene();
+    driver.Pass(1.2s);
+    EXPECT_GT(std::abs(rig.Distance() - usual), 0.5f) << "nobody looks at him";
+    return rig.Distance();
+  };
+  const float distance = distanceIn(720);
+  EXPECT_NEAR(distanceIn(450), distance, 0.01f);
+}
+
 // His back would hide the fight; and when he falls there, he bursts in full.
 TEST(BattleCamera, ShowsTheHeroThroughABossWhoStandsBeforeHim) {
   Roads::Driver driver(HOUSE_ROOT);
