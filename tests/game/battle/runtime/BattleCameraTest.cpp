@@ -4,6 +4,7 @@
 #include "engine/render/PropertyBlock.h"
 #include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorMessages.h"
 #include "game/battle/camera/BattleCameraController.h"
 #include "game/battle/models/CharacterModel.h"
 #include "game/battle/runtime/BattleSynchronizer.h"
