@@ -2,6 +2,7 @@
 
 #include "driver/Dojo.h"
 #include "engine/render/PropertyBlock.h"
+#include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/camera/BattleCameraController.h"
 #include "game/battle/models/CharacterModel.h"
@@ -32,6 +33,20 @@ TEST(BattleCamera, ShowsTheLastBlowFromWhereTheMapIsWhole) {
   driver.Pass(2s);
   const auto camera = Engine::FindObjects<BattleCameraController>().front();
   EXPECT_NEAR(std::abs(Engine::DeltaAngle(0, camera->Cameraman()->Adjusters()->PivotYaw())), 12, 0.1f);
+}
+
+TEST(BattleCamera, SeesAsMuchToTheSidesWhenTheWindowIsPulledNarrower) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Roads::Dojo dojo(driver, {10});
+  const Ref<Engine::Camera>& camera = Engine::FindObject<BattleCameraController>()->Cameraman()->ControlledCamera();
+  const auto placeBeside = [&] {
+    const Ref<Engine::Transform> eye = camera->Transform();
+    return camera->WorldToViewportPoint(eye->Position() + eye->Rotation() * vec3(3, 0, 10)).x;
+  };
+  const float place = placeBeside();
+  Engine::Screen::Set(450, 1280);
+  driver.Pass(0.1s);
+  EXPECT_NEAR(placeBeside(), place, 1e-3);
 }
 
 // His back would hide the fight; and when he falls there, he bursts in full.
