@@ -32,6 +32,7 @@ std::int32_t NewToken() {
   return token;
 }
 
+// As far as the room keeps it.
 void Merge(PropertyTable& table, const PropertyTable& changes) {
   for (const auto& [key, value] : changes) {
     const auto* text = std::get_if<std::string>(&value);

@@ -19,7 +19,7 @@ namespace {
 // Eight bytes before the MessagePack; the last is the version. In the second one it is compressed, behind its length in four bytes: bundles
 // travel over phones' lines, and most are less than half as long.
 constexpr std::string_view plain{"BUNDLE\0\1", 8}, compressed{"BUNDLE\0\2", 8};
-constexpr std::size_t lengthSize = 4, mostUnpacked = 256 << 20;
+constexpr std::size_t lengthSize = 4, mostUnpacked = 64 << 20;
 
 const Bytef* Data(std::span<const std::byte> bytes) { return reinterpret_cast<const Bytef*>(bytes.data()); }
 
