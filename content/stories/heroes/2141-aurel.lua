@@ -16,7 +16,7 @@ choose {
     aurel(glad, "I just say 'dear'. It would be odd to change now.", "「おまえ」と呼んでおる。いまさら変えるのも、へんじゃろう。")
   end},
 }
-aurel(calm, "My eyes are going, {you}. Somebody ought to learn where they all are.", "目が弱ってきてな、{you}。だれかに場所を覚えてほしいんじゃ。")
+aurel(calm, "My eyes are going, {you}. Somebody ought to know where they all are.", "目が弱ってきてな、{you}。だれかに場所を覚えてほしいんじゃ。")
 you(gazing, "Good evening, Agnes. Good evening, Bertram. ...Good evening, madam.", "こんばんは、アグネス。バートラム。……こんばんは、奥さん。")
 aurel(laughing, "She likes you. She says that you need a haircut.", "気に入ったそうじゃ。髪を切れと言うておる。")
 theEnd()
