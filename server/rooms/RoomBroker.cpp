@@ -201,8 +201,10 @@ void RoomBroker::PassWordsOn(const std::stop_token& stop) {
       const auto word = words->Next(20ms);
       book->PassOnLive();
       if (!word) continue;
-      const std::vector<std::string> parts = Subjects::Words(word->Subject);
-      parts[1] == "live" ? book->HearLive(parts[3], parts[2], word->Body) : book->HearEvent(parts[3], parts[2], word->Body);
+      ForOne([&] {
+        const std::vector<std::string> parts = Subjects::Words(word->Subject);
+        parts[1] == "live" ? book->HearLive(parts[3], parts[2], word->Body) : book->HearEvent(parts[3], parts[2], word->Body);
+      });
     }
   } catch (const std::exception& error) {
     if (!stop.stop_requested()) Engine::Log::Warn("The rooms' relay: {}", error.what());
