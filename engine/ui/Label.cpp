@@ -3,6 +3,7 @@
 #include "engine/core/Single.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
+#include "engine/data/Text.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 
@@ -47,13 +48,11 @@ const TextLayout& Label::Cache::CutOff(std::string_view literalText, float width
   cut.width = width;
   cut.scale = settings.Scale;
   RichText::Text shorter;
-  do {
-    const auto isInside = [](char letter) { return (letter & 0xC0) == 0x80; };
-    while (!literalText.empty() && isInside(literalText.back())) literalText.remove_suffix(1);
-    if (!literalText.empty()) literalText.remove_suffix(1);
-    RichText::Parse(std::string(literalText) + "…", true, shorter);
+  for (std::size_t letters = CountCodePoints(literalText); letters > 0; --letters) {
+    RichText::Parse(std::string(FirstCodePoints(literalText, letters - 1)) + "…", true, shorter);
     cut.layout.Make(shorter, {}, Letters(), settings);
-  } while (cut.layout.Size().x > width && !literalText.empty());
+    if (cut.layout.Size().x <= width) break;
+  }
   return cut.layout;
 }
 

@@ -64,9 +64,10 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
 }
 
 // From where the heroes come from, as far as the map lets it; the rig itself looks at what stands a metre above its place.
+// On a long phone no nearer than on any other, or it would cut his wings.
 Engine::Tween BossEntranceController::LookAt(vec3 place, vec3 size) const {
   const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
-  const float distance = room * size.y / 2 / std::tan(glm::radians(cameraController->MainCamera()->SeenAngle() / 2));
+  const float distance = room * size.y / 2 / std::tan(glm::radians(cameraController->MainCamera()->FieldOfView() / 2));
   const vec3 face = place + Engine::Axis::Up * (size.y * middle - 1);
   const auto glide = [](const Engine::Tween& tween) { return tween.Ease(Engine::Ease::InOutCubic); };
   const Engine::Sequence look = Engine::NewSequence();
