@@ -25,7 +25,11 @@ bool IsSilenceMeant() {
   return scene.empty() || scene == SceneManagements::SceneNames::Talk || screen == "BattleStartEffect" || screen == "Loading";
 }
 
+Ear::Record record;
+
 }  // namespace
+
+Ear::Record Ear::TakeRecord() { return std::exchange(record, {}); }
 
 float Ear::HeightOf(const Engine::Cue& cue) {
   if (!Engine::AsText(cue.File).starts_with("RIFF")) return Engine::MostLevel;
@@ -41,6 +45,7 @@ float Ear::HeightOf(const Engine::Cue& cue) {
 void Ear::Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine::Cue& cue, bool loops, float volume) {
   const Seconds now(Engine::Clock::RealTime());
   const std::string name = sheet->Name() + '/' + cue.Name;
+  if (!cue.IsMusic) ++record.Counts[name];
   for (const Sound& other : sounds)
     if (other.name == name && now - other.start < toTellApart)
       Engine::Log::Error("flaw for the ear: {0} twice within {1} s ({2})", name, (now - other.start).count(), Sight::Whereabouts());
@@ -89,6 +94,7 @@ void Ear::Miss(std::string_view sheet, std::string_view cue) {
 
 void Ear::FreeUnused() {
   const Seconds time(Engine::Clock::RealFrameTime());
+  record.Time += time;
   std::erase_if(sounds, [time](Sound& sound) { return !sound.isPaused && (sound.left -= time) <= Seconds(0); });
   const bool hasMusic = std::ranges::any_of(sounds, [](const Sound& sound) { return sound.isMusic && !sound.isPaused; });
   if (hasMusic || IsSilenceMeant()) {

@@ -17,6 +17,13 @@ public:
   void FreeUnused() override;
   void Miss(std::string_view sheet, std::string_view cue) override;
 
+  // What has sounded since the last call, music apart.
+  struct Record {
+    Seconds Time{0};
+    std::map<std::string, int> Counts;
+  };
+  static Record TakeRecord();
+
 private:
   struct Sound {
     std::uint32_t id;

@@ -195,7 +195,9 @@ const Step presents("presents", [](Driver& driver, const Words& words) {
 });
 
 const Step fail("fail", [](Driver& driver, const Words& words) {
-  if (words.Says(0, "lost"))
+  if (words.Says(0, "downloads"))
+    driver.SetLine({.DownloadsToLose = static_cast<int>(words.Number(1))});
+  else if (words.Says(0, "lost"))
     driver.LocalServer().Break({.Error = std::string(Engine::HttpResponse::Timeout), .DoesTheWork = true});
   else
     driver.LocalServer().Break({.Status = static_cast<int>(words.Number(0))});

@@ -1,6 +1,7 @@
-// What a player does and sees.
+// What a player does, sees and hears.
 #include <iostream>
 
+#include "driver/Ear.h"
 #include "driver/Road.h"
 #include "game/app/links/SchemaController.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
@@ -143,6 +144,24 @@ const Step film("film", [](Driver& driver, const Words& words) {
 });
 const Step look("look", [](Driver&, const Words&) { std::cout << Sight::Describe() << '\n'; });
 const Step allow("allow", [](Driver& driver, const Words& words) { driver.AllowInLog(words.Text(0)); });
+
+// "heard" tells what has sounded since the last time, and how often a minute; "heard 300" fails above that.
+const Step heard("heard", [](Driver&, const Words& words) {
+  const Ear::Record record = Ear::TakeRecord();
+  std::vector<std::pair<int, std::string>> sounds;
+  for (const auto& [name, count] : record.Counts) sounds.emplace_back(count, name);
+  std::ranges::sort(sounds, std::greater());
+  const double minutes = std::max(record.Time / 1min, 0.01);
+  int all = 0;
+  std::string report;
+  for (const auto& [count, name] : sounds) {
+    all += count;
+    report += Engine::Format("\n  {0:F1} {1}", count / minutes, name);
+  }
+  report = Engine::Format("{0:F0} sounds a minute, in {1:F1} minutes:", all / minutes, minutes) + report;
+  if (all / minutes > words.Number(0, 1e9)) throw Mishap(report);
+  std::cout << report << '\n';
+});
 
 const Step locked("locked", [](Driver& driver, const Words& words) {
   driver.WaitUntil("its being switched off", [&] { return Sight::FindTouch(words[0]).Hindrance == Sight::SwitchedOff; });

@@ -47,6 +47,7 @@ public:
     Call other = *this;
     other.Account = account;
     other.UtcOffset.reset();
+    other.clock.reset();
     return other;
   }
 
@@ -74,9 +75,16 @@ public:
     Save(rows);
   }
   // The player's own day and time: all rules go by these. The zone in which the server stands means nothing.
-  PlayerClock Clock() const {
-    const auto last = One<PlayerClock>();
-    return last.At(Now, UtcOffset.value_or(last.UtcOffset));
+  const PlayerClock& Clock() const {
+    if (!clock || clock->Account != Account) {
+      const auto last = One<PlayerClock>();
+      clock = {Account, last, last.At(Now, UtcOffset.value_or(last.UtcOffset))};
+    }
+    return clock->Current;
+  }
+  // His next day begins by this one.
+  void KeepClock() {
+    if (const PlayerClock& current = Clock(); current != clock->Last) Save(std::vector{current});
   }
   std::int64_t Today() const { return Clock().Today; }
   Engine::DateTime LocalTime() const { return {Time(Clock().UtcOffset).Ticks}; }
@@ -99,6 +107,13 @@ public:
   const RoomBroker* Broker = nullptr;               // of a shared server
   std::string Address;                              // from which a stranger calls; empty inside the game
   std::optional<std::int32_t> UtcOffset;            // of the device that calls, in seconds
+
+private:
+  struct ReadClock {
+    std::uint64_t Account;  // a newcomer has one only when his call is half answered
+    PlayerClock Last, Current;
+  };
+  mutable std::optional<ReadClock> clock;  // is read once a call
 };
 
 // One of the player's records, by the id that he has sent.

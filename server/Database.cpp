@@ -30,10 +30,19 @@ void KeepFromOthers(const Engine::Path& file) {
 // One use of a prepared statement: values are bound in order, then rows are stepped through.
 class Database::Statement {
 public:
-  Statement(const Database& database, const char* sql) : connection(database.connection.get()) {
-    Check(sqlite3_prepare_v2(connection, sql, -1, &statement, nullptr));
+  // The text is a literal: it lives as long as what is made of it.
+  Statement(const Database& database, std::string_view sql) : connection(database.connection.get()) {
+    auto found = database.statements.find(sql);
+    if (found == database.statements.end()) {
+      Check(sqlite3_prepare_v3(connection, sql.data(), static_cast<int>(sql.size()), SQLITE_PREPARE_PERSISTENT, &statement, nullptr));
+      found = database.statements.emplace(sql, Prepared(statement, sqlite3_finalize)).first;
+    }
+    statement = found->second.get();
   }
-  ~Statement() { sqlite3_finalize(statement); }
+  ~Statement() {
+    sqlite3_reset(statement);
+    sqlite3_clear_bindings(statement);
+  }
   Statement(const Statement&) = delete;
 
   Statement& Bind(std::uint64_t value) {
@@ -54,6 +63,10 @@ public:
     const int result = sqlite3_step(statement);
     if (result != SQLITE_ROW && result != SQLITE_DONE) Check(result);
     return result == SQLITE_ROW;
+  }
+  std::string Text(int column) const {
+    return {reinterpret_cast<const char*>(sqlite3_column_text(statement, column)),
+            static_cast<std::size_t>(sqlite3_column_bytes(statement, column))};
   }
   std::uint64_t Number(int column) const { return static_cast<std::uint64_t>(sqlite3_column_int64(statement, column)); }
   Engine::Bytes Blob(int column) const {
@@ -141,6 +154,13 @@ Database::Records Database::Load(std::uint64_t account, std::string_view table) 
   return {static_cast<std::uint32_t>(find.Number(0)), find.Blob(1)};
 }
 
+std::map<std::string, std::uint32_t, std::less<>> Database::Versions(std::uint64_t account) const {
+  std::map<std::string, std::uint32_t, std::less<>> versions;
+  Statement all(*this, "SELECT name, version FROM records WHERE account = ?");
+  for (all.Bind(account); all.Step();) versions.emplace(all.Text(0), static_cast<std::uint32_t>(all.Number(1)));
+  return versions;
+}
+
 void Database::Save(std::uint64_t account, std::string_view table, std::span<const std::byte> rows) {
   Statement(*this,
             "INSERT INTO records(account, name, version, rows) VALUES(?, ?, random() & 4294967295 | 1, ?) "
@@ -178,14 +198,14 @@ void Database::CopyTo(const Engine::Path& file) const {
   Statement(*this, "VACUUM INTO ?").Bind(std::string_view(file.native())).Step();
 }
 
-Database::Transaction::Transaction(Database& database) : database(database) { database.Execute("BEGIN IMMEDIATE"); }
+Database::Transaction::Transaction(Database& database) : database(database) { Statement(database, "BEGIN IMMEDIATE").Step(); }
 
 Database::Transaction::~Transaction() {
   if (isOpen) sqlite3_exec(database.connection.get(), "ROLLBACK", nullptr, nullptr, nullptr);
 }
 
 void Database::Transaction::Commit() {
-  database.Execute("COMMIT");
+  Statement(database, "COMMIT").Step();
   isOpen = false;
 }
 

@@ -1,6 +1,7 @@
 #pragma once
-// The server's memory: one SQLite file. Values go in through prepared statements only.
+// The server's memory: one SQLite file, for one thread at a time. Values go in through prepared statements only.
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <optional>
 #include <span>
@@ -12,6 +13,7 @@
 #include "server/Limits.h"
 
 struct sqlite3;
+struct sqlite3_stmt;
 
 namespace Radez::QV::Server {
 
@@ -50,6 +52,8 @@ public:
     Engine::Bytes Rows;
   };
   Records Load(std::uint64_t account, std::string_view table) const;
+  // Of all his tables that were ever saved, by name.
+  std::map<std::string, std::uint32_t, std::less<>> Versions(std::uint64_t account) const;
   void Save(std::uint64_t account, std::string_view table, std::span<const std::byte> rows);
 
   // The answer that the player's last request with a token got: a retry gets it again.
@@ -79,6 +83,9 @@ private:
   class Statement;
   void Execute(const char* sql) const;
   std::unique_ptr<sqlite3, int (*)(sqlite3*)> connection;
+  // To prepare one takes longer than to run it, so each is kept for the next call.
+  using Prepared = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
+  mutable std::map<std::string_view, Prepared> statements;
   Server::Strangers strangers;
 };
 

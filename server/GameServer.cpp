@@ -27,15 +27,6 @@ std::unordered_map<std::string_view, EndpointInfo>& Endpoints() {
 
 std::string Header(const HttpRequest& request, std::string_view name) { return Engine::FindHeader(request.Headers, name).value_or(""); }
 
-// "gl=1a,h=3": what the device holds.
-std::unordered_map<std::string, std::string> ReadVersions(const std::string& header) {
-  std::unordered_map<std::string, std::string> versions;
-  std::istringstream pairs(header);
-  for (std::string pair; std::getline(pairs, pair, ',');)
-    if (const auto equals = pair.find('='); equals != std::string::npos) versions.emplace(pair.substr(0, equals), pair.substr(equals + 1));
-  return versions;
-}
-
 // Its message is a term until it is told.
 Protocol::ErrorData ErrorOf(const std::string& reason, ErrorAction action = ErrorAction::Popup, std::string_view code = "") {
   return {.Code = std::string(code), .Action = action, .Message = "Refusals/" + reason};
@@ -160,7 +151,9 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::strin
     if (isPost != (endpoint->Method == Protocol::Verb::Post)) Refuse("Verb");
     const Protocol::FormFields form = Engine::FormDecode(isPost ? Engine::AsText(request.Body) : query);
     if (form.size() > Limits::FieldsOfAForm) Refuse("BadCall");
-    Reply reply = Work({path, *endpoint, request, form, language}, address);
+    // Calls wait for one another from there on, so what can be read before is read here.
+    const std::string masterVersions = Header(request, "MasterVersions"), recordVersions = Header(request, "UserDataVersions");
+    Reply reply = Work({path, *endpoint, request, form, language, ReadVersions(masterVersions), ReadVersions(recordVersions)}, address);
     answer.Body = std::move(reply.Body);
     age = reply.Age;
   } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull&) {
@@ -251,8 +244,8 @@ std::optional<GameServer::Reply> GameServer::FindEarlierReply(const Call& call, 
 GameServer::Reply GameServer::AnswerAnew(Call& call, const Received& received, const TryName& name) {
   Database::Transaction transaction(database);
   Engine::Bytes answer =
-      received.Endpoint.Answer(call, received.Form, [&](Protocol::ResponseBase& response) { Envelop(call, received.Request, response); });
-  if (const PlayerClock clock = call.Clock(); call.Account != 0 && clock != call.One<PlayerClock>()) call.Save(std::vector{clock});
+      received.Endpoint.Answer(call, received.Form, [&](Protocol::ResponseBase& response) { Envelop(call, received, response); });
+  if (call.Account != 0) call.KeepClock();
   if (!name.Token.empty()) database.KeepAnswer(call.Account, name.Token, answer);
   if (!name.Call.empty()) database.KeepLastAnswer(name.Caller, name.Call, answer);
   transaction.Commit();
@@ -275,32 +268,43 @@ bool GameServer::IsReplay(std::string_view path, const std::string& signature, c
                  : !isNew && now - seen->second.CameAt > together;
 }
 
-void GameServer::Envelop(const Call& call, const HttpRequest& request, Protocol::ResponseBase& response) const {
+// "gl=1a,h=3"
+GameServer::Versions GameServer::ReadVersions(std::string_view header) {
+  Versions versions;
+  while (!header.empty()) {
+    const std::string_view pair = header.substr(0, header.find(','));
+    if (const auto equals = pair.find('='); equals != pair.npos) versions.emplace(pair.substr(0, equals), pair.substr(equals + 1));
+    header.remove_prefix(std::min(pair.size() + 1, header.size()));
+  }
+  return versions;
+}
+
+void GameServer::Envelop(const Call& call, const Received& received, Protocol::ResponseBase& response) const {
   Protocol::MetaData& meta = response.Meta.emplace();
   meta.Now = call.Now;
-  if (Header(request, "AssetBundleKey") != assetBundleKey) meta.NewAssetBundleKey = assetBundleKey;
+  if (Header(received.Request, "AssetBundleKey") != assetBundleKey) meta.NewAssetBundleKey = assetBundleKey;
 
-  const auto held = ReadVersions(Header(request, "MasterVersions"));
-  for (const auto& [name, file] : call.Masters.Files()) {
-    if (std::ranges::count(Protocol::SynchronisedTables(), name) == 0 || Protocol::FindTable(name)->Set != Protocol::DataSet::Master)
-      continue;
-    const auto found = held.find(name);
-    if (found == held.end() || found->second != file.Version) response.Masters.push_back({name, file.Version, file.Body});
-  }
-  if (call.Account == 0) return;
   // Each account counts its versions by itself: those of the account that the device had until now say nothing about this one's tables.
-  const bool isSameAccount = Header(request, "AccountId") == std::to_string(call.Account);
-  const auto own = ReadVersions(isSameAccount ? Header(request, "UserDataVersions") : "");
+  const bool isSameAccount = Header(received.Request, "AccountId") == std::to_string(call.Account);
+  const auto holds = [](const Versions& held, std::string_view name, std::string_view version) {
+    const auto found = held.find(name);
+    return found != held.end() && found->second == version;
+  };
+  const auto recordVersions = database.Versions(call.Account);
   for (const std::string_view name : Protocol::SynchronisedTables()) {
     const Protocol::TableInfo& table = *Protocol::FindTable(name);
-    if (table.Set != Protocol::DataSet::Player) continue;
-    const Database::Records records = database.Load(call.Account, name);
-    const std::string version = VersionText(records.Version);
-    const auto found = own.find(std::string(name));
-    if (found != own.end() && found->second == version) continue;
-    response.UserData.push_back(
-        {std::string(name), version,
-         records.Rows.empty() ? Protocol::PackEmptyTable(table) : Protocol::SealTable(records.Rows, Protocol::DataSet::Player)});
+    if (table.Set == Protocol::DataSet::Master) {
+      const auto file = call.Masters.Files().find(name);
+      if (file != call.Masters.Files().end() && !holds(received.Masters, name, file->second.Version))
+        response.Masters.push_back({std::string(name), file->second.Version, file->second.Body});
+    } else if (call.Account != 0) {
+      const auto found = recordVersions.find(name);
+      const std::string version = VersionText(found == recordVersions.end() ? 0 : found->second);
+      if (isSameAccount && holds(received.Records, name, version)) continue;
+      const Engine::Bytes rows = database.Load(call.Account, name).Rows;
+      response.UserData.push_back({std::string(name), version,
+                                   rows.empty() ? Protocol::PackEmptyTable(table) : Protocol::SealTable(rows, Protocol::DataSet::Player)});
+    }
   }
 }
 

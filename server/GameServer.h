@@ -46,12 +46,14 @@ private:
   GameServer(const Settings& settings, DailyCopy::Opened records);
   void CopyDaily();
 
+  using Versions = std::unordered_map<std::string_view, std::string_view>;  // by table
   struct Received {
     std::string_view Path;
     const EndpointInfo& Endpoint;
     const Engine::HttpRequest& Request;
     const Protocol::FormFields& Form;
     std::string_view Language;
+    Versions Masters, Records;  // that the device holds
   };
   struct Reply {
     Engine::Bytes Body;
@@ -72,7 +74,8 @@ private:
   static TryName NameOf(const Call& call, const Received& received);
   std::optional<Reply> FindEarlierReply(const Call& call, const TryName& name) const;
   Reply AnswerAnew(Call& call, const Received& received, const TryName& name);
-  void Envelop(const Call& call, const Engine::HttpRequest& request, Protocol::ResponseBase& response) const;
+  static Versions ReadVersions(std::string_view header);
+  void Envelop(const Call& call, const Received& received, Protocol::ResponseBase& response) const;
   bool IsReplay(std::string_view path, const std::string& signature, const std::string& callSignature, std::int64_t signedAt);
   std::int64_t Now() const;
 

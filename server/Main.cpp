@@ -1,9 +1,8 @@
 // The server that several players share, with the broker for their rooms; `usage` says what the command line may ask for.
-#include <sys/resource.h>
-
 #include <csignal>
 #include <iostream>
 
+#include "engine/data/Files.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Text.h"
 #include "engine/data/content/Content.h"
@@ -72,11 +71,7 @@ void Serve(SharedServer::Settings settings) {
   for (const int ending : {SIGINT, SIGTERM, SIGHUP}) sigaddset(&endings, ending);
   sigprocmask(SIG_BLOCK, &endings, nullptr);
 
-  // Each connection is a file to the system, and it allows few at first.
-  rlimit files{};
-  getrlimit(RLIMIT_NOFILE, &files);
-  files.rlim_cur = files.rlim_max;
-  setrlimit(RLIMIT_NOFILE, &files);
+  Engine::AllowManyFiles();
 
   // The dates of records pass through local time, which has one hour twice where summer time ends.
   setenv("TZ", "UTC", 1);

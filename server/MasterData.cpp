@@ -16,7 +16,8 @@ struct Period {
   const Engine::Field *Start, *End;
 };
 std::optional<Period> PeriodOf(const Protocol::TableInfo& table) {
-  if (table.Set != Protocol::DataSet::Master) return {};
+  // A login sheet goes by the calendar of each player, and is turned where it is read.
+  if (table.Set != Protocol::DataSet::Master || table.ShortName == Protocol::LoginSheet::ShortName) return {};
   for (const auto& [start, end] : {std::pair("StartedAt", "EndedAt"), std::pair("PublishedAt", "ExpiredAt")})
     if (const Period period{table.Columns().Find(start), table.Columns().Find(end)}; period.Start && period.End) return period;
   return {};
@@ -69,10 +70,11 @@ void MasterData::TurnTo(std::int64_t now) {
     bool hasSeason = false;
     for (std::size_t index = 0; index < table.Rows->Count(rows.get()); ++index) {
       void* row = table.Rows->At(rows.get(), index);
-      auto& end = *static_cast<Engine::DateTime*>(period.End->In(row));
-      if (!TurnSeason(*static_cast<Engine::DateTime*>(period.Start->In(row)), end, now)) continue;
+      const auto dateIn = [row](const Engine::Field& field) -> Engine::DateTime& { return *static_cast<Engine::DateTime*>(field.In(row)); };
+      const std::optional<std::int64_t> turn = TurnSeason(dateIn(*period.Start), dateIn(*period.End), now);
+      if (!turn) continue;
       hasSeason = true;
-      nextTurn = std::min(nextTurn, static_cast<std::int64_t>(end.ToUnixSeconds()));
+      nextTurn = std::min(nextTurn, *turn);
     }
     if (hasSeason) Put(name, Protocol::SealTable(Engine::PackRows(*table.Rows, rows.get()), table.Set));
   }

@@ -67,8 +67,19 @@ def lose_one_at_the_results(players):
     last.do("back until returnRoomButton", "tap returnRoomButton", "wait PvEPartySelectScreen", "tap enterRoomButton",
             "wait @Messages/Room_InBattle", "tap @Words/Close")
     all_of(quick, fight)
-    last.do("tap enterRoomButton", "wait PvERoomScreen")
+    come_in(last)
     await_room(players)
+
+
+def come_in(player):
+    """Over a poor line: however long the others have played, he is told what the room is now, and no more."""
+    start, (before, _), rate = time.monotonic(), carried(player), player.line.rate
+    player.line.rate = 5000
+    player.do("tap enterRoomButton", "wait PvERoomScreen 300")
+    player.line.rate = rate
+    kilobytes = (carried(player)[0] - before) / 1000
+    print(f"{player.name} is back in the room after {time.monotonic() - start:.0f} s and {kilobytes:.0f} kB", flush=True)
+    expect(kilobytes < 40, "they are too many")
 
 
 def play(server, options):

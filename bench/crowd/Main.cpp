@@ -5,6 +5,7 @@
 
 #include "bench/server/FloodedRoom.h"
 #include "bench/server/Player.h"
+#include "engine/data/Files.h"
 #include "engine/data/Text.h"
 #include "protocol/api/Coop.h"
 #include "protocol/api/Friends.h"
@@ -289,6 +290,7 @@ int main(int count, char** arguments) {
              .Parties = static_cast<std::size_t>(number(3)),
              .Rooms = static_cast<std::size_t>(number(5)),
              .Pause = std::chrono::milliseconds(number(4))};
+  Engine::AllowManyFiles();
   try {
     Play();
   } catch (const std::exception& error) { Report(error.what()); }

@@ -1,6 +1,7 @@
 #include "engine/data/Files.h"
 
 #include <fcntl.h>
+#include <sys/resource.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -261,5 +262,12 @@ std::vector<Path> FilesBelow(const Path& folder, std::string_view extension) {
 }
 
 std::string RandomName() { return Hex(RandomBytes(8)); }
+
+void AllowManyFiles() {
+  rlimit files{};
+  getrlimit(RLIMIT_NOFILE, &files);
+  files.rlim_cur = files.rlim_max;
+  setrlimit(RLIMIT_NOFILE, &files);
+}
 
 }  // namespace Engine

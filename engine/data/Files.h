@@ -67,5 +67,7 @@ std::vector<Path> FilesIn(const Path& folder);
 std::vector<Path> FilesBelow(const Path& folder, std::string_view extension = {});
 // For a temporary file: 16 digits and letters.
 std::string RandomName();
+// The system lets a process have few files and connections open at first; afterwards it has as many as it may.
+void AllowManyFiles();
 
 }  // namespace Engine

@@ -2,22 +2,31 @@
 
 #include <deque>
 
+#include "engine/net/RoomWatch.h"
 #include "engine/net/RoomWire.h"
 
 namespace Engine {
 
 struct RoomHub::Logs {
-  struct Card {
-    const HubLink* ShownBy;
-    RoomCard Content;
+  struct Room {
+    explicit Room(const std::string& address) : Watch(address) {}
+    std::vector<RoomEvent> Events;
+    RoomWatch Watch;
   };
-  std::map<std::string, std::vector<RoomEvent>> Events;  // by room
-  std::map<std::string, Card> Cards;
+  std::map<std::string, Room> Rooms;
   std::set<HubLink*> Links;
   std::map<std::string, Seconds> MutedAt;  // by account
   std::set<std::string> Deaf;
   Seconds Now{}, Delay{};
   std::size_t Changes = 0;
+
+  Room& At(const std::string& address) { return Rooms.try_emplace(address, address).first->second; }
+  void Write(Room& room, RoomEvent event) {
+    event.Time = Now;
+    room.Watch.Hear(event);
+    room.Events.push_back(std::move(event));
+    ++Changes;
+  }
 };
 
 class RoomHub::HubLink final : public RoomLink {
@@ -25,10 +34,7 @@ public:
   HubLink(std::shared_ptr<Logs> shared, std::string account) : logs(std::move(shared)), account(std::move(account)) {
     logs->Links.insert(this);
   }
-  ~HubLink() override {
-    Show(std::nullopt);
-    logs->Links.erase(this);
-  }
+  ~HubLink() override { logs->Links.erase(this); }
 
   void SetCopies(Copies value) { copies = value; }
 
@@ -40,35 +46,32 @@ public:
   std::optional<std::vector<RoomCard>> NewCards() override {
     if (std::exchange(cardsAsOf, logs->Changes) == logs->Changes) return std::nullopt;
     std::vector<RoomCard> cards;
-    for (const auto& [name, card] : logs->Cards) cards.push_back(card.Content);
+    for (const auto& [address, listed] : logs->Rooms)
+      if (const auto card = listed.Watch.Card()) cards.push_back(*card);
     return cards;
   }
 
   void Follow(const std::string& name) override {
-    Show(std::nullopt);
     room = name;
-    position = 0;
     snapshots.clear();
+    if (name.empty()) return;
+    Logs::Room& followed = logs->At(name);
+    position = followed.Events.size();
+    for (RoomEvent& event : followed.Watch.Record()) {
+      event.Account = RoomDoorkeeper;
+      logs->Write(followed, std::move(event));
+    }
   }
   bool IsThrough() override { return !logs->Deaf.contains(account); }
   void Append(const RoomEvent& event) override {
-    std::optional<RoomEvent> heard = Carry(event);
-    if (!heard) return;
-    heard->Time = logs->Now;
-    logs->Events[room].push_back(std::move(*heard));
-    ++logs->Changes;
+    if (auto heard = Carry(event)) logs->Write(logs->At(room), std::move(*heard));
   }
   std::optional<RoomEvent> Next() override {
-    const std::vector<RoomEvent>& log = logs->Events[room];
+    const std::vector<RoomEvent>& log = logs->At(room).Events;
     if (!IsThrough() || position == log.size() || log[position].Time + logs->Delay > logs->Now) return std::nullopt;
     ++logs->Changes;
     const RoomEvent& event = log[position++];
     return event.What == RoomEvent::Kind::Made && copies == Copies::None ? Next() : event;
-  }
-  void Show(const std::optional<RoomCard>& card) override {
-    std::erase_if(logs->Cards, [this](const auto& entry) { return entry.second.ShownBy == this; });
-    if (const auto heard = card ? Carry(*card) : std::nullopt) logs->Cards[room] = {this, *heard};
-    ++logs->Changes;
   }
   void Stream(const RoomSnapshot& snapshot) override {
     if (const auto heard = Carry(snapshot))

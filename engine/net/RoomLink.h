@@ -24,6 +24,9 @@ struct RoomEvent {
     // By the doorkeeper only, about the account that stands in place of a method.
     Vouched,  // these properties are not that player's to write
     Banned,
+    // How the room stands, for who comes in and need not read what led to it: what it is, then its members, and who leads them.
+    Record,
+    Seated,
   };
   Kind What;
   std::int32_t Token = 0;   // tells this stay of the sender's from his earlier ones
@@ -40,6 +43,9 @@ struct RoomEvent {
   std::string Account;
   Seconds Time{};  // on a clock that is the same for all readers
 };
+
+// What is said in one breath: events with one token, whose numbers follow each other.
+using RoomEvents = std::vector<RoomEvent>;
 
 // Who lets players in, as their events name him. No player has such an account.
 inline constexpr const char* RoomDoorkeeper = "door";
@@ -72,7 +78,7 @@ public:
   virtual void Seek(const std::string& /*room*/) {}
   virtual bool IsSeeking() { return false; }
 
-  // All below concerns the room that is followed; its log is read from the beginning. An empty name: none.
+  // All below concerns the room that is followed; its log is read from its newest record on. An empty name: none.
   virtual void Follow(const std::string& room) = 0;
   // Whether he is not let near it.
   virtual std::optional<RoomFailure> Refusal() { return std::nullopt; }
@@ -80,8 +86,6 @@ public:
   virtual bool IsThrough() { return true; }
   virtual void Append(const RoomEvent& event) = 0;  // it may wait a moment for others
   virtual std::optional<RoomEvent> Next() = 0;
-  // By the master; it stands until it is taken back by none, or the room is no longer followed.
-  virtual void Show(const std::optional<RoomCard>& card) = 0;
   virtual void Stream(const RoomSnapshot& snapshot) = 0;
   virtual std::vector<RoomSnapshot> NewSnapshots() = 0;  // in their order
   // Since the last sign of life. A link gives such signs by itself.

@@ -23,10 +23,23 @@ constexpr Seconds silenceOfMaster = 2s, timeForMaster = 1.2s;
 constexpr Seconds complaintPause = 500ms;
 constexpr Seconds longestEcho = 500ms;  // what comes later than that behind its time is past
 
+std::int64_t InMicroseconds(Seconds time) { return std::llround(time.count() * 1e6); }
+Seconds FromMicroseconds(std::int64_t time) { return Seconds(static_cast<double>(time) / 1e6); }
+
 std::int32_t NewToken() {
   std::int32_t token;
   std::memcpy(&token, RandomBytes(sizeof token).data(), sizeof token);
   return token;
+}
+
+// As far as the room keeps it.
+void Merge(PropertyTable& table, const PropertyTable& changes) {
+  for (const auto& [key, value] : changes) {
+    const auto* text = std::get_if<std::string>(&value);
+    const auto* bytes = std::get_if<Bytes>(&value);
+    const std::size_t length = key.size() + (text ? text->size() : bytes ? bytes->size() : 0);
+    if (length <= RoomLimits::LengthOfAProperty && (table.contains(key) || table.size() < RoomLimits::Properties)) table[key] = value;
+  }
 }
 
 }  // namespace
@@ -159,7 +172,9 @@ void RoomStay::Fold(const RoomEvent& event) {
     case Kind::Gone: FoldSilence(event); break;
     case Kind::Here: return;
     case Kind::Vouched:
-    case Kind::Banned: return;
+    case Kind::Banned:
+    case Kind::Record:
+    case Kind::Seated: return;
     case Kind::RoomProperties: FoldRoomProperties(event, *sender); break;
     case Kind::MemberProperties: return FoldMemberProperties(event, sender);
     case Kind::Flags: FoldFlags(event, *sender); break;
@@ -173,21 +188,79 @@ void RoomStay::Fold(const RoomEvent& event) {
     case Kind::Made:
     case Kind::Destroyed:
       if (IsIn()) FoldOnObject(event, sender);
-      return;
+      break;
   }
-  RefreshCard();
 }
 
 void RoomStay::FoldWordOfDoorkeeper(const RoomEvent& event) {
+  using Kind = RoomEvent::Kind;
   const Member member = FindAccount(event.Method);
-  if (event.What == RoomEvent::Kind::Vouched) {
-    vouched[event.Method] = event.Properties;
-    if (member) FoldMemberProperties(event, member);
-  } else if (member && (event.What == RoomEvent::Kind::Banned || event.What == RoomEvent::Kind::Gone)) {
-    Remove(member);
-    RefreshCard();
+  switch (event.What) {
+    case Kind::Vouched:
+      if (std::exchange(vouched[event.Method], event.Properties) != event.Properties && member) FoldMemberProperties(event, member);
+      break;
+    case Kind::Banned:
+    case Kind::Gone:
+      if (member) Remove(member);
+      break;
+    case Kind::Record: return FoldRecord(event);
+    case Kind::Seated: return FoldSeat(event);
+    // Also for who is inside: on the doorkeeper's clock a silence may have been longer than on the log's.
+    case Kind::Master:
+      if (const Member master = room.FindMember(event.Member); master && !master->isMaster) {
+        for (const Member& each : room.members) each->isMaster = false;
+        Crown(master);
+      }
+      break;
+    default: break;
   }
 }
+
+// --- The room as it stands ---
+
+RoomEvents RoomStay::Record() const {
+  using Kind = RoomEvent::Kind;
+  RoomEvents record{
+      {.What = Kind::Record, .Member = lastMember, .Options = agreed, .Method = lobby, .Arguments = {InMicroseconds(createdAt)}}};
+  for (const auto& [account, properties] : vouched) record.push_back({.What = Kind::Vouched, .Properties = properties, .Method = account});
+  for (const Member& member : room.members) {
+    const Seat& seat = seats.at(member->id);
+    record.push_back({.What = Kind::Seated,
+                      .Member = member->id,
+                      .Properties = member->properties,
+                      .Method = member->account,
+                      .Arguments = {seat.Token, seat.LastEvent, static_cast<std::uint8_t>(seat.Line), InMicroseconds(seat.LineSince)}});
+  }
+  if (const RoomMemberPtr master = room.Master()) record.push_back({.What = Kind::Master, .Member = master->Id()});
+  return record;
+}
+
+void RoomStay::FoldRecord(const RoomEvent& event) {
+  if (IsIn()) return;
+  createdAt = FromMicroseconds(RemoteCalls::Argument<std::int64_t>(event.Arguments, 0));
+  room.members.clear();
+  seats.clear();
+  room.options = agreed = event.Options;
+  room.roomProperties = event.Options.Properties;
+  lobby = event.Method;
+  lastMember = event.Member;
+}
+
+void RoomStay::FoldSeat(const RoomEvent& event) {
+  if (IsIn()) return;
+  const auto argument = [&]<class T>(std::size_t index, T) { return RemoteCalls::Argument<T>(event.Arguments, index); };
+  seats[event.Member] = {.Token = argument(0, std::int32_t()),
+                         .LastEvent = argument(1, std::int32_t()),
+                         .Line = static_cast<LineState>(argument(2, std::uint8_t())),
+                         .LineSince = FromMicroseconds(argument(3, std::int64_t()))};
+  const auto member = std::make_shared<RoomMember>();
+  member->id = event.Member;
+  member->account = event.Method;
+  member->properties = event.Properties;
+  room.members.push_back(member);
+}
+
+// --- Word by word ---
 
 // Whether it is the word of a member, or of one who would be; and the first time that it comes.
 bool RoomStay::IsNews(const RoomEvent& event, const Member& sender) {
@@ -204,7 +277,6 @@ bool RoomStay::IsNews(const RoomEvent& event, const Member& sender) {
   }
   if (!link || !IsTooMuch(seat, event)) return true;
   Remove(sender);
-  RefreshCard();
   return false;
 }
 
@@ -234,8 +306,11 @@ void RoomStay::FoldKnock(const RoomEvent& event) {
     return;
   }
   if (event.What == RoomEvent::Kind::Created) {
-    room.options = agreed = event.Options;
-    room.roomProperties = event.Options.Properties;
+    agreed = event.Options;
+    agreed.Properties.clear();
+    Merge(agreed.Properties, event.Options.Properties);
+    room.options = agreed;
+    room.roomProperties = agreed.Properties;
     lobby = event.Method;
     createdAt = event.Time;
     lastMember = 0;
@@ -250,8 +325,8 @@ void RoomStay::FoldKnock(const RoomEvent& event) {
     room.state = RoomState::InRoom;
     Tell(&RoomListener::OnJoinedRoom);
   } else {
-    member->properties = event.Properties;
-    for (const auto& [key, value] : vouched[event.Account]) member->properties[key] = value;
+    Merge(member->properties, event.Properties);
+    Merge(member->properties, vouched[event.Account]);
     Tell(&RoomListener::OnMemberJoined, member);
   }
 }
@@ -309,8 +384,8 @@ void RoomStay::FoldSilence(const RoomEvent& event) {
 
 // A write that was not the master's changes nothing, and he who has read it back reads again what all agree on.
 void RoomStay::FoldRoomProperties(const RoomEvent& event, const RoomMember& sender) {
+  if (sender.isMaster) Merge(agreed.Properties, event.Properties);
   for (const auto& [key, value] : event.Properties) {
-    if (sender.isMaster) agreed.Properties[key] = value;
     const auto unechoed = unechoedProperties.find(key);
     if (IsOwn(event) && unechoed != unechoedProperties.end() && --unechoed->second == 0) unechoedProperties.erase(unechoed);
     if (unechoedProperties.contains(key)) continue;
@@ -324,8 +399,8 @@ void RoomStay::FoldRoomProperties(const RoomEvent& event, const RoomMember& send
 
 void RoomStay::FoldMemberProperties(const RoomEvent& event, const Member& sender) {
   if (!sender->isLocal) {  // one's own table is ahead of the log
-    for (const auto& [key, value] : event.Properties) sender->properties[key] = value;
-    for (const auto& [key, value] : vouched[sender->account]) sender->properties[key] = value;
+    Merge(sender->properties, event.Properties);
+    Merge(sender->properties, vouched[sender->account]);
   }
   Tell(&RoomListener::OnMemberPropertiesChanged, sender, event.Properties);
 }
@@ -370,16 +445,10 @@ RoomCard RoomStay::Card() const {
                 .MaxMembers = agreed.MaxMembers,
                 .IsOpen = agreed.IsOpen,
                 .IsVisible = agreed.IsVisible,
-                .Since = std::llround(createdAt.count() * 1e6)};
+                .Since = InMicroseconds(createdAt)};
   for (const std::string& key : agreed.LobbyProperties)
     if (const auto found = room.roomProperties.find(key); found != room.roomProperties.end()) card.Properties.insert(*found);
   return card;
-}
-
-void RoomStay::RefreshCard() {
-  if (!link) return;
-  const std::optional<RoomCard> fresh = room.local->isMaster ? std::optional(Card()) : std::nullopt;
-  if (std::exchange(card, fresh) != fresh) link->Show(card);
 }
 
 // --- Beside the log ---

@@ -40,6 +40,8 @@ public:
   std::optional<RoomFailure> Refusal() const { return refusal || !link ? refusal : link->Refusal(); }
   bool IsOut() const { return isOut; }
   RoomCard Card() const;  // of a room with members, for the lobby
+  // As the doorkeeper says it. Who reads on behind it knows all that the others know.
+  RoomEvents Record() const;
   std::shared_ptr<RoomMember> FindAccount(const std::string& account) const;
   // Once a frame, before the log is read.
   void MendLine();
@@ -72,6 +74,8 @@ private:
 
   void Fold(const RoomEvent& event);
   void FoldWordOfDoorkeeper(const RoomEvent& event);
+  void FoldRecord(const RoomEvent& event);
+  void FoldSeat(const RoomEvent& event);
   bool IsNews(const RoomEvent& event, const Member& sender);
   static bool IsTooMuch(Seat& seat, const RoomEvent& event);
   void FoldKnock(const RoomEvent& event);
@@ -85,7 +89,6 @@ private:
   void Rest(const Member& member);
   void PassMasterOn(const Member& from);
   void Crown(const Member& member);
-  void RefreshCard();
 
   void ReadStreams();
   void Read(RoomSnapshot& snapshot, const Member& sender);
@@ -113,7 +116,6 @@ private:
 
   std::map<std::string, int> unechoedProperties;
   int unechoedFlags = 0;
-  std::optional<RoomCard> card;
   float sinceSnapshot = 0;
   std::int32_t lastSnapshot = 0;
   std::vector<RoomEvent> shown;  // calls of this moment

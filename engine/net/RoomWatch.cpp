@@ -18,7 +18,6 @@ public:
   std::optional<std::vector<RoomCard>> NewCards() override { return std::nullopt; }
   void Follow(const std::string&) override {}
   void Append(const RoomEvent&) override {}
-  void Show(const std::optional<RoomCard>&) override {}
   void Stream(const RoomSnapshot&) override {}
   std::vector<RoomSnapshot> NewSnapshots() override { return {}; }
   Seconds Silence(const std::string&) override { return {}; }
@@ -33,21 +32,17 @@ struct RoomWatch::Stay {
   RoomStay Fold{Room, Link, ""};
 };
 
-RoomWatch::RoomWatch(std::string name) : name(std::move(name)), stay(std::make_unique<Stay>()) {}
+RoomWatch::RoomWatch(const std::string& address) : name(address.substr(address.find('/') + 1)), stay(std::make_unique<Stay>()) {}
 RoomWatch::~RoomWatch() = default;
 
 void RoomWatch::Hear(RoomEvent event) {
-  // Only members look at the rest, and it would stay in memory.
-  const std::vector<std::string>& shown = (event.What == RoomEvent::Kind::Created ? event.Options : stay->Room.Options()).LobbyProperties;
-  const auto isHidden = [&](const auto& property) { return std::ranges::count(shown, property.first) == 0; };
-  std::erase_if(event.Properties, isHidden);
-  std::erase_if(event.Options.Properties, isHidden);
-  event.Arguments.clear();
   stay->Link->Heard = std::move(event);
   while (stay->Fold.FoldNext()) {}
 }
 
 bool RoomWatch::HasMember(const std::string& account) const { return stay->Fold.FindAccount(account) != nullptr; }
+
+RoomEvents RoomWatch::Record() const { return stay->Fold.Record(); }
 
 std::optional<RoomCard> RoomWatch::Card() const {
   if (stay->Room.Members().empty()) return std::nullopt;

@@ -6,17 +6,18 @@ namespace Engine {
 // A room as its log tells of it, for who has not come in: who is a member, and what its card shows. It folds by the members' own rules.
 class RoomWatch {
 public:
-  explicit RoomWatch(std::string name);
+  explicit RoomWatch(const std::string& address);  // the game's version, a slash, and the name that its members know
   ~RoomWatch();
   RoomWatch(const RoomWatch&) = delete;
 
   void Hear(RoomEvent event);
   bool HasMember(const std::string& account) const;
   std::optional<RoomCard> Card() const;  // none while nobody is in
+  RoomEvents Record() const;
 
 private:
   struct Stay;
-  std::string name;
+  const std::string name;
   std::unique_ptr<Stay> stay;
 };
 

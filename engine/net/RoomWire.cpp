@@ -61,7 +61,9 @@ public:
     packer.pack_array(static_cast<std::uint32_t>(sheaf.size()));
     for (const auto& [account, said] : sheaf) List(account, said);
   }
-  static bool HasOptions(RoomEvent::Kind kind) { return kind == RoomEvent::Kind::Created || kind == RoomEvent::Kind::Flags; }
+  static bool HasOptions(RoomEvent::Kind kind) {
+    return kind == RoomEvent::Kind::Created || kind == RoomEvent::Kind::Flags || kind == RoomEvent::Kind::Record;
+  }
 
 private:
   void Put(const RoomOptions& options) {
@@ -141,7 +143,7 @@ struct WireReader {
     List(item, kind, event.Token, event.Number, event.Member, event.View, event.Method, event.Target, event.Arguments, event.Properties,
          options);
     event.What = static_cast<Kind>(kind);
-    Demand(event.What <= Kind::Banned, "there is no such event");
+    Demand(event.What <= Kind::Seated, "there is no such event");
     Demand(event.Target <= static_cast<int>(RpcTarget::AllInOrder), "there is no such target");
     Demand(options.has_value() == WireWriter::HasOptions(event.What), "options in the wrong event");
     if (options) event.Options = std::move(*options);

@@ -4,8 +4,6 @@
 
 namespace Engine {
 
-// What a member says in one breath: events with one token, whose numbers follow each other.
-using RoomEvents = std::vector<RoomEvent>;
 using RoomMessage = std::variant<RoomEvent, RoomSnapshot, RoomCard, RoomEvents>;
 
 inline constexpr std::size_t LongestRoomMessage = 32 << 10;

@@ -309,7 +309,7 @@ void RoomService::ServeStay() {
       state = RoomState::Connected;
       return;
     }
-    // The log of a room that has fought many battles takes its time: the line is good for as long as it keeps coming.
+    // The line is good for as long as something keeps coming.
     if (line) line->WaitingSince = line->Link->Now();
     if (!InRoom()) continue;
     line->Lobby.reset();

@@ -55,6 +55,11 @@ float Camera::Aspect() const {
   return size.x / std::max(size.y, 1.0f);
 }
 
+float Camera::SeenAngle() const {
+  const float longer = keepsWidth ? std::max(1.0f, Screen::LeastUnits.x / Screen::LeastUnits.y / Aspect()) : 1;
+  return glm::degrees(2 * std::atan(std::tan(glm::radians(fieldOfView) / 2) * longer));
+}
+
 mat4 Camera::ToCamera() const { return glm::translate(glm::mat4_cast(glm::conjugate(Transform()->Rotation())), -Transform()->Position()); }
 
 mat4 Camera::Projection() const {
@@ -67,7 +72,7 @@ mat4 Camera::Projection() const {
     const vec2 half = vec2(aspect, 1) * orthographicSize;
     return glm::orthoLH_NO(-half.x, half.x, -half.y, half.y, near, far);
   }
-  return glm::perspectiveLH_NO(glm::radians(fieldOfView), aspect, near, far);
+  return glm::perspectiveLH_NO(glm::radians(SeenAngle()), aspect, near, far);
 }
 
 vec3 Camera::WorldToViewportPoint(vec3 point) const {

@@ -17,8 +17,8 @@ ENUM_NAMES(CameraClear, Colour, Depth, Nothing)
 
 class Camera : public Component {
   FIELDS(Camera, (float, depth), (CameraClear, clear), (Colour, background, Colour::Black), (std::uint32_t, cullingMask, ~0u),
-         (float, fieldOfView, 60), (float, near, 0.3f), (float, far, 1000), (bool, orthographic), (float, orthographicSize, 5),
-         (bool, seesCanvas), (Ref<RenderTexture>, targetTexture), (Ref<Engine::Texture>, finalCopy))
+         (float, fieldOfView, 60), (bool, keepsWidth), (float, near, 0.3f), (float, far, 1000), (bool, orthographic),
+         (float, orthographicSize, 5), (bool, seesCanvas), (Ref<RenderTexture>, targetTexture), (Ref<Engine::Texture>, finalCopy))
 
 public:
   void OnCreated() override;
@@ -37,6 +37,9 @@ public:
   void SetCullingMask(std::uint32_t value) { cullingMask = value; }
   float FieldOfView() const { return fieldOfView; }  // vertical, in degrees
   void SetFieldOfView(float value) { fieldOfView = value; }
+  // What it sees now, in degrees from top to bottom. One that keeps its width has its field of view for the shortest screen: on a longer
+  // phone, and in a window that is pulled narrower, it sees more above and below instead of less to the sides.
+  float SeenAngle() const;
   float Near() const { return near; }
   float Far() const { return far; }
   void SetRange(float newNear, float newFar) { near = newNear, far = newFar; }

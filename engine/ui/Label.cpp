@@ -3,6 +3,7 @@
 #include "engine/core/Single.h"
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
+#include "engine/data/Text.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/Screen.h"
 
@@ -35,8 +36,25 @@ struct Label::Cache {
   RichText::Text text;
   std::vector<Ref<Sprite>> sprites;
   Entry whole, broken;  // without a limit, and for the width asked for last
+  Entry cut;
   bool isParsed = false;
+
+  const TextLayout& CutOff(std::string_view literalText, float width, const TextLayout::Settings& settings);
 };
+
+// As much of its beginning as there is room for, and "…".
+const TextLayout& Label::Cache::CutOff(std::string_view literalText, float width, const TextLayout::Settings& settings) {
+  if (cut.width == width && cut.scale == settings.Scale) return cut.layout;
+  cut.width = width;
+  cut.scale = settings.Scale;
+  RichText::Text shorter;
+  for (std::size_t letters = CountCodePoints(literalText); letters > 0; --letters) {
+    RichText::Parse(std::string(FirstCodePoints(literalText, letters - 1)) + "…", true, shorter);
+    cut.layout.Make(shorter, {}, Letters(), settings);
+    if (cut.layout.Size().x <= width) break;
+  }
+  return cut.layout;
+}
 
 Label::Label() : cache(std::make_unique<Cache>()) { SetTakesTouches(false); }
 Label::~Label() = default;
@@ -103,7 +121,7 @@ void Label::SetUnderlayColor(const Colour& value) {
 const RichText::Text& Label::Parsed() const {
   if (std::exchange(cache->isParsed, true)) return cache->text;
   RichText::Parse(text, literal, cache->text);
-  cache->whole.width = cache->broken.width = -1;
+  cache->whole.width = cache->broken.width = cache->cut.width = -1;
   cache->sprites.clear();
   const Ref<TextSheet> sheet = cache->text.Sprites.empty() ? Ref<TextSheet>() : TextSheet::Main();
   for (const std::string_view name : cache->text.Sprites) {
@@ -139,7 +157,10 @@ const TextLayout& Label::Fitted() const {
     const float between = (fitting + tooLarge) / 2;
     (fits(between) ? fitting : tooLarge) = between;
   }
-  return LaidOut(room.x, fitting);
+  const TextLayout& fitted = LaidOut(room.x, fitting);
+  // What a player has written may be wider than any place.
+  if (!literal || wrap || fitted.Size().x <= room.x + 0.01f) return fitted;
+  return cache->CutOff(text, room.x, {.FontSize = fontSize, .Scale = fitting, .LineSpacing = lineSpacing});
 }
 
 int Label::CharacterCount() const { return static_cast<int>(Parsed().Letters.size()); }

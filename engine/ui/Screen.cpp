@@ -73,11 +73,6 @@ void Screen::Capture(const std::filesystem::path& file) {
 
 float Screen::PixelsPerUnit() { return std::min(Width() / LeastUnits.x, Height() / LeastUnits.y); }
 
-float Screen::FittedFieldOfView(float designed, float height) {
-  const float longer = CanvasArea().Size().y / height;
-  return glm::degrees(2 * std::atan(std::tan(glm::radians(designed) / 2) * longer));
-}
-
 Rect Screen::CanvasArea() {
   const vec2 half = vec2(Width(), Height()) * 0.5f / PixelsPerUnit();
   return {-half, half};

@@ -31,9 +31,6 @@ struct Screen {
 
   static constexpr vec2 LeastUnits{720, 1280};
   static float PixelsPerUnit();
-  // For a camera's vertical view in degrees that was chosen for so many units of height: a longer screen sees more above and below, and as
-  // much to the sides.
-  static float FittedFieldOfView(float designed, float height = LeastUnits.y);
   static Rect CanvasArea();                 // in canvas units
   static void Follow(RectTransform& root);  // which is marked stale when the area changes
   static vec2 ToCanvas(vec2 screenPoint) { return (screenPoint - vec2(Width(), Height()) * 0.5f) / PixelsPerUnit(); }

@@ -22,7 +22,6 @@
 #include "game/net/QVResponseException.h"
 #include "game/net/Syncables.h"
 #include "protocol/TableFile.h"
-#include "protocol/api/Rooms.h"
 
 namespace Radez::QV::Networking {
 namespace {
@@ -54,6 +53,7 @@ std::string AccountId() {
 struct KeyedCall : ApiCall {
   std::string IdempotencyKey = Engine::Random::Guid();
   bool MayHaveArrived = false;  // one of its tries
+  int Knocks = 0;               // at a server that was not there
 };
 
 // Made anew for each try, since the signature holds for its moment only.
@@ -163,7 +163,14 @@ ResponsePtr Judge(const ApiCall& call, const HttpResponse& answer) {
 Observable<HttpResponse> Exchange(const std::shared_ptr<KeyedCall>& call) {
   try {
     if (!Engine::Http::HasWayTo(Hosts::Get().Api)) FailBusy("Messages/NetworkError", "Messages/NetworkError_Message");
-    return Engine::Http::Send(MakeRequest(*call)).Do([call](const HttpResponse& answer) { call->MayHaveArrived |= !answer.IsUnsent; });
+    return Engine::Http::Send(MakeRequest(*call)).SelectMany([call](const HttpResponse& answer) {
+      call->MayHaveArrived |= !answer.IsUnsent;
+      // A server that was started with the game may be a moment behind it, and one that is started anew is soon back.
+      constexpr int mostKnocks = 5;
+      const bool isAway = answer.IsUnsent && answer.Error != HttpResponse::Timeout && !call->Option.DisableErrorAction;
+      if (!isAway || ++call->Knocks > mostKnocks) return Engine::Return(answer);
+      return Engine::Timer(1s).SelectMany([call](auto&&...) { return Exchange(call); });
+    });
   } catch (...) {
     // Who has just subscribed hears of it a frame later, as of everything else.
     return Engine::Timer(0s).SelectMany([error = std::current_exception()] { return Engine::Throw<HttpResponse>(error); });
@@ -213,9 +220,7 @@ Observable<ResponsePtr> Try(const std::shared_ptr<KeyedCall>& call, bool hasSetC
 Observable<ResponsePtr> Detail::Send(ApiCall call) {
   return Engine::Defer([wanted = std::move(call)] {
     const auto call = std::make_shared<KeyedCall>(KeyedCall{wanted});
-    // The way back into a room does not wait behind a request that is stuck. It changes no record, so its place in the order does not
-    // matter.
-    if (call->Path == Protocol::RoomsLoginRequest::Path) return Try(call);
+    if (call->IsUrgent) return Try(call);
     const auto ticket = std::make_shared<ApiTicket>(call->Option.IsBackgroundConnection);
     return ticket->Turn().SelectMany([call] { return Try(call); }).Finally([ticket] { ticket->Leave(); });
   });

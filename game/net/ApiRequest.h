@@ -45,6 +45,7 @@ struct ApiCall {
   Protocol::Verb Method;
   std::string_view Path;
   Protocol::KeyOwner Key;
+  bool IsUrgent;  // does not wait for its turn
   Protocol::FormFields Fields;
   ApiRequestOption Option;
   ResponsePtr (*Read)(std::span<const std::byte> body);
@@ -56,6 +57,9 @@ void KeepKey(const Protocol::ResponseBase& response, std::span<const std::byte> 
 
 const Protocol::SecureSessionPad& PadOf(Protocol::KeyOwner owner);
 
+template <class Request>
+concept Urgent = Request::IsUrgent;
+
 }  // namespace Detail
 
 template <class Request>
@@ -64,6 +68,7 @@ Observable<typename Request::Response> Send(const Request& request, ApiRequestOp
   return Detail::Send({.Method = Request::Method,
                        .Path = Request::Path,
                        .Key = Request::Key,
+                       .IsUrgent = Detail::Urgent<Request>,
                        .Fields = Protocol::WriteForm(request),
                        .Option = option,
                        .Read = [](std::span<const std::byte> body) -> Detail::ResponsePtr {

@@ -9,6 +9,9 @@ class SceneModelBase : public Engine::Component {
 
 public:
   virtual void Initialize() = 0;  // before the first screen
+  // Asked before the player is led out of the scene by anything but its own buttons. True: go. He may have to answer first; without a
+  // value he stays.
+  virtual Observable<bool> MayBeLeft() { return Engine::Return(true); }
 };
 
 }  // namespace Radez::QV::UI

@@ -38,9 +38,11 @@ void WaitingUI::Show(Category category, bool isVisibleTips) {
   if (!chosen) return;
   tipWords->SetText(Engine::Localize("Tips/" + std::to_string(chosen->Id)));
   NowShowingTipsAssetBundleName() = chosen->TextureAssetBundleName();
-  // Without its picture the tip is left out.
+  // Without its picture the tip is left out. What the player waits for comes behind it, so on a slow line it gives up.
+  constexpr Seconds patience = 2s;
   Pictures::Get()
       .Load(NowShowingTipsAssetBundleName())
+      .TakeUntil(Engine::Timer(patience))
       .Subscribe([this](const Ref<Engine::Texture>& picture) { ShowTip(picture); }, Engine::IgnoreErrors)
       .AddTo(tip);
 }

@@ -1,6 +1,7 @@
 #pragma once
 // The box where rewards wait.
 #include "protocol/api/Endpoint.h"
+#include "protocol/tables/Kinds.h"
 
 namespace Radez::QV::Protocol {
 
@@ -22,6 +23,8 @@ struct PresentsAcceptableRequest {
   FIELDS(PresentsAcceptableRequest, (std::uint64_t, Page), (std::uint8_t, PresentFilter))
 };
 
+// What has come is added up kind by kind, and "Words/" and this name is what the player reads for it.
+std::string TypeNameOf(PresentType type, std::uint32_t thingId, bool isAccessory);
 struct PresentAcceptViewModelData {
   FIELDS(PresentAcceptViewModelData, (std::string, TypeName), (std::uint32_t, Count), (std::string, Scheme))
 };

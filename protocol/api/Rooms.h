@@ -24,6 +24,8 @@ struct RoomsLoginResponse : ResponseBase {
 };
 struct RoomsLoginRequest {
   ENDPOINT(Get, "/rooms/login", Player, RoomsLoginResponse)
+  // The way back into a room does not wait behind a request that is stuck. It changes no record, so its place in the order does not matter.
+  static constexpr bool IsUrgent = true;
   FIELDS(RoomsLoginRequest, (ShortText<256>, Room))  // as it stands in the broker's subjects; empty for the lobby
 };
 

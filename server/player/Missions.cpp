@@ -2,8 +2,12 @@
 
 #include "protocol/api/Missions.h"
 #include "protocol/records/Account.h"
+#include "protocol/records/Heroes.h"
+#include "protocol/records/Quests.h"
 #include "protocol/tables/Account.h"
+#include "protocol/tables/Heroes.h"
 #include "protocol/tables/Missions.h"
+#include "protocol/tables/Quests.h"
 #include "server/Records.h"
 #include "server/friends/Friends.h"
 #include "server/player/Rewards.h"
@@ -60,11 +64,28 @@ bool Waits(const Call& call, const StoredMission& stored) {
   return !stored.IsPaid && stored.Amount >= call.Masters.Get<Mission>(stored.MissionId).GoalAmount;
 }
 
-// What the button of the missions shows: the first that has a picture and is still to be done; 0 for none.
-std::uint16_t PickupOf(const Call& call, const std::vector<StoredMission>& stored) {
+bool HasSetOut(Call& call) {
+  return std::ranges::any_of(call.Load<UserQuest>(), [](const UserQuest& quest) {
+    return quest.QuestId != TutorialQuestId && quest.Status >= NumberOf(QuestStatus::Cleared);
+  });
+}
+
+// Only who has come to the last level of his stage.
+bool CanEvolveHero(Call& call) {
+  return std::ranges::any_of(call.Load<UserHero>(), [&](const UserHero& hero) {
+    const HeroEvolution& stage = call.Masters.Get<HeroEvolution>(hero.HeroEvolutionId);
+    return hero.Level >= call.Masters.Get<HeroLevelupExp>(stage.HeroLevelupExpId).MaxLevel;
+  });
+}
+
+// What the button of the missions shows: the first that has a picture and can be done now. 0 for none: then the road calls, as it does
+// until the first quest on it is won.
+std::uint16_t PickupOf(Call& call, const std::vector<StoredMission>& stored) {
+  if (!HasSetOut(call)) return 0;
   for (const Mission& mission : call.Masters.Rows<Mission>()) {
     const StoredMission* found = mission.PickupId ? FindRow(stored, &StoredMission::MissionId, mission.Id) : nullptr;
-    if (found && !found->IsPaid && !Waits(call, *found)) return mission.PickupId;
+    if (!found || found->IsPaid || Waits(call, *found)) continue;
+    if (mission.MissionType != NumberOf(MissionType::CountEvolveHero) || CanEvolveHero(call)) return mission.PickupId;
   }
   return 0;
 }

@@ -43,24 +43,10 @@ PresentsAcceptableResponse Acceptable(Call& call, const PresentsAcceptableReques
 }
 const Answers<PresentsAcceptableRequest> acceptable(&Acceptable);
 
-// What the player reads for a thing of that kind.
-std::string TypeNameOf(Call& call, const StoredPresent& present) {
-  switch (static_cast<PresentType>(present.Type)) {
-    case PresentType::Item: return "Item";
-    case PresentType::Hero: return "Chara";
-    case PresentType::Equip: {
-      const Equip& equip = call.Masters.Get<Equip>(call.Masters.Get<EquipEvolution>(present.ThingId).EquipId);
-      return equip.EquipType == NumberOf(EquipType::Accessory) ? "Accessory" : "Weapon";
-    }
-    case PresentType::Building: return "Building";
-    case PresentType::Jewel: return "Jewel";
-    case PresentType::UserExp: return "UserExp";
-    case PresentType::Wallet: {
-      static constexpr const char* names[] = {"Gold", "Mana", "FriendPoint", "AwakeSellPoint"};
-      return present.ThingId >= 1 && present.ThingId <= std::size(names) ? names[present.ThingId - 1] : "Gold";
-    }
-  }
-  return "Item";
+bool IsAccessory(Call& call, const StoredPresent& present) {
+  if (present.Type != NumberOf(PresentType::Equip)) return false;
+  const Equip& equip = call.Masters.Get<Equip>(call.Masters.Get<EquipEvolution>(present.ThingId).EquipId);
+  return equip.EquipType == NumberOf(EquipType::Accessory);
 }
 
 // Where a thing of that kind is put to use; empty when that is nowhere in particular.
@@ -86,7 +72,7 @@ PresentsAcceptResponse Accept(Call& call, const PresentsAcceptRequest& request) 
     const Reward reward{each.Type, each.ThingId, each.Amount};
     if (!isAsked || !HasRoomFor(call, reward) || !Pay(call, reward)) return false;
     ++response.Payload.AcceptedCount;
-    AddUp(response.Payload.Presents, TypeNameOf(call, each), each.Amount);
+    AddUp(response.Payload.Presents, TypeNameOf(static_cast<PresentType>(each.Type), each.ThingId, IsAccessory(call, each)), each.Amount);
     return true;
   });
   KeepBox(call, box);

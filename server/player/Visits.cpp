@@ -4,6 +4,7 @@
 #include "protocol/records/Account.h"
 #include "protocol/tables/ServerOwn.h"
 #include "server/Records.h"
+#include "server/Seasons.h"
 #include "server/player/Missions.h"
 #include "server/player/Rewards.h"
 
@@ -41,15 +42,18 @@ UsersDawnResponse Dawn(Call& call, const UsersDawnRequest&) {
   if (call.One<Visits>().LastBonusDay == today) return response;
   call.Change<Visits>([&](Visits& visits) { visits.LastBonusDay = today; });
 
-  // A sheet's dates are days of the player's own calendar.
+  // A sheet's dates are days of the player's own calendar, and so is its season.
   const std::chrono::seconds ahead(call.Clock().UtcOffset);
-  for (const LoginSheet& sheet : call.Masters.Rows<LoginSheet>()) {
+  const auto date = static_cast<double>(today * 24 * 3600);
+  for (LoginSheet sheet : call.Masters.Rows<LoginSheet>()) {
+    TurnSeason(sheet.StartedAt, sheet.EndedAt, today * 24 * 3600);
+    const bool isOn = sheet.StartedAt.ToUnixSeconds() <= date && (IsEndless(sheet) || date < sheet.EndedAt.ToUnixSeconds());
     const Engine::DateTime start = IsEndless(sheet) ? call.Time() : sheet.StartedAt - ahead;
     const Engine::DateTime end = IsEndless(sheet) ? call.Time(month) : sheet.EndedAt - ahead;
     std::vector<Reward> stamps;
     for (const LoginStamp& stamp : call.Masters.Rows<LoginStamp>())
       if (stamp.SheetId == sheet.Id) stamps.push_back({stamp.PresentType, stamp.PresentId, stamp.Amount});
-    if (stamps.empty() || !call.IsWithin(start, end)) continue;
+    if (stamps.empty() || !isOn) continue;
     const std::optional<std::size_t> day = Stamp(call, sheet, stamps.size());
     if (!day) continue;
     PutIntoBox(call, stamps[*day], PresentReason::LoginBonus);

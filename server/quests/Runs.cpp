@@ -181,7 +181,7 @@ private:
     if (clearing.Next) outcome.NextQuest = AddressOf(call, *clearing.Next);
     outcome.OpenedShrineIds = clearing.OpenedShrines;
     using enum RewardReason;
-    if (clearing.IsFirst) PayGroup(QuestFirstClear);
+    if (clearing.IsFirst) PayFirstWin();
     if (clearing.FinishesPlace) PayGroup(StageFirstClear);
     if (clearing.FinishesArea) PayGroup(AreaFirstClear);
     if (clearing.IsFirst) PayGroup(TutorialClear);
@@ -209,12 +209,12 @@ private:
         Give({found.PresentType, found.PresentId, found.Amount});
         outcome.RoundQuestRewards.push_back(hoard.Content);
       }
-    PayOpenly(RewardReason::QuestRoundClear, Display::Appeared);
+    PayOpenly(RewardsFor(call, quest, RewardReason::QuestRoundClear), Display::Appeared);
   }
 
   void PayBonus(RewardReason bonus) {
     if (bonus == RewardReason::Mvp) return PayGroup(bonus);
-    PayOpenly(bonus, bonus == RewardReason::RoomMasterBonus ? Display::RoomMasterBonus : Display::HeadcountBonus);
+    PayOpenly(RewardsFor(call, quest, bonus), bonus == RewardReason::RoomMasterBonus ? Display::RoomMasterBonus : Display::HeadcountBonus);
   }
 
   void PayPlayer() {
@@ -239,18 +239,37 @@ private:
     ReachMission(call, MissionType::RecordMaxDamage, report.MaxDamage);
   }
 
-  void PayGroup(RewardReason reason) {
+  // What is celebrated wants a tap each. So materials lie with the finds of the battle, unless they are all that there is.
+  void PayFirstWin() {
+    std::vector<Reward> rewards = RewardsFor(call, quest, RewardReason::QuestFirstClear);
+    const auto others =
+        std::ranges::stable_partition(rewards, [](const Reward& reward) { return reward.Type == NumberOf(PresentType::Item); });
+    if (others.empty()) return PayGroup(RewardReason::QuestFirstClear, rewards);
+    PayOpenly({rewards.begin(), others.begin()}, Display::Appeared);
+    PayGroup(RewardReason::QuestFirstClear, {others.begin(), others.end()});
+  }
+
+  void PayGroup(RewardReason reason) { PayGroup(reason, RewardsFor(call, quest, reason)); }
+  void PayGroup(RewardReason reason, const std::vector<Reward>& rewards) {
     FirstQuestRewardViewModelData group{.RewardReason = NumberOf(reason)};
-    for (const Reward& reward : RewardsFor(call, quest, reason)) {
+    for (const Reward& reward : rewards) {
       Give(reward);
       group.Rewards.push_back(reward.Shown());
     }
     if (!group.Rewards.empty()) outcome.FirstQuestRewards.push_back(std::move(group));
   }
-  void PayOpenly(RewardReason reason, Display display) {
-    for (const Reward& reward : RewardsFor(call, quest, reason)) {
+
+  // Equal ones lie together.
+  void PayOpenly(const std::vector<Reward>& rewards, Display display) {
+    for (const Reward& reward : rewards) {
       Give(reward);
-      outcome.RoundQuestRewards.push_back({NumberOf(display), reward.Shown()});
+      const auto found = std::ranges::find_if(outcome.RoundQuestRewards, [&](const RoundQuestRewardViewModelData& each) {
+        return each.DisplayType == NumberOf(display) && each.Reward.PresentType == reward.Type && each.Reward.PresentId == reward.Id;
+      });
+      if (found == outcome.RoundQuestRewards.end())
+        outcome.RoundQuestRewards.push_back({NumberOf(display), reward.Shown()});
+      else
+        found->Reward.Amount += reward.Amount;
     }
   }
   void Give(const Reward& reward) {

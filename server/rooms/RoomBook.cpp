@@ -14,11 +14,10 @@ namespace Subjects = Engine::RoomSubjects;
 using Engine::RoomEvent;
 using Kind = RoomEvent::Kind;
 
-// As its members know it: in subjects it stands in hexadecimal digits, behind the game's version and a slash.
-std::string NameOf(const std::string& subject) {
+// In subjects it stands in hexadecimal digits.
+std::string AddressOf(const std::string& subject) {
   try {
-    const std::string address(Engine::AsText(Engine::FromHex(subject)));
-    return address.substr(address.find('/') + 1);
+    return std::string(Engine::AsText(Engine::FromHex(subject)));
   } catch (const Engine::FormatError&) { return subject; }  // no game asks for it
 }
 
@@ -29,7 +28,7 @@ bool IsPrivate(const Engine::RoomCard& card) {
 
 }  // namespace
 
-RoomBook::Room::Room(const std::string& subject) : Watch(NameOf(subject)) {}
+RoomBook::Room::Room(const std::string& subject) : Watch(AddressOf(subject)) {}
 
 // --- Coming and going ---
 
@@ -190,6 +189,22 @@ void RoomBook::Announce(Announcement announcement) {
   ShowCard(name, room->second);
 }
 
+bool RoomBook::HasSeat(const std::string& player, const std::string& name) const {
+  const std::lock_guard lock(mutex);
+  const auto room = rooms.find(name);
+  return room != rooms.end() && room->second.Watch.HasMember(player);
+}
+
+bool RoomBook::Record(const std::string& name) {
+  const std::lock_guard lock(mutex);
+  const auto room = rooms.find(name);
+  if (room == rooms.end()) return false;
+  const Engine::Bytes record = Engine::WriteRoomMessage(room->second.Watch.Record());
+  if (record.size() > Engine::LongestRoomMessage) return false;
+  say(Subjects::Log(name, Engine::RoomDoorkeeper), record);
+  return true;
+}
+
 // --- The lobby ---
 
 void RoomBook::ShowCard(const std::string& name, Room& room) {
@@ -274,9 +289,10 @@ void RoomBook::Recall(const std::string& name, const RoomEvent& event) {
   Room& room = rooms.try_emplace(name, name).first->second;
   room.HasLog = true;
   room.Watch.Hear(event);
-  if (event.Account == Engine::RoomDoorkeeper) return;
-  room.Known.insert(event.Account);
-  if (room.Watch.HasMember(event.Account)) players[event.Account].Room = name;
+  if (event.Account == Engine::RoomDoorkeeper && event.What != Kind::Seated) return;
+  const std::string& player = event.What == Kind::Seated ? event.Method : event.Account;
+  room.Known.insert(player);
+  if (room.Watch.HasMember(player)) players[player].Room = name;
 }
 
 std::vector<std::string> RoomBook::TakeDismissed() {

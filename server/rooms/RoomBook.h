@@ -22,6 +22,7 @@ public:
   bool HaveMet(const std::vector<std::string>& players) const;  // whether all have been let into one room, which still stands
   bool AreTogether(const std::string& one, const std::string& other) const;
 
+  bool HasSeat(const std::string& player, const std::string& room) const;
   void HearEvent(const std::string& player, const std::string& room, std::span<const std::byte> body);
   // What the members show each other goes out tied together: on a phone's line the heads of so many messages cost more than what is in
   // them.
@@ -34,6 +35,8 @@ public:
   };
   std::optional<Announcement> NextAnnouncement();
   void Announce(Announcement announcement);
+  // Writes into its log how the room stands. False: that is more than one message holds.
+  bool Record(const std::string& room);
 
   void SetMostRooms(std::size_t value);
   // Of a room that was there before this book: all its events, in their order.

@@ -129,7 +129,7 @@ void RoomBroker::FindLogs() {
   for (const auto& [stream, content] : connection->Streams()) {
     if (!stream.starts_with(logPrefix)) continue;
     const std::string room = stream.substr(logPrefix.size()), inbox = Subjects::Inbox(room, Engine::RoomDoorkeeper);
-    logs[room] = content.MostBytes;
+    logs[room] = {content.MostBytes};
     if (book->Knows(room)) continue;
     const auto events = connection->Subscribe(inbox);
     connection->AddReader(stream, Subjects::Log(room, "*"), inbox);
@@ -201,8 +201,10 @@ void RoomBroker::PassWordsOn(const std::stop_token& stop) {
       const auto word = words->Next(20ms);
       book->PassOnLive();
       if (!word) continue;
-      const std::vector<std::string> parts = Subjects::Words(word->Subject);
-      parts[1] == "live" ? book->HearLive(parts[3], parts[2], word->Body) : book->HearEvent(parts[3], parts[2], word->Body);
+      ForOne([&] {
+        const std::vector<std::string> parts = Subjects::Words(word->Subject);
+        parts[1] == "live" ? book->HearLive(parts[3], parts[2], word->Body) : book->HearEvent(parts[3], parts[2], word->Body);
+      });
     }
   } catch (const std::exception& error) {
     if (!stop.stop_requested()) Engine::Log::Warn("The rooms' relay: {}", error.what());
@@ -279,10 +281,18 @@ void RoomBroker::Announce() {
 
 void RoomBroker::AddLog(const std::string& room) {
   std::int64_t left = spaceForLogs;
-  for (const auto& [name, mostBytes] : logs) left -= mostBytes;
+  for (const auto& [name, log] : logs) left -= log.MostBytes;
   const Engine::BrokerStream log = LogOf(room, std::max(left / Limits::PartForARoom, Limits::LeastForARoom));
   connection->AddStream(log);
-  logs[room] = log.MostBytes;
+  logs[room] = {log.MostBytes};
+}
+
+// Who has not been inside need not read what led to the room as it stands.
+std::uint64_t RoomBroker::NewestRecord(const std::string& room) {
+  Log& log = logs.at(room);
+  const auto content = connection->ContentOf(LogOf(room).Name);
+  if (content.Bytes - log.RecordedAt > Limits::RoomRecord && book->Record(room)) log = {log.MostBytes, content.End, content.Bytes};
+  return log.Record;
 }
 
 void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
@@ -302,8 +312,10 @@ void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
   }
   if (!logs.contains(parts[1])) return;
   constexpr std::uint64_t last = std::numeric_limits<std::int64_t>::max() - 1;  // one more is the highest that the broker takes
+  const std::uint64_t place = std::min(Engine::Parse<std::uint64_t>(which).value_or(0), last);
+  if (place != 0 && !book->HasSeat(parts[3], parts[1])) return connection->Publish(inbox);
   const Engine::BrokerStream log = LogOf(parts[1]);
-  connection->AddReader(log.Name, log.Subjects, inbox, std::min(Engine::Parse<std::uint64_t>(which).value_or(0), last));
+  connection->AddReader(log.Name, log.Subjects, inbox, place != 0 ? place : NewestRecord(parts[1]));
   readInboxes.Count(inbox);
 }
 

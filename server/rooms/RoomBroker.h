@@ -54,6 +54,7 @@ private:
   void ForOne(const std::function<void()>& serve);
   void Announce();
   void AddLog(const std::string& room);
+  std::uint64_t NewestRecord(const std::string& room);
   void ServeReader(const Engine::BrokerMessage& wish);
   void RemoveEndedLogs();
   void Withdraw(const std::string& key);
@@ -67,11 +68,15 @@ private:
   std::unique_ptr<Engine::BrokerInbox> wishesToRead, words, lines;
   const std::unique_ptr<RoomBook> book;
   std::int64_t spaceForLogs = 0;
-  std::map<std::string, std::int64_t> logs;  // by room, with what each may hold
+  struct Log {
+    std::int64_t MostBytes = 0;
+    std::uint64_t Record = 0, RecordedAt = 0;  // the newest one stands behind this place, and so many bytes
+  };
+  std::map<std::string, Log> logs;  // by room
   BrokerKeys::Withdrawn withdrawnKeys;
   std::chrono::steady_clock::time_point nextRound;
-  Allowance readers{Limits::RoomReaders};  // each costs the broker much more than the wish for it costs a player
-  Allowance readInboxes{{1, Limits::RoomReaders.Period}};
+  Allowance readers{Limits::RoomReaders};               // each costs the broker much more than the wish for it costs a player
+  Allowance readInboxes{{1, std::chrono::minutes(1)}};  // a wish is repeated until its answer comes, which may take its time
   // One does what takes its time, so that the other one never keeps what players say. It also starts that one, and so ends first.
   std::atomic<bool> isRelaying = false;
   std::jthread relay, office;

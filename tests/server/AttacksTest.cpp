@@ -61,6 +61,7 @@ private:
 class AttacksTest : public ServerTest {
 protected:
   void Start() {
+    Engine::AllowManyFiles();
     Engine::WriteFile(Output(), "");
     setenv("ASAN_OPTIONS", "detect_stack_use_after_return=0:quarantine_size_mb=8",
            true);  // or the memory that is measured would be that of what is freed

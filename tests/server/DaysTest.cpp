@@ -143,6 +143,13 @@ TEST_F(DaysTest, ComeBackEachYearWithAllThatTheyHad) {
     EXPECT_EQ(first.contains("The Traders' Fair"), month == 1 || month == 12);
     for (const int year : {2027, 2028, 2030, 2038, 2040}) EXPECT_EQ(open(year, month), first) << year << "-" << month;
   }
+  // Who plays on through the last night of October goes by what his game learnt the day before.
+  BeAt(2040, 10, 31, 12, Berlin);
+  Ask(UsersLoginRequest{});
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    for (const Gacha& festival : call.Masters.Rows<Gacha>())
+      if (festival.Name == "Golden Night Festival") EXPECT_GT(festival.ExpiredAt.ToUnixSeconds(), call.Now + 24 * 3600);
+  });
   // January's gifts are a sheet of their own, each year anew.
   for (const int year : {2028, 2029, 2040}) {
     BeAt(year, 1, 20, 12, Berlin);
@@ -156,6 +163,12 @@ TEST_F(DaysTest, ComeBackEachYearWithAllThatTheyHad) {
   const auto sheets = Ask(UsersDawnRequest{}).Payload.LoginBonusSheets;
   ASSERT_EQ(sheets.size(), 2u);
   EXPECT_EQ((sheets[1].StartedOn.ToUniversal() + std::chrono::hours(Tokyo)).Day(), 1);
+  // And it lasts until January's last day is over, at four in the morning, wherever that is.
+  for (const auto& [year, zone] : {std::pair(2042, NewYork), std::pair(2043, Tokyo)})
+    for (const auto& [month, day, hour, sheetsOfTheDay] : {std::tuple(1, 30, 22, 2u), std::tuple(2, 1, 3, 2u), std::tuple(2, 1, 5, 1u)}) {
+      BeAt(year, month, day, hour, zone);
+      EXPECT_EQ(Gifts(), sheetsOfTheDay) << month << "-" << day << ", " << hour << " o'clock, " << zone;
+    }
 }
 
 TEST_F(DaysTest, SpeakTheLanguageOfEachRequest) {

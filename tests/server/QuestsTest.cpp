@@ -2,13 +2,17 @@
 
 #include "protocol/api/Coop.h"
 #include "protocol/api/Friends.h"
+#include "protocol/api/Missions.h"
+#include "protocol/records/Heroes.h"
 #include "protocol/records/Items.h"
 #include "protocol/records/Parties.h"
 #include "protocol/records/Quests.h"
 #include "protocol/records/Worlds.h"
 #include "protocol/tables/Items.h"
+#include "protocol/tables/Missions.h"
 #include "protocol/tables/Quests.h"
 #include "protocol/tables/Worlds.h"
+#include "server/Records.h"
 #include "server/quests/Progress.h"
 #include "tests/server/ServerTest.h"
 
@@ -64,12 +68,40 @@ TEST_F(QuestsTest, FirstClearsAndMissionsArePaidOnlyOnce) {
   const auto first = Win(firstWalk, {.KnockoutHeroCount = 1});
   EXPECT_EQ(first.Missions.at(0).ClearStatus, NumberOf(NotCleared));
   EXPECT_EQ(first.FirstQuestRewards.at(0).RewardReason, NumberOf(RewardReason::QuestFirstClear));
+  EXPECT_EQ(first.FirstQuestRewards[0].Rewards.size(), 1u) << "each wants a tap";
+  EXPECT_EQ(first.RoundQuestRewards.at(0).Reward.Amount, 4u) << "three drops of the first win, and that of every win";
   const auto second = Win(firstWalk);
   EXPECT_EQ(second.Missions.at(0).ClearStatus, NumberOf(ClearJustNow));
   EXPECT_FALSE(second.NextQuest);
   const auto third = Win(firstWalk);
   EXPECT_EQ(third.Missions.at(0).ClearStatus, NumberOf(Cleared));
   EXPECT_TRUE(third.FirstQuestRewards.empty());
+}
+
+TEST_F(QuestsTest, TheMissionThatIsPickedOutCanBeDoneNow) {
+  constexpr std::uint32_t levelUp = 51, build = 41, evolve = 52;
+  const auto pickedOut = [this] {
+    Send(MissionsListRequest{});
+    const std::uint16_t pickup = Records<UserParam>().at(0).MissionPickupId;
+    const Mission* mission = FindRow(server->Masters().Rows<Mission>(), &Mission::PickupId, pickup);
+    return pickup ? mission->Id : 0;
+  };
+  Win(TutorialQuestId);
+  EXPECT_EQ(pickedOut(), 0u) << "the road comes first";
+  Win(firstWalk);
+  EXPECT_EQ(pickedOut(), levelUp);
+  server->AsPlayer(std::stoull(account), [&](Call& call) {
+    std::vector<StoredMission> missions = call.Load<StoredMission>();
+    for (StoredMission& mission : missions) mission.IsPaid |= mission.MissionId == levelUp || mission.MissionId == build;
+    call.Save(missions);
+  });
+  EXPECT_EQ(pickedOut(), 0u) << "no hero has come far enough to evolve";
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    std::vector<UserHero> heroes = call.Load<UserHero>();
+    heroes.at(0).Level = 99;
+    call.Save(heroes);
+  });
+  EXPECT_EQ(pickedOut(), evolve);
 }
 
 TEST_F(QuestsTest, WhatWasTriedIsNotNewAndWhoGotUpAgainHasFallen) {

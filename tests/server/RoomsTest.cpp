@@ -116,7 +116,7 @@ TEST_F(BrokerTest, PlayersFindEachOtherAndAgreeOnOneOrder) {
   EXPECT_EQ(witness->Heard.Take(), "refused:Missing");
   third.JoinRandomRoom(4, "PvE", "C2 = 501");
   ASSERT_TRUE(players.Settle());
-  EXPECT_EQ(third.RoomProperties(), host->RoomProperties()) << "a newcomer reads the room from its beginning";
+  EXPECT_EQ(third.RoomProperties(), host->RoomProperties());
 
   third.LeaveRoom();
   ASSERT_TRUE(players.Settle());
@@ -126,6 +126,49 @@ TEST_F(BrokerTest, PlayersFindEachOtherAndAgreeOnOneOrder) {
       players.Until([&] { return guest->LocalMember()->IsMaster() && third.Rooms().size() == 1 && third.Rooms()[0].MemberCount == 1; }));
   guest->Disconnect();
   EXPECT_TRUE(players.Until([&] { return third.InLobby() && third.Rooms().empty(); }));
+}
+
+TEST_F(BrokerTest, WhoComesInIsToldWhatTheRoomIsAndNotWhatHasHappened) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  Converse(100, 0s);
+  for (int count = 0; count < 1000; ++count) host->Call(7, "Strike", RpcTarget::Others, {std::string(100, 'x')});
+  host->SetRoom({{"C2", std::int64_t(502)}, {"long", std::string(1'000, 'x')}});
+  host->SetLocal({{"un", std::string("Aoi")}});
+  host->SetMaster(host->Members()[1]);
+  ASSERT_TRUE(players.Until([&] { return guest->LocalMember()->IsMaster(); }));
+
+  const std::string room = Hex(AsBytes("1/r"));
+  BrokerConnection reader(broker->Admit(9, room), {});
+  const auto log = reader.Subscribe(RoomSubjects::Inbox("log", "9"));
+  reader.Publish(RoomSubjects::Read(room, "log", "9"));
+  std::size_t size = 0;
+  for (auto message = log->Next(30s); message; message = log->Next(300ms)) size += message->Body.size();
+  EXPECT_GT(size, 0u);
+  EXPECT_LT(size, 10'000u);
+
+  RoomService& third = players.Add(*broker, 3);
+  ASSERT_TRUE(players.Settle());
+  third.JoinRoom("r");
+  ASSERT_TRUE(players.Until([&] { return third.InRoom() && host->Members().size() == 3 && guest->Members().size() == 3; }));
+  EXPECT_TRUE(third.Members()[1]->IsMaster() && !third.Members()[0]->IsMaster());
+  EXPECT_EQ(third.Members()[0]->Properties(), guest->Members()[0]->Properties());
+  EXPECT_EQ(third.RoomProperties(), (PropertyTable{{"C2", std::int64_t(502)}}));
+  third.Call(7, "Strike", RpcTarget::Others, {});
+  host->LeaveRoom();
+  ASSERT_TRUE(players.Until([&] { return third.Members().size() == 2 && guest->Members().size() == 2; }));
+}
+
+TEST_F(BrokerTest, WhoseRoomHasGoneMeanwhileIsToldAtOnce) {
+  Start();
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  const int port = std::stoi(broker->Admit(1).Address.substr(std::string("nats://127.0.0.1:").size()));
+  broker.reset();
+  std::filesystem::remove_all(Folders::Data() / "broker");
+  Start({.Port = port});
+  const Stopwatch sinceThen;
+  ASSERT_TRUE(players.Until([&] { return !host->InRoom() && !guest->InRoom(); }));
+  EXPECT_LT(sinceThen.Elapsed(), 15s);
 }
 
 TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {

@@ -218,5 +218,17 @@ TEST(TheGamesFigures, RunWithoutSliding) {
   }
 }
 
+// A run is seen from behind and above, where legs hardly show.
+TEST(TheGamesFigures, RunWithBothArmsWhateverTheyCarry) {
+  for (const auto& [name, set] : ReadMotionSets(gameContent, Rigs(gameContent))) {
+    if (set.rig.Find("RightHand") < 0) continue;
+    const Clip& run = set.clips.at("run");
+    const auto placesAt = [&](float time) { return Stance(set.rig, run.PoseAt(set.rig, time)).InFigure(); };
+    const auto start = placesAt(0), half = placesAt(run.Length() / 2);
+    for (const char* hand : {"RightHand", "LeftHand"})
+      EXPECT_GT(glm::distance(vec3(start[set.rig.Find(hand)][3]), vec3(half[set.rig.Find(hand)][3])), 0.08f) << name << ' ' << hand;
+  }
+}
+
 }  // namespace
 }  // namespace Radez::QV::Tools::Figures

@@ -21,16 +21,45 @@ std::string KeysOf(const Tune& tune) {
 
 TEST(Music, FollowsItsPartsAndTheChordsOfEach) {
   const char* const chords = "[A] C Am7:E/2 G/2 [B] F";
-  EXPECT_EQ(KeysOf(Music(chords, "0/2 b/2", "A B A")), "36@0 36@2 45@4 43@6 41@8 41@10 36@12 36@14 45@16 43@18 ");
+  EXPECT_EQ(KeysOf(Music(chords, "0/2 b/2", "A B A")), "36@0 36@2 40@4 43@6 41@8 41@10 36@12 36@14 40@16 43@18 ");
   EXPECT_EQ(KeysOf(Music(chords, "[B] C5+0/4", "A B A")), "41@8 60@8 ") << "silent where it has nothing to play";
   Tune near = Music("G", "0+1+2+s/4");
   near.voices[0].isNear = true;
   EXPECT_EQ(KeysOf(near), "38@0 43@0 47@0 ");
 }
 
+// "0 C4/2": at the start, for two beats; softer ones in brackets.
+std::string Played(const std::string& form, const std::string& chords, const std::string& notes, bool isMusic = true) {
+  static constexpr const char* names[] = {"C", "C#", "D", "D#", "E", "F", "F#", "G", "G#", "A", "A#", "B"};
+  const Tune tune{.name = "Waltz", .isMusic = isMusic, .chords = chords, .form = form};
+  std::ostringstream played;
+  for (const Note& note : ReadScore(tune, {.notes = notes}).Notes) {
+    const bool isSoft = note.Weight < 0.6f;
+    played << (isSoft ? "(" : "") << note.Start << ' ' << names[note.Key % 12] << note.Key / 12 << '/' << note.Length
+           << (isSoft ? ") " : " ");
+  }
+  return played.str();
+}
+
+TEST(Music, AccompaniesWhateverTheChordsAndTheFormDo) {
+  struct Case {
+    std::string form, chords, notes, played;
+  };
+  const Case cases[] = {
+      {"A", "C/2 G/2", "0+2/4", "0 C4/2 0 G4/2 2 G4/2 2 D5/2 "},  // a long tone goes on with the chord
+      {"A", "C F/2 G/2", "b 2 3 >",
+       "0 C4/1 1 G4/1 2 C5/1 3 E4/1 4 F4/1 5 C5/1 6 G4/1 7 D4/1 "},                        // the bass leads on, and round to the start
+      {"A", "C G/2", "0/1.5 1/1.5 2", "0 C4/1.5 1.5 E4/1.5 3 G4/1 4 G4/1.5 5.5 B4/0.5 "},  // a figure is cut off
+      {"A A+2/0.5", "C", "C4/4", "0 C4/4 (4 D4/4) "},
+  };
+  for (const Case& each : cases) EXPECT_EQ(Played(each.form, each.chords, each.notes), each.played) << each.notes;
+  EXPECT_EQ(Played("A", "C", "0/3 2/3", false), "0 C4/3 3 G4/1 4 G4/2 ") << "a call outlasts its chord";
+  EXPECT_THROW(Played("A", "C G/2", "C4/4 | E4/4 |"), Engine::FormatError) << "a melody is not";
+}
+
 TEST(Music, ThatDoesNotFitIsRefused) {
   for (const auto& [chords, notes, words] : {std::tuple{"C G", "C5/3 | D5", "bar 1 of part A has not 4 beats"},
-                                             {"C", "C5/3", "a voice has 6 beats for the 4 of part A"},
+                                             {"C", "C5/8 |", "a voice has 8 beats for the 4 of part A"},
                                              {"Cx", "0/4", "there is no such chord"},
                                              {"C", "H5/4", "this is no note"},
                                              {"C", "C5/x", "expected its beats behind the slash"}}) {

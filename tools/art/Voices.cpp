@@ -30,7 +30,7 @@ std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
     voice.timbre = Timbre::Flute;
     voice.notes = line.syllables;
     voice.octave = isWoman ? 5 : 4;
-    voice.volume = 0.2f;
+    voice.volume = 0.17f;
     voice.rings = 0.12f;
     voice.slide = line.slide;
     Tune tune = Cry(line.cue, std::move(voice), 420 + static_cast<float>(person % 5) * 30);
@@ -116,6 +116,7 @@ std::vector<Tune> SoundsOfWeapon(std::uint32_t type) {
     hit.voices.push_back(Played(Timbre::Snare, "G3", 0.35f, 0, 0.25f));
     hit.voices.insert(hit.voices.end(), own.hit.begin(), own.hit.end());
     hit.chords = climb[blow];
+    hit.volume = 1.2f;  // nothing in a fight is more important
     tunes.push_back(std::move(hit));
   }
   return tunes;
@@ -180,15 +181,14 @@ Tune SoundOfSkill(SkillSound sound, const ElementSound& element) {
   return tune;
 }
 
-// It comes with every blow, so it stays well below the weapon.
+// With the last blow of a chain.
 std::vector<Tune> SoundsOfBlows(const ElementSound& element) {
   Voice note = Played(element.instrument, "3/0.6", 0.2f, element.slide, element.volume);
   note.octave = element.octave;
   Tune tune = Cry("SE_blow", std::move(note), 900);
   tune.voices.push_back(element.noise);
   tune.chords = element.chord;
-  tune.volume = 0.55f;
-  return TakesOf(tune);
+  return {tune};
 }
 
 std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
@@ -197,7 +197,7 @@ std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
     voice.timbre = race % 2 ? Timbre::String : Timbre::Brass;
     voice.notes = notes;
     voice.octave = 3;
-    voice.volume = race % 2 ? 0.35f : 0.25f;
+    voice.volume = race % 2 ? 0.28f : 0.2f;
     voice.rings = 0.3f;
     voice.slide = slide;
     Tune tune = Cry(name, std::move(voice), 360);
@@ -205,7 +205,11 @@ std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
     tune.chords = keys[race % keys.size()];
     return tune;
   };
-  return {growl("SE_attack", "1 0", -1), growl("SE_damage", "2", -2), growl("SE_dead", "2 1 0", -2), growl("SE_appear", "0 1 2", 1)};
+  // The ground turns red: the same for all, and above all that is played then.
+  Tune warning = Cry("SE_warn", Played(Timbre::Mallet, "F#6/0.5 B6", 0.35f, 0, 0.2f), 480);
+  warning.voices.push_back(Played(Timbre::Bell, "F#6/0.5 B6", 0.15f, 0, 0.08f));
+  return {growl("SE_attack", "1 0", -1), growl("SE_damage", "2", -2), growl("SE_dead", "2 1 0", -2), growl("SE_appear", "0 1 2", 1),
+          warning};
 }
 
 // What a sheet holds follows from its name, and from the names and keys of its cues.

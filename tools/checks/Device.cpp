@@ -19,7 +19,7 @@ Device::Device(const OutputFolder& output) : folder(output.Workbench() / "device
       Engine::WriteFile(Models::SyncableFile(table.ShortName), output.Read(file));
   // As long as a name can be.
   Engine::WriteFile(Models::SyncableFile(Protocol::UserProfile::ShortName),
-                    Protocol::PackTable<Protocol::UserProfile>({{.Name = "Wilhelma"}}));
+                    Protocol::PackTable<Protocol::UserProfile>({{.Name = "ＷＷＷＷＷＷＷＷ"}}));
   Models::Reloader::ReloadAll();
 }
 

@@ -139,10 +139,12 @@ struct Section {
   std::size_t players;
   float spread, attack, release, sway;
   float brightness, bloom;  // overtones that get through, and how many more as it begins
+  float dullness = 1.2f;    // of the last of them: a bell of brass makes them ring
 };
 
 Section SectionOf(Timbre timbre) {
   if (timbre == Timbre::Horn) return {2, 0.0015f, 0.045f, 0.14f, 0.002f, 4, 4};
+  if (timbre == Timbre::Trumpet) return {2, 0.0012f, 0.025f, 0.1f, 0.003f, 2.3f, 3, 0.45f};
   if (timbre == Timbre::Choir) return {3, 0.004f, 0.22f, 0.5f, 0.005f, 0, 0};
   return {3, 0.0035f, 0.09f, 0.28f, 0.0045f, 6.5f, 2};
 }
@@ -180,7 +182,7 @@ void PlayTogether(std::vector<float>& samples, const Section& section, float fre
     }
     sum /= section.players == 2 ? 1.25f : 1.5f;
     if (section.brightness > 0) {
-      filters[0].Take(sum, opening, 1.2f);
+      filters[0].Take(sum, opening, section.dullness);
       samples[i] = filters[0].low;
     } else {
       float sung = 0.25f * sum * std::min(1.0f, 200 / frequency);
@@ -199,7 +201,10 @@ void PlayTogether(std::vector<float>& samples, const Section& section, float fre
 
 }  // namespace
 
-bool IsOfMany(Timbre timbre) { return timbre == Timbre::Bow || timbre == Timbre::Choir || timbre == Timbre::Horn; }
+bool IsOfMany(Timbre timbre) {
+  using enum Timbre;
+  return timbre == Bow || timbre == Choir || timbre == Horn || timbre == Trumpet;
+}
 
 void SoundNote(std::vector<float>& samples, const Voice& voice, int key, float seconds, int rate, int take) {
   const auto samplesASecond = static_cast<float>(rate);

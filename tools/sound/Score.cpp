@@ -47,6 +47,11 @@ struct Chord {
   float Start = 0, Length = 0;
   int Root = 0, Bass = 0;
   std::array<int, 4> Tones{};  // above its root; the last is its colour
+
+  float End() const { return Start + Length; }
+  bool Holds(int tone) const {
+    return std::ranges::any_of(Tones, [&](int each) { return (Root + each - tone) % octaveSteps == 0; });
+  }
 };
 
 Chord ReadChord(std::string word, float start, float bar) {
@@ -68,18 +73,32 @@ Chord ReadChord(std::string word, float start, float bar) {
   return chord;
 }
 
-int KeyOf(std::string_view name, const Voice& voice, const Chord* chord) {
-  const bool isStep = !name.empty() && (std::isdigit(static_cast<unsigned char>(name[0])) || name == "s" || name == "b");
-  if (!isStep) {
+// A step from where the bass goes next, on the way there, in the scale of the chords about it; otherwise that one's fifth.
+int StepTowards(const Chord& now, const Chord& next) {
+  const int way = next.Bass < now.Bass ? -1 : 1;
+  for (const int gap : {-way, -2 * way, way, 2 * way}) {
+    const int tone = next.Bass + gap;
+    if (tone != now.Bass && (now.Holds(tone) || next.Holds(tone))) return tone;
+  }
+  return next.Bass - 5;
+}
+
+bool GoesByChord(std::string_view name) {
+  return !name.empty() && (std::isdigit(static_cast<unsigned char>(name[0])) || name == "s" || name == "b" || name == ">");
+}
+
+// `chords` begin with the one that sounds, and the next.
+int KeyOf(std::string_view name, const Voice& voice, std::span<const Chord, 2> chords) {
+  const int floor = voice.octave * octaveSteps;
+  if (!GoesByChord(name)) {
     const int step = TakeStep(name);
     return Engine::Parse<int>(name).value_or(voice.octave) * octaveSteps + step;
   }
-  if (!chord) throw FormatError(std::string(name), "there is no chord to this step");
-  const int floor = voice.octave * octaveSteps;
-  if (name == "b") return floor + chord->Bass;
+  const Chord& chord = chords[0];
+  if (name == ">") return floor + StepTowards(chord, chords[1]);
+  if (name == "b") return floor + chord.Bass;
   const int step = name == "s" ? 3 : Engine::Parse<int>(name).value_or(0);
-  const int above =
-      chord->Root + (name == "s" ? chord->Tones[3] : chord->Tones[static_cast<std::size_t>(step % 3)] + step / 3 * octaveSteps);
+  const int above = chord.Root + (name == "s" ? chord.Tones[3] : chord.Tones[static_cast<std::size_t>(step % 3)] + step / 3 * octaveSteps);
   return floor + (voice.isNear ? above % octaveSteps : above);
 }
 
@@ -92,47 +111,122 @@ float WeightAt(float beat, int bar) {
 
 bool IsNear(float a, float b) { return std::abs(a - b) < 0.02f; }
 
+// A part as it comes in the form: "B", "B+2" two half steps higher, "B/0.7" softer.
+struct Passage {
+  char Part = 0;
+  int Raised = 0;
+  float Loudness = 1, Start = 0, Length = 0;
+  std::vector<Chord> Chords;
+};
+
+std::vector<Passage> ReadForm(const Tune& tune) {
+  std::vector<Passage> passages;
+  float start = 0;
+  std::istringstream form(tune.form);
+  for (std::string word; form >> word;) {
+    Passage& passage = passages.emplace_back();
+    passage.Start = start;
+    passage.Loudness = TakeLength(word, 1);
+    passage.Part = word[0];
+    if (word.size() > 1) {
+      const std::optional<int> raised = Engine::Parse<int>(word.substr(word[1] == '+' ? 2 : 1));
+      if (!raised) throw FormatError(word, "expected a part, and by how many half steps it is higher");
+      passage.Raised = *raised;
+    }
+    for (const std::string& name : WordsOf(tune.chords, passage.Part)) {
+      Chord& chord = passage.Chords.emplace_back(ReadChord(name, start, static_cast<float>(tune.bar)));
+      chord.Root = (chord.Root + passage.Raised + octaveSteps) % octaveSteps;
+      chord.Bass = (chord.Bass + passage.Raised + octaveSteps) % octaveSteps;
+      start = chord.End();
+    }
+    passage.Length = start - passage.Start;
+  }
+  return passages;
+}
+
+// Follows one voice through the form.
+class Reader {
+public:
+  Reader(const Tune& tune, const Voice& voice) : tune(tune), voice(voice) {
+    for (const Passage& passage : passages) chords.insert(chords.end(), passage.Chords.begin(), passage.Chords.end());
+  }
+
+  Score Read() {
+    for (const Passage& passage : passages) Read(passage);
+    return std::move(score);
+  }
+
+private:
+  void Read(const Passage& passage) {
+    const std::vector<std::string> words = WordsOf(voice.notes, passage.Part);
+    // Without bars it is a figure, which may be cut off.
+    const bool isFigure = tune.isMusic && std::ranges::count(words, "|") == 0;
+    goesWithBass = std::ranges::any_of(words, [](const std::string& word) { return word.starts_with('b'); });
+    const float end = passage.Start + passage.Length;
+    beat = score.Beats;
+    do
+      for (const std::string& word : words)
+        if (word == "|")
+          CheckBar(passage);
+        else
+          Read(word, passage, isFigure ? end - beat : std::numeric_limits<float>::infinity());
+    while (tune.isMusic && !words.empty() && beat > passage.Start && beat < end - 0.02f);
+    if (tune.isMusic && !words.empty() && !IsNear(beat, end))
+      throw FormatError(
+          tune.name, Engine::Format("a voice has {0} beats for the {1} of part {2}", beat - passage.Start, passage.Length, passage.Part));
+    score.Beats = tune.isMusic ? end : beat;
+  }
+
+  void CheckBar(const Passage& passage) const {
+    const float inPart = beat - passage.Start;
+    if (!IsNear(std::remainder(inPart, static_cast<float>(tune.bar)), 0))
+      throw FormatError(tune.name, Engine::Format("bar {0} of part {1} has not {2} beats",
+                                                  std::lround(inPart / static_cast<float>(tune.bar)), passage.Part, tune.bar));
+  }
+
+  void Read(std::string word, const Passage& passage, float most) {
+    float left = std::min(TakeLength(word, 1), most);
+    const float accent = word.ends_with('!') ? 1.35f : word.ends_with('.') ? 0.5f : 1;
+    if (accent != 1) word.pop_back();
+    while (left > 0.01f) {
+      const std::array<Chord, 2> now = ChordsNow();
+      if (GoesByChord(word) && now[0].Length == 0) throw FormatError(word, "there is no chord to this step");
+      // What goes by the chord goes on with the next one. The last lasts for ever.
+      const float ofChord = now[0].End() - beat;
+      const float span = GoesByChord(word) && ofChord > 0.01f ? std::min(left, ofChord) : left;
+      const bool isLate = tune.swing > 0 && IsNear(std::fmod(beat, 1.0f), 0.5f);
+      const float weight = tune.isMusic ? WeightAt(beat - passage.Start, tune.bar) * passage.Loudness : 1;
+      std::set<int> keys;  // where a chord has no colour of its own, its root is not struck twice
+      const bool beginsChord = goesWithBass && GoesByChord(word) && IsNear(beat, now[0].Start);
+      std::istringstream together(beginsChord ? "b" : word);
+      for (std::string name; std::getline(together, name, '+') && name != "-";)
+        keys.insert(KeyOf(name, voice, now) + tune.raised + (GoesByChord(name) ? 0 : passage.Raised));
+      for (const int key : keys)
+        score.Notes.push_back({.Start = beat + (isLate ? tune.swing : 0), .Length = span, .Key = key, .Weight = accent * weight});
+      beat += span;
+      left -= span;
+    }
+  }
+
+  // That of this beat and the next; the last leads back to the first.
+  std::array<Chord, 2> ChordsNow() const {
+    if (chords.empty()) return {};
+    const auto now = std::ranges::find_if(chords, [&](const Chord& each) { return beat < each.End() - 0.01f; });
+    if (now == chords.end()) return {chords.back(), chords.front()};
+    return {*now, now + 1 == chords.end() ? chords.front() : now[1]};
+  }
+
+  const Tune& tune;
+  const Voice& voice;
+  const std::vector<Passage> passages = ReadForm(tune);
+  std::vector<Chord> chords;  // of the whole piece
+  Score score;
+  float beat = 0;
+  bool goesWithBass = false;  // each chord begins with its bass
+};
+
 }  // namespace
 
-Score ReadScore(const Tune& tune, const Voice& voice) {
-  const auto bar = static_cast<float>(tune.bar);
-  Score score;
-  for (const char part : tune.form) {
-    if (part == ' ') continue;
-    std::vector<Chord> chords;
-    float length = 0;
-    for (const std::string& word : WordsOf(tune.chords, part)) length += chords.emplace_back(ReadChord(word, length, bar)).Length;
-    const std::vector<std::string> words = WordsOf(voice.notes, part);
-    const float start = score.Beats;
-    float beat = 0;
-    const auto read = [&](std::string word) {
-      if (word == "|") {
-        if (IsNear(std::remainder(beat, bar), 0)) return;
-        throw FormatError(tune.name, Engine::Format("bar {0} of part {1} has not {2} beats", std::lround(beat / bar), part, tune.bar));
-      }
-      const float span = TakeLength(word, 1);
-      const float accent = word.ends_with('!') ? 1.35f : word.ends_with('.') ? 0.5f : 1;
-      if (accent != 1) word.pop_back();
-      const auto chord = std::ranges::find_if(chords, [&](const Chord& each) { return beat < each.Start + each.Length - 0.01f; });
-      const bool isLate = tune.swing > 0 && IsNear(std::fmod(beat, 1.0f), 0.5f);
-      const Chord* now = chord != chords.end() ? &*chord : chords.empty() ? nullptr : &chords.back();
-      const Note note{.Start = start + beat + (isLate ? tune.swing : 0),
-                      .Length = span,
-                      .Key = 0,
-                      .Weight = tune.isMusic ? accent * WeightAt(beat, tune.bar) : accent};
-      std::set<int> keys;  // where a chord has no colour of its own, its root is not struck twice
-      std::istringstream together(word);
-      for (std::string name; std::getline(together, name, '+') && name != "-";) keys.insert(KeyOf(name, voice, now) + tune.raised);
-      for (const int key : keys) score.Notes.emplace_back(note).Key = key;
-      beat += span;
-    };
-    do std::ranges::for_each(words, read);
-    while (tune.isMusic && !words.empty() && beat > 0 && beat < length - 0.02f);
-    if (tune.isMusic && !words.empty() && !IsNear(beat, length))
-      throw FormatError(tune.name, Engine::Format("a voice has {0} beats for the {1} of part {2}", beat, length, part));
-    score.Beats += tune.isMusic ? length : beat;
-  }
-  return score;
-}
+Score ReadScore(const Tune& tune, const Voice& voice) { return Reader(tune, voice).Read(); }
 
 }  // namespace Radez::QV::Tools

@@ -5,8 +5,8 @@
 
 namespace Radez::QV::Tools {
 
-// Bell, Celesta and Mallet are struck, String and Harp plucked, Flute and Brass blown, Bow and Choir are many at once. Wind is noise that
-// swells and fades about its note: swings, gusts, rumbles. A Harp does not slide.
+// Bell, Celesta and Mallet are struck, String and Harp plucked, Flute and Brass blown, Bow, Choir, Horn and Trumpet are many at once. Wind
+// is noise that swells and fades about its note: swings, gusts, rumbles. A Harp does not slide.
 enum class Timbre : std::uint8_t {
   Bell,
   String,
@@ -24,14 +24,17 @@ enum class Timbre : std::uint8_t {
   Bow,
   Choir,
   Horn,
+  Trumpet,
   Hat,
   Cymbal
 };
-ENUM_NAMES(Timbre, Bell, String, Flute, Pad, Drum, Noise, Brass, Bass, Snare, Wind, Harp, Celesta, Mallet, Bow, Choir, Horn, Hat, Cymbal)
+ENUM_NAMES(Timbre, Bell, String, Flute, Pad, Drum, Noise, Brass, Bass, Snare, Wind, Harp, Celesta, Mallet, Bow, Choir, Horn, Trumpet, Hat,
+           Cymbal)
 
 // Notes one after the other: "C5 E5/2 -/4": a name with its octave, after the slash its length in beats; "-" rests, "C4+E4" sounds
 // together, "C5!" is loud and "C5." soft, and "|" says that a bar ends here. "0 1 2" are the tones of the chord that sounds then, from "3"
-// on an octave higher, "s" its colour (the seventh, or what else it has) and "b" its bass.
+// on an octave higher, "s" its colour (the seventh, or what else it has), "b" its bass and ">" a step that leads to the next one's. They go
+// on with the chord when it changes, and where there is a "b", each chord begins with it.
 // A voice that `isNear` keeps each tone within the octave above its own, so that chords lead into one another. A slide is in octaves a
 // second, a pan from -1, left, to 1.
 struct Voice {
@@ -39,10 +42,11 @@ struct Voice {
          (float, pan), (bool, isNear))
 };
 
-// Music is made of parts, which come in the order of its `form`: "A B A C". In chords and notes, "[AC]" says that what follows is for these
-// parts; without a mark it is for all. Chords, "Am F/2 G7:B/2", last a bar, and give each part its length; notes are repeated until it is
-// full. `hall` is how much the room answers, `swing` how late every second half beat comes, and `raised` by how many half steps all of it
-// is higher than written. With a `file`, an OGG beside the description, nothing is synthesized.
+// Music is made of parts, which come in the order of its `form`: "A B A/0.8 C+3", the second time softer, and C three half steps higher
+// than written. In chords and notes, "[AC]" says that what follows is for these parts; without a mark it is for all. Chords, "Am F/2
+// G7:B/2", last a bar, and give each part its length. Notes are repeated until it is full; those without bars are a figure, which may be
+// cut off. `hall` is how much the room answers, `swing` how late every second half beat comes, and `raised` by how many half steps all of
+// it is higher than written. With a `file`, an OGG beside the description, nothing is synthesized.
 struct Tune {
   FIELDS(Tune, (std::string, name), (std::string, category, "SE"), (bool, isMusic), (bool, isPausable), (float, tempo, 120),
          (std::vector<Voice>, voices), (float, volume, 1), (std::string, chords), (float, hall), (std::string, file),

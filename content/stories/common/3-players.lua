@@ -1,25 +1,33 @@
 -- Who plays, where he stands, and what he does while somebody speaks.
 
--- How a line is said: the gesture, the face, what pops up, the voice's cue, and whether the camera comes close. Giants have ways of their own.
-calm = {gesture = "Idle"}
+-- How others take a line: with that face, and some with a start.
+local amused = {eye = {Happy = 1}}
+local alarmed = {brow = {Sad = 0.5}, mouth = {Open = 0.5}, starts = true}
+local concerned = {brow = {Sad = 0.8}, mouth = {Sad = 0.7}}
+local daunted = {brow = {Sad = 0.6}, starts = true}
+local stirred = {brow = {Angry = 0.5}}
+
+-- How a line is said: the gesture, the face, what pops up, the voice's cue, whether the camera comes close, and how it is heard. Giants have
+-- ways of their own.
+calm = {gesture = "Tell"}
 explaining = {gesture = "Explain"}
 offering = {gesture = "Offer"}
 pointing = {gesture = "Point", brow = {Angry = 0.3}}
 pondering = {gesture = "Ponder", mouth = {Sad = 1}}
 puzzled = {gesture = "Scratch", brow = {Sad = 1}, mouth = {Sad = 1}}
 gazing = {gesture = "Lookout", up = 0.5}
-waving = {gesture = "Wave", eye = {Happy = 1}, mouth = {Open = 1}, voice = "101"}
+waving = {gesture = "Wave", eye = {Happy = 1}, mouth = {Open = 1}, voice = "101", heard = amused}
 glad = {gesture = "Nod", eye = {Happy = 1}, giant = "Wag"}
-laughing = {gesture = "Laugh", eye = {Happy = 1}, mouth = {Open = 1}, voice = "012", giant = "Wag"}
-cheering = {gesture = "Cheer", eye = {Happy = 1}, mouth = {Open = 1}, mark = "joy", voice = "014", giant = "Wag"}
+laughing = {gesture = "Laugh", eye = {Happy = 1}, mouth = {Open = 1}, voice = "012", giant = "Wag", heard = amused}
+cheering = {gesture = "Cheer", eye = {Happy = 1}, mouth = {Open = 1}, mark = "joy", voice = "014", giant = "Wag", heard = amused}
 proud = {gesture = "Akimbo", brow = {Angry = 0.5}, voice = "010"}
-cross = {gesture = "Akimbo", brow = {Angry = 1}, mouth = {Sad = 1}, giant = "Bellow"}
-resolute = {gesture = "Resolve", brow = {Angry = 1}, voice = "004", isClose = true, giant = "Bellow"}
-startled = {gesture = "Start", mouth = {Open = 1}, mark = "surprise", voice = "003", isClose = true}
-sheepish = {gesture = "Scratch", eye = {Happy = 1}, brow = {Sad = 1}, mark = "sweat"}
-wincing = {gesture = "Start", eyeState = "Hurt", brow = {Sad = 1}, mouth = {Open = 1}, voice = "005", giant = "Cower"}
-worried = {gesture = "Clasp", brow = {Sad = 1}, mouth = {Sad = 1}, giant = "Cower"}
-sad = {gesture = "Droop", brow = {Sad = 1}, mouth = {Sad = 1}, isClose = true, giant = "Cower"}
+cross = {gesture = "Akimbo", brow = {Angry = 1}, mouth = {Sad = 1}, giant = "Bellow", heard = daunted}
+resolute = {gesture = "Resolve", brow = {Angry = 1}, voice = "004", isClose = true, giant = "Bellow", heard = stirred}
+startled = {gesture = "Start", mouth = {Open = 1}, mark = "surprise", voice = "003", isClose = true, heard = alarmed}
+sheepish = {gesture = "Scratch", eye = {Happy = 1}, brow = {Sad = 1}, mark = "sweat", heard = amused}
+wincing = {gesture = "Start", eyeState = "Hurt", brow = {Sad = 1}, mouth = {Open = 1}, voice = "005", giant = "Cower", heard = alarmed}
+worried = {gesture = "Clasp", brow = {Sad = 1}, mouth = {Sad = 1}, giant = "Cower", heard = concerned}
+sad = {gesture = "Droop", brow = {Sad = 1}, mouth = {Sad = 1}, isClose = true, giant = "Cower", heard = concerned}
 gentle = {gesture = "Clasp", brow = {Sad = 0.5}, isClose = true}
 quiet = {gesture = "Idle", isClose = true}
 sleepy = {gesture = "Doze", eye = {Shut = 1}, mark = "sleep"}
@@ -31,6 +39,9 @@ local isSomethingNew -- the next line is about it, so the camera does not leave 
 
 local Player = {}
 Player.__index = Player
+
+local shade = setmetatable({assets = {Model = "storyassets/shade.quelm"}}, Player) -- of what lies at the front of the stage
+local lying
 
 local function bind(player)
   if player.id then return end
@@ -56,6 +67,19 @@ local function show(player, isShown)
   Vidivuvi_Puppet_SwitchAutoBlink(player.id, true)
 end
 
+-- What comes to the front of the stage casts a shadow there, until it is taken away.
+local function layDown(thing)
+  standAt(shade, thing.x, -0.03, thing.z - 0.05, 0)
+  scaleTo(shade, 0.3)
+  show(shade, true)
+  lying = thing
+end
+
+local function liftUp()
+  if lying then show(shade, false) end
+  lying = nil
+end
+
 local function frameAll()
   if giant then return frame(0, 1.35, 0, 1.75) end
   frame(0, 0.95, 0, #company < 3 and 1.2 or 1.6)
@@ -69,11 +93,12 @@ end
 
 local function sign(number) return number > 0 and 1 or number < 0 and -1 or 0 end
 
--- Nobody turns so far that the house cannot see his face. The neck turns by 58 degrees at most.
-local function lookAt(player, other, degrees, up)
+-- Nobody turns so far that the house cannot see his face. The neck turns by 58 degrees at most; who listens turns his body, too.
+local function lookAt(player, other, degrees, up, late)
   local wanted = other and other ~= player and sign(other.x - player.x) * degrees or player.turn * 0.5
   if not up then up = other and other.tall > player.tall + 1 and 0.4 or 0 end
   alongside()
+  if late then Vidivuvi_WaitFor_Time(late) end
   Vidivuvi_Puppet_LookAt(player.id, (player.turn - wanted) / 58, up, 0.3)
 end
 
@@ -89,32 +114,44 @@ end
 local function gesture(player, mood)
   alongside()
   if not player.hasFace then return Vidivuvi_Puppet_PlayAnimation(player.id, "Mood", mood.giant or "Idle", 0.3) end
-  local isAtEase = mood.gesture == "Idle" or mood.gesture == "Explain" or mood.gesture == "Nod"
+  local isAtEase = mood.gesture == "Idle" or mood.gesture == "Tell" or mood.gesture == "Explain" or mood.gesture == "Nod"
   Vidivuvi_Puppet_PlayAnimation(player.id, "", player.held and isAtEase and "Offer" or mood.gesture, 0.25)
   if mood.mark then effectAt("stories/ef_" .. mood.mark, player.x + (player.x > 0 and -0.4 or 0.4), player.tall, player.z, 1) end
+end
+
+-- Who only listens turns to who speaks, each in his own way and a moment after the one before him.
+local WAYS_TO_LISTEN = 3
+local function listen(player, place, speaker, late)
+  local way = "Listen" .. place % WAYS_TO_LISTEN + 1
+  local x = speaker and speaker.x or 0
+  alongside()
+  Vidivuvi_WaitFor_Time(late)
+  if speaker and speaker.mood.heard and speaker.mood.heard.starts then Vidivuvi_Puppet_PlayAnimation(player.id, "", "Jolt", 0.1) end
+  Vidivuvi_Puppet_PlayAnimation(player.id, "", way .. (x > player.x and "Left" or x < player.x and "Right" or ""), 0.4)
 end
 
 -- Tells everybody what to do during a page, whatever he did before: a branch cannot know that. Who has just spoken keeps his face.
 local function direct(speaker, mood)
   local everybody = {table.unpack(company)}
   everybody[#everybody + 1] = giant
-  for _, player in ipairs(everybody) do
+  if speaker then speaker.mood = mood end
+  for place, player in ipairs(everybody) do
     local own = player == speaker and mood or player.reaction
-    if player.isShown then gesture(player, own or player.habit or calm) end
+    local late = player ~= speaker and 0.12 * place or nil
+    local listens = player.hasFace and not (own or player.habit or player.held)
+    if player.isShown and listens then listen(player, place, speaker, late) end
+    if player.isShown and not listens then gesture(player, own or player.habit or calm) end
     if player.isShown and player.hasFace then
-      wear(player, own or player == lastSpeaker and player.lastMood or calm)
+      wear(player, own or speaker and mood.heard or player == lastSpeaker and player.mood or calm)
       if player == speaker then
         lookAt(player, lastSpeaker ~= player and lastSpeaker or player.partner, 24, mood.up)
       else
-        lookAt(player, speaker, 42, own and own.up)
+        lookAt(player, speaker, listens and 22 or 42, own and own.up, late)
       end
     end
     player.reaction = nil
   end
-  if speaker then
-    speaker.lastMood = mood
-    if lastSpeaker ~= speaker then speaker.partner = lastSpeaker end
-  end
+  if speaker and lastSpeaker ~= speaker then speaker.partner = lastSpeaker end
   lastSpeaker = speaker
 end
 
@@ -174,6 +211,7 @@ function scene(plan)
   setStage(plan[1], plan[2], plan.lanterns)
   for _, player in ipairs(company) do show(player, false) end
   if giant then show(giant, false) end
+  liftUp()
   company, giant, lastSpeaker = {}, plan.giant, nil
 
   local count = #plan.cast
@@ -258,6 +296,7 @@ function Player:holds(thing)
   if self.held then show(self.held, false) end
   self.held = thing
   if not thing then return end
+  if thing == lying then liftUp() end
   for _, other in ipairs(company) do
     if other ~= self and other.held == thing then other.held = nil end
   end
@@ -281,6 +320,7 @@ end
 
 local function placeInFront(thing)
   beat()
+  liftUp()
   frameAll()
   standAt(thing, 0, 0, -0.7, 0)
   show(thing, true)
@@ -290,6 +330,7 @@ end
 -- Things and small creatures come to the front of the stage.
 function Player:popsUp()
   placeInFront(self)
+  layDown(self)
   effectAt("actions/ef_exit_gold", 0, 0, -0.7, 0.45)
   playSound("pop")
   drawEyes(self)
@@ -301,6 +342,7 @@ function Player:falls()
   Vidivuvi_FlowLine_Start(FLOW_LINES, "Flier", "Fall")
   Vidivuvi_FlowLine_Bind(FLOW_LINES, self.id, "Stage")
   beat()
+  layDown(self)
   effectAt("actions/ef_dust_gold", 0, 0, -0.7, 0.5)
   playSound("thud")
   drawEyes(self)
@@ -324,6 +366,7 @@ end
 function Player:vanishes()
   beat()
   frameAll()
+  if self == lying then liftUp() end
   show(self, false)
   effectAt("actions/ef_exit_gold", self.x, 0, self.z, 0.45)
   playSound("pop")

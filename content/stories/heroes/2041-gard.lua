@@ -6,7 +6,7 @@ gard(explaining, "Habit! I kept the forest gate for twenty years. Thick fog, eve
 milia(pondering, "And you shouted to scare off the wolves.", "それで、オオカミを追いはらうために？")
 gard(calm, "No. So that people could find the gate.", "いや。門の場所が、わかるようにだ。")
 music "warm"
-gard(quiet, "One night I had a cold, and kept quiet. A girl was out picking mushrooms.", "ひと晩だけ、かぜで黙っていた。その夜、きのこ採りの子が戻らなかった。")
+gard(quiet, "One night I had a cold, and kept quiet. A girl was out picking mushrooms.", "ひと晩だけ、かぜで黙っていた。その夜、きのこ採りの子がもどらなかった。")
 gard(sad, "We found her at dawn, twenty steps from the wall. Blue with cold, but alive.", "見つけたのは夜明けだ。壁から二十歩の所で、こごえていた。生きてはいた。")
 gard(quiet, "She said, 'I was listening for you.'", "その子が言うんだ。「おじさんの声を、さがしてたの」と。")
 milia(gentle, "...And you have not been quiet since.", "……それから、ずっと大声なのね。")

@@ -15,7 +15,7 @@ choose {
     gard(worried, "Is it a hard one?", "むずかしい質問か？")
   end},
 }
-you(offering, "'My voice is gone by midnight. How did you do it for twenty years?'", "「わたしの声は、夜中でかれます。どうやって、二十年もつづけたのですか」")
+you(offering, "'My voice is gone by midnight. How did you do it for twenty years?'", "「わたしの声は、夜中でかれます。どうやって、二十年も続けたのですか」")
 gard(quiet, "Honey. Ginger. And you think of the one who is still out there.", "はちみつと、しょうが。それから、まだ帰らぬ者の顔を思うことだ。")
 gard(gentle, "I will write that down myself. She should hear who it is from.", "返事は、自分で書く。だれの声か、わかるようにな。")
 narrate("It is a short letter. All the same, it needs two envelopes.", "短い返事だった。それでも、封筒がふたつ、必要だった。")

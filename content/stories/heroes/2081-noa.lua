@@ -13,7 +13,7 @@ choose {
   end},
 }
 music "warm"
-noa(gentle, "When I came back, my sword hung on its hook. Polished. For a whole year.", "戻ると、剣がもとの場所にありました。一年間、みがかれたままで。")
+noa(gentle, "When I came back, my sword hung on its hook. Polished. For a whole year.", "もどると、剣がもとの場所にありました。一年間、みがかれたままで。")
 noa(quiet, "The judge had done it. He said, 'I thought you had not finished.'", "あの審判でした。「まだ途中だと思ってね」と。")
 noa(explaining, "So I brush them down, and hand them their hats, and say 'until next time'.", "ですから、ほこりをはらい、帽子をわたして、「またどうぞ」と申します。")
 noa(glad, "A tidy defeat is one that you can find again, and carry on from.", "きれいに負けておけば、あとで続きから始められますから。")

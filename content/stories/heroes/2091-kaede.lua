@@ -10,7 +10,7 @@ music "warm"
 kaede(quiet, "It's to my sister. We quarrelled. It says 'sorry'. It's six years old.", "姉さん宛て。けんかしてさ。「ごめん」って書いてある。六年前のやつ。")
 kaede(sad, "I bring her post every day. I'm so fast that she's never seen me.", "姉さんの家にも毎日配達してる。速すぎて、一度も見られてないけど。")
 choose {
-  {"I could deliver it for you.", "かわりに届けようか？", function()
+  {"I could deliver it for you.", "代わりに届けようか？", function()
     kaede(cross, "You? You would take HOURS. You would stop for goats.", "きみが？何時間かかるのさ。ぜったいヤギに寄り道するし。")
   end},
   {"Try going slowly, once.", "一度、ゆっくり行ってみたら？", function()

@@ -14,7 +14,7 @@ choose {
 }
 orlo:leaves()
 music "warm"
-narrate("{you} lifts the pole at the last post, and walks past the dark house. Stamping.", "{you}は最後の灯をともし、暗い家の前を歩いた。足音を立てて。")
+narrate("{you} lights the last post, and walks past the dark house. Stamping.", "{you}は最後の灯をともし、暗い家の前を歩いた。足音を立てて。")
 narrate("Behind the curtain, for once, somebody shuts his eyes early.", "カーテンのむこうで、その夜は、だれかが早く目をつむった。")
 pause(0.8)
 orlo:enters()

@@ -12,7 +12,7 @@ music "warm"
 fen(quiet, "Oh, I never miss one. I miss Dumpling. Or Drizzle. Or Other Drizzle.", "「一ぴき」はいなくならないよ。いなくなるのは、おもちとか、こさめとか。")
 fen(gentle, "There's a hole in the flock, just their shape. You can't not see it.", "群れに、その子の形の穴があくんだ。見えないわけないよ。")
 choose {
-  {"Write down their names instead.", "数のかわりに、名前を書こう。", function()
+  {"Write down their names instead.", "数の代わりに、名前を書こう。", function()
     narrate("The tax office gets nine pages. The clerk sleeps wonderfully.", "役場には九枚の書類が届いた。係の人は、ぐっすり眠れたという。")
   end},
   {"Which one is this?", "この子は、なんて名前？", function()

@@ -25,7 +25,7 @@ you(calm, "So whoever it was, he spilled some. He was in a hurry.", "こぼし�
 zadezede:vanishes()
 you:holds(compass)
 you(offering, "The needle points past the Watermill, up to the Lookout.", "針は水車小屋のむこう、見はらし台を指してる。")
-milia(resolute, "Then that is our way. Toto, put the lantern back together.", "じゃあ、行き先は決まりね。トト、ランタンはもとに戻して。")
+milia(resolute, "Then that is our way. Toto, put the lantern back together.", "じゃあ、行き先は決まりね。トト、ランタンは元にもどして。")
 toto:holds(darkLantern)
 toto(sheepish, "About half of it?", "半分くらいでいい？")
 theEnd()

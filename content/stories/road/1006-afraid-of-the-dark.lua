@@ -13,7 +13,7 @@ choose {
     milia(gentle, "Why do you think we make ten thousand lanterns a year?", "でなきゃ、毎年一万個も、ランタンを作ったりしないわ。")
   end},
   {"You could have asked.", "ひとこと、言ってくれれば。", function()
-    vento(worried, "I did! But my asking is thunder, and they all ran indoors.", "言ったよ！でも声が雷だから、みんな家ににげちゃうんだ。")
+    vento(worried, "I did! But my asking is thunder, and they all ran indoors.", "言ったよ！でも声が雷だから、みんな、家に逃げちゃうんだ。")
   end},
 }
 you:holds(lantern)

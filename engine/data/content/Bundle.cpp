@@ -1,5 +1,7 @@
 #include "engine/data/content/Bundle.h"
 
+#include <zlib.h>
+
 #include "engine/core/Background.h"
 #include "engine/core/Single.h"
 #include "engine/data/Log.h"
@@ -14,9 +16,33 @@
 namespace Engine {
 namespace {
 
-// Eight bytes before the MessagePack; the last is the version.
-constexpr std::array magic{std::byte{'B'}, std::byte{'U'}, std::byte{'N'}, std::byte{'D'},
-                           std::byte{'L'}, std::byte{'E'}, std::byte{0},   std::byte{1}};
+// Eight bytes before the MessagePack; the last is the version. In the second one it is compressed, behind its length in four bytes: bundles
+// travel over phones' lines, and most are less than half as long.
+constexpr std::string_view plain{"BUNDLE\0\1", 8}, compressed{"BUNDLE\0\2", 8};
+constexpr std::size_t lengthSize = 4, mostUnpacked = 64 << 20;
+
+const Bytef* Data(std::span<const std::byte> bytes) { return reinterpret_cast<const Bytef*>(bytes.data()); }
+
+Bytes Compressed(std::span<const std::byte> content) {
+  uLongf size = compressBound(content.size());
+  Bytes bytes(lengthSize + size);
+  for (std::size_t index = 0; index < lengthSize; ++index) bytes[index] = static_cast<std::byte>(content.size() >> 8 * index);
+  if (compress(reinterpret_cast<Bytef*>(&bytes[lengthSize]), &size, Data(content), content.size()) != Z_OK) throw std::bad_alloc();
+  bytes.resize(lengthSize + size);
+  return bytes;
+}
+
+Bytes Decompressed(std::span<const std::byte> bytes) {
+  uLongf size = 0;
+  for (std::size_t index = 0; index < std::min(lengthSize, bytes.size()); ++index)
+    size |= std::to_integer<uLongf>(bytes[index]) << 8 * index;
+  if (bytes.size() < lengthSize || size > mostUnpacked) throw FormatError("", "the bundle has no length that can be");
+  Bytes content(size);
+  const auto packed = bytes.subspan(lengthSize);
+  if (uncompress(reinterpret_cast<Bytef*>(content.data()), &size, Data(packed), packed.size()) != Z_OK || size != content.size())
+    throw FormatError("", "the bundle is damaged");
+  return content;
+}
 
 std::string FileNameOf(std::string_view path) {
   const std::string_view name = path.substr(path.rfind('/') + 1);
@@ -47,7 +73,8 @@ public:
   bool Has(const std::string& path) const { return content.contains(path) || raw.contains(path); }
   // Motions, meshes, sounds: a file of which only one thing can be made.
   bool IsPlainFile() const {
-    return raw.contains(main) && std::ranges::count_if(AssetKind::All(), [this](const AssetKind* kind) { return IsMadeBy(*kind, main); }) == 1;
+    return raw.contains(main) &&
+           std::ranges::count_if(AssetKind::All(), [this](const AssetKind* kind) { return IsMadeBy(*kind, main); }) == 1;
   }
 
   Scenes::Contents ReadScene() {
@@ -186,16 +213,20 @@ void Bundle::Unload() {
 }
 
 Bytes WriteBundle(const BundleFile& file) {
-  Bytes bytes(magic.begin(), magic.end());
-  const Bytes packed = Pack(file);
-  bytes.insert(bytes.end(), packed.begin(), packed.end());
+  const Bytes content = Pack(file), shorter = Compressed(content);
+  const bool isWorthIt = shorter.size() < content.size() / 10 * 9;
+  const auto head = AsBytes(isWorthIt ? compressed : plain);
+  const Bytes& body = isWorthIt ? shorter : content;
+  Bytes bytes(head.begin(), head.end());
+  bytes.insert(bytes.end(), body.begin(), body.end());
   return bytes;
 }
 
 BundleFile ReadBundle(std::span<const std::byte> bytes) {
-  if (bytes.size() < magic.size() || !std::ranges::equal(bytes.first(magic.size()), magic))
-    throw FormatError("", "this is no bundle of this version");
-  return Unpack<BundleFile>(bytes.subspan(magic.size()));
+  const std::string_view text = AsText(bytes);
+  if (text.starts_with(compressed)) return Unpack<BundleFile>(Decompressed(bytes.subspan(compressed.size())));
+  if (!text.starts_with(plain)) throw FormatError("", "this is no bundle of this version");
+  return Unpack<BundleFile>(bytes.subspan(plain.size()));
 }
 
 }  // namespace Engine

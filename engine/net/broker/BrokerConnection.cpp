@@ -9,7 +9,7 @@ namespace {
 
 constexpr Seconds connectPatience = 10s, writePatience = 5s, pingPause = 1s;
 constexpr int mostPingsUnanswered = 6, mostOfOwnProcess = 15;  // whoever runs the broker would end all its lines
-// A newcomer is sent the whole log of an old room at once.
+// Who comes back is sent all that he has missed at once.
 constexpr int mostWaitingMessages = 1'000'000, mostWaitingBytes = 128 << 20;
 
 template <class T, void (*destroy)(T*)>
@@ -170,11 +170,14 @@ std::map<std::string, BrokerConnection::StreamContent> BrokerConnection::Streams
   if (status == NATS_NOT_FOUND) return streams;
   Succeed(status);
   const Owned<jsStreamNamesList, jsStreamNamesList_Destroy> owner(names);
-  for (const char* name : std::span(names->List, static_cast<std::size_t>(names->Count))) {
-    const auto info = Made<Owned<jsStreamInfo, jsStreamInfo_Destroy>>(js_GetStreamInfo, context.get(), name, nullptr, nullptr);
-    streams[name] = {info->State.Msgs, info->Config->MaxBytes};
-  }
+  for (const char* name : std::span(names->List, static_cast<std::size_t>(names->Count))) streams[name] = ContentOf(name);
   return streams;
+}
+
+BrokerConnection::StreamContent BrokerConnection::ContentOf(const std::string& stream) {
+  const auto context = handles->Streams();
+  const auto info = Made<Owned<jsStreamInfo, jsStreamInfo_Destroy>>(js_GetStreamInfo, context.get(), stream.c_str(), nullptr, nullptr);
+  return {info->State.Msgs, info->State.Bytes, info->Config->MaxBytes, info->State.LastSeq};
 }
 
 void BrokerConnection::AddReader(const std::string& stream, const std::string& subjects, const std::string& inbox, std::uint64_t after) {

@@ -64,10 +64,12 @@ public:
   void AddStream(const BrokerStream& stream);
   void RemoveStream(const std::string& name);
   struct StreamContent {
-    std::uint64_t Messages = 0;
+    std::uint64_t Messages = 0, Bytes = 0;
     std::int64_t MostBytes = 0;
+    std::uint64_t End = 0;  // the place of the last message
   };
   std::map<std::string, StreamContent> Streams();  // by their names
+  StreamContent ContentOf(const std::string& stream);
   // Has what the stream holds of these subjects behind a place, and all that follows, sent to an inbox for as long as somebody listens
   // there.
   void AddReader(const std::string& stream, const std::string& subjects, const std::string& inbox, std::uint64_t after = 0);

@@ -35,7 +35,7 @@ public:
     for (const auto& [subscription, message] : line->TakeArrivals()) {
       const std::vector<std::string> parts = RoomSubjects::Words(message.Subject);
       if (parts.size() < 3) continue;
-      if (subscription == logReader.Inbox && IsNext(logReader, message)) HearEvent(parts[2], message);
+      if (subscription == logReader.Inbox && IsNextInLog(message)) HearEvent(parts[2], message);
       for (Reader* reader : {&cardReader, &seeker})
         if (subscription == reader->Inbox && parts.size() == 4 && IsNext(*reader, message)) HearCard(parts[2], parts[3], message.Body);
       if (subscription == RoomSubjects::Live(room, "*")) HearLive(parts[2], message.Body);
@@ -90,6 +90,7 @@ public:
     refusal.reset();
     brokenAt.reset();
     place = 0;
+    isInside = false;
     room = Hex(AsBytes(name));
     if (!room.empty()) AskForLogin();
   }
@@ -108,7 +109,6 @@ public:
     events.pop_front();
     return event;
   }
-  void Show(const std::optional<RoomCard>&) override {}  // the server does: it hears what happens in the room
   void Stream(const RoomSnapshot& snapshot) override {
     SendWords();
     if (IsThrough()) Publish(RoomSubjects::Say(RoomSubjects::Live(room, settings.Account)), snapshot);
@@ -176,6 +176,7 @@ private:
     words.clear();  // they will be said again
     if (!brokenAt || Now() < nextTry) return;
     logReader = {};
+    if (!isInside) place = 0;
     nextTry = Now() + mendingPause;
     OpenLine();
   }
@@ -220,8 +221,18 @@ private:
     return true;
   }
 
+  // The places in a log follow each other. Two wishes for it may have been granted, and begin at different records.
+  bool IsNextInLog(const BrokerMessage& message) {
+    if (message.Place == 0) refusal = RoomFailure::LostLine;  // no event: what he would go on in is no longer his room
+    if (place != 0 && message.Place > place + 1) line->Fail(RoomFailure::LostLine, "a message was lost");
+    if (message.Place == 0 || (place != 0 && message.Place != place + 1)) return false;
+    ++logReader.LastNumber;
+    return true;
+  }
+
   void HearEvent(const std::string& sender, const BrokerMessage& message) {
     heardAt[sender] = Now();
+    isInside |= sender == settings.Account;
     if (logReader.LastNumber == 1) line->StopRepeating(logReader.Wish);
     brokenAt.reset();
     place = message.Place;
@@ -273,6 +284,7 @@ private:
   Seconds nextTry{};
   Reader logReader;
   std::uint64_t place = 0;  // in its log
+  bool isInside = false;    // or has at least said there that he would be
   std::deque<RoomEvent> events;
   std::deque<std::pair<std::string, Bytes>> snapshots;  // with their senders
   std::map<std::string, Seconds> heardAt;

@@ -4,8 +4,8 @@
 //
 //   say.log.ROOM.ACCOUNT      as log.ROOM.ACCOUNT: the events of a room; stored. There the server itself speaks as the doorkeeper
 //   say.live.ROOM.ACCOUNT     as live.ROOM.ACCOUNT: snapshots, or nothing as a sign of life
-//   read.ROOM.INBOX.ACCOUNT   has a room's log from behind that place, or cards, sent to
-//   inbox.INBOX.ACCOUNT
+//   read.ROOM.INBOX.ACCOUNT   has a room's log from behind that place (0: from its newest record on), or cards, sent to
+//   inbox.INBOX.ACCOUNT       where an empty message that is not out of the log says: his seat in the room is gone
 //   lobby.KIND.ROOM.ACCOUNT   the card of a room, by the doorkeeper, or nothing to take it back; stored for a short while
 //
 // A card is open for all, or private for those who ask for that room. One that names a player tells him that he has read all that he has

@@ -40,7 +40,14 @@ void TextField::OnCreated() {
 void TextField::OnDisabled() { EndEdit(); }
 
 void TextField::OnAppPaused(bool isPaused) {
-  if (isPaused) EndEdit();
+  if (isPaused) {
+    isInterrupted = isEditing;
+    EndEdit();
+  } else if (std::exchange(isInterrupted, false)) {
+    const int from = otherEnd, to = place;
+    BeginEdit();
+    Select(from, to);
+  }
 }
 
 Engine::Font& TextField::Font() const { return Label::Letters(); }

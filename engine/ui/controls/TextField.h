@@ -8,7 +8,7 @@ namespace Engine {
 class Font;
 
 // One line that the player writes. A tap begins the editing with all of it selected, so that what he types takes its place; the next one
-// sets the caret. Enter, a touch elsewhere, disabling and a pause of the app end the editing.
+// sets the caret. Enter, a touch elsewhere, disabling and a pause of the app end the editing; after the pause he writes on.
 class TextField : public Control {
   // All parts may be missing: the label that shows the text, what is seen in place of no text, the mark where the next letter comes, what
   // lies behind the selected ones, and where Enter leads: to the field that is written next, or to a button, which it presses.
@@ -70,7 +70,7 @@ private:
   std::string composed;  // what the player still converts
   int place = 0;         // of the caret, in code points
   int otherEnd = 0;      // of the selection, which reaches from here to the caret
-  bool isEditing = false;
+  bool isEditing = false, isInterrupted = false;
   double editedSince = 0, tappedAt = 0;
   Subscriptions editing;
   ReactiveProperty<std::string> changes;

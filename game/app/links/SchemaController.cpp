@@ -9,6 +9,7 @@
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/links/ShareUri.h"
 #include "game/app/scenes/SceneArguments.h"
+#include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
 #include "game/net/ApiRequest.h"
@@ -84,7 +85,9 @@ void OpenVideo(const std::string& id) {
 
 // First the assets that the scene will need are known by their present key.
 void OpenScene(const UriSchema& link) {
-  Networking::Ask(Protocol::SyncsAssetBundleKeyRequest{})
+  const auto mayLeave = SceneRootManager::Instance().NowSceneRoot()->MayBeLeft();
+  mayLeave.Where([](bool isAgreed) { return isAgreed; })
+      .SelectMany([](bool) { return Networking::Ask(Protocol::SyncsAssetBundleKeyRequest{}); })
       .SelectMany([link](const Protocol::ResponseBase&) {
         link.Text("type");  // stands in every link to a scene
         const auto found = All().scenes.find(link.Destination());

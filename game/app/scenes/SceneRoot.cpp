@@ -30,6 +30,8 @@ void SceneRoot::InitializeScreen(std::string_view screenName, std::shared_ptr<IS
 
 void SceneRoot::FinishScreens() { ScreenChanger().DisposeAll(); }
 
+Observable<bool> SceneRoot::MayBeLeft() const { return sceneModel ? sceneModel->MayBeLeft() : Engine::Return(true); }
+
 void SceneRoot::RemoveAdditiveScene(std::string_view name) {
   const auto found = additiveScenes.find(name);
   if (found != additiveScenes.end()) additiveScenes.erase(found);

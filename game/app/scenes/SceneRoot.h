@@ -20,6 +20,8 @@ public:
   // Without a name the first of the screens starts.
   void InitializeScreen(std::string_view screenName, std::shared_ptr<ISceneArgument> argument);
   void FinishScreens();
+  // For links and all else that leads elsewhere from any place: see SceneModelBase.
+  Observable<bool> MayBeLeft() const;
 
   SceneManagements::ScreenChanger& ScreenChanger();
 

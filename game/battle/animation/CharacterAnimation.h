@@ -60,6 +60,7 @@ public:
   // --- The animator's parameters ---
   void SetVelocity(float value) { SetFloat(AnimatorParameter::Velocity, value, velocityDampTime); }
   void SetYaw(float value) { SetFloat(AnimatorParameter::Yaw, value, yawDampTime); }
+  void SetYawImmediate(float value) { SetFloat(AnimatorParameter::Yaw, value); }
   void SetVelocityImmediate(float value) { SetFloat(AnimatorParameter::Velocity, value); }
   void SetMoveAnimationSpeedImmediate(float value) { SetFloat(AnimatorParameter::MoveAnimationSpeed, value); }
   void DefaultMoveAnimationSpeed() { SetMoveAnimationSpeedImmediate(1); }

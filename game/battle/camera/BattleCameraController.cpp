@@ -2,7 +2,6 @@
 
 #include "engine/core/Clock.h"
 #include "engine/maths/Vectors.h"
-#include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/HitMessages.h"
@@ -41,7 +40,6 @@ void BattleCameraController::OnCreated() {
         SetEnabled(true);
         initialCameramanDistance = tuning->CameramanAdjusters->Distance();
         initialCameramanPivotYaw = tuning->CameramanAdjusters->PivotYaw();
-        MainCamera()->SetFieldOfView(Engine::Screen::FittedFieldOfView(MainCamera()->FieldOfView()));
         effects->Setup(MainCamera());
       })
       .AddTo(this);
@@ -190,7 +188,7 @@ float BattleCameraController::WantedDistance() {
   for (const Ref<Engine::Transform>& place : dollyAttentionObjects)
     farthest = std::max(farthest, glm::distance(place->Position(), cameraman->Track()->Position()));
   const float height = (2 * farthest + rules.DollyDistanceMargin()) / MainCamera()->Aspect();
-  const float distance = height * 0.5f / std::tan(glm::radians(MainCamera()->FieldOfView() * 0.5f));
+  const float distance = height * 0.5f / std::tan(glm::radians(MainCamera()->SeenAngle() * 0.5f));
   return std::clamp(distance, rules.MinDollyDistance(), rules.MaxDollyDistance());
 }
 

@@ -84,7 +84,7 @@ void BattleCameraEffects::InvokeBattleFinishPhaseAEffect() {
     backdrop->Transform()->SetParent(subCamera->Transform(), false);
     ExtensionMethods::ResetLocal(backdrop->Transform())->SetLocalPosition({0, 0, mainCamera->Far() - 1});
     // It is made for a view of 45 degrees; a long phone's is higher.
-    const float stretch = std::tan(glm::radians(mainCamera->FieldOfView() / 2)) / std::tan(glm::radians(45.0f / 2));
+    const float stretch = std::tan(glm::radians(mainCamera->SeenAngle() / 2)) / std::tan(glm::radians(45.0f / 2));
     backdrop->Transform()->SetLocalScale({1, stretch, 1});
   }
   ShowOverlay(CameraEffectsTuning().BattleFinishPhaseA);

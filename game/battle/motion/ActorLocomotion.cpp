@@ -49,6 +49,14 @@ void ActorLocomotion::ShowMotion() {
   animation.SetVelocity(Engine::Same(lastMotion, vec3(0)) ? 0 : isWalking ? 0.5f : 1);
   // A finger that pushes gently gives slow steps, so the feet do not slide.
   if (Actor()->IsPlayerCharacter()) animation.SetMoveAnimationSpeedImmediate(speedRate > 0 ? speedRate : 1);
+  // A hero faces at once where he is told to; his figure comes round in a moment, and leans into it.
+  if (Actor()->IsAlly()) {
+    constexpr float turnSeconds = 0.12f, fullLean = 60;  // degrees that are left of the turn
+    const float yaw = Transform()->Euler().y;
+    const float left = Engine::DeltaAngle(heading, yaw) * std::exp(-Actor()->DeltaTime() / turnSeconds);
+    heading = yaw - left;
+    animation.SetYawImmediate(std::clamp(left / fullLean, -1.0f, 1.0f) / 2);
+  }
 }
 
 const Ref<CharacterLocomotion>& ActorLocomotion::CharacterLocomotion() {

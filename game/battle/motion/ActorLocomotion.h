@@ -79,6 +79,7 @@ private:
   float speedRate = 1, moveEventSpeed = 0;
   bool isWalking = false;
   bool showsMotion = true;  // until the victory pose, or giving up
+  float heading = 0;        // where his figure has turned to, in degrees
   vec3 lastMotion{0}, totalRequestedDirection{0};
   SubscriptionSlot knockbackCanceler;
 };

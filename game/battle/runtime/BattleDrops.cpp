@@ -1,5 +1,6 @@
 #include "game/battle/runtime/BattleDrops.h"
 
+#include "engine/core/Clock.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/hud/BattlePlayingUIHolder.h"
 #include "game/battle/runtime/BattleManager.h"
@@ -93,20 +94,33 @@ BattleDrops::Amounts BattleDrops::TakeNext(const QuestEnemies::EnemyKey& key) {
   return next;
 }
 
-// What falls after the win falls for each player at another moment, and for some after their report: in a room it does not count.
+// The master's count makes all alike: what has just fallen, or falls after the win, falls for each player at another moment, and for some
+// after their report. But he takes nothing from the others that they have long seen.
 void BattleDrops::SyncDropResult(BattleResult mastersResult) {
+  constexpr double lastMoment = 5;
   result = std::move(mastersResult);
+  while (!books.empty() && books.back().first > Engine::Clock::RealTime() - lastMoment) books.pop_back();
+  if (!books.empty()) {
+    const BattleResult& seen = books.back().second;
+    result.Gold = std::max(result.Gold, seen.Gold);
+    result.Mana = std::max(result.Mana, seen.Mana);
+    for (const std::uint16_t id : seen.TreasureSourceIDs)
+      if (std::ranges::count(result.TreasureSourceIDs, id) == 0) result.TreasureSourceIDs.push_back(id);
+  }
   isFinal = Environment::Instance().IsMultiPlay();
 }
 
 void BattleDrops::OpenTreasure(std::uint16_t treasureSourceId) {
-  if (!isFinal) result.TreasureSourceIDs.push_back(treasureSourceId);
+  if (isFinal) return;
+  result.TreasureSourceIDs.push_back(treasureSourceId);
+  books.emplace_back(Engine::Clock::RealTime(), result);
 }
 
 void BattleDrops::Book(Amounts amounts) {
   if (isFinal) return;
   result.Gold += amounts.Gold;
   result.Mana += amounts.Mana;
+  books.emplace_back(Engine::Clock::RealTime(), result);
 }
 
 // --- What the player sees of it ---

@@ -69,6 +69,7 @@ private:
   std::unordered_map<std::int32_t, Origin> origins;  // by view id
   std::set<std::int32_t> droppedTargetIds;
   BattleResult result;
+  std::vector<std::pair<double, BattleResult>> books;  // as they stood at each time
   bool isFinal = false;
 };
 

@@ -12,6 +12,7 @@
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/foundation/events/Maps.h"
+#include "game/ui/toast/Toaster.h"
 #include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::Battle {
@@ -49,7 +50,9 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   if (boss && boss->IsSetUp()) boss->ForceTransition(Actor::TransitionEventType::BattleStartEffect);
   co_await Engine::Until{[=] { return isRoaring() || isLate(longestWait); }};
   Engine::Timer(breath).Subscribe([] { Events::Battle::ShakeCamera::Get(0.7f, 0.5f).PublishScene(); }).AddTo(this);
+  Toast::Toaster::GiveStage(true);
   co_await Engine::Until{[=] { return !isRoaring() || isLate(longestRoar); }};
+  Toast::Toaster::GiveStage(false);
 
   // The camera glides home by itself.
   if (!BattleManager::Instance()->IsMapFinished().Value()) {
@@ -61,6 +64,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
 }
 
 // From where the heroes come from, as far as the map lets it; the rig itself looks at what stands a metre above its place.
+// On a long phone no nearer than on any other, or it would cut his wings.
 Engine::Tween BossEntranceController::LookAt(vec3 place, vec3 size) const {
   const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
   const float distance = room * size.y / 2 / std::tan(glm::radians(cameraController->MainCamera()->FieldOfView() / 2));

@@ -7,6 +7,7 @@ namespace Radez::QV::Models {
 
 struct Mission : Protocol::Mission {
   bool InSession() const;
+  bool IsAboutGrowingHeroes() const;
   bool HasTerm() const { return StartedAt.Ticks == 0 && EndedAt.Ticks == 0; }  // true for one that is always there
   std::string CategoryName() const;                                            // "Daily"; empty for one that needs no label
 
@@ -17,6 +18,7 @@ struct Mission : Protocol::Mission {
 };
 struct Missions : Table<Mission> {
   using Mission = Models::Mission;
+  static RowPtr<Mission> PickedOut();  // what the player should do now; may be none
   using MissionCategory = Protocol::MissionCategory;
   using MissionType = Protocol::MissionType;
   using CycleType = Protocol::CycleType;

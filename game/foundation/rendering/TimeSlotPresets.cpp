@@ -12,14 +12,9 @@ REGISTER(LightProbePresetObserver)
 REGISTER(MaterialPreset)
 REGISTER(MaterialPresetObserver)
 
-void TimeSlotSwitch::OnCreated() {
-  Postman::SceneBroker()
-      .Receive<Events::TimeSlots::TimeSlotChanged>()
-      .Subscribe([this](const Events::TimeSlots::TimeSlotChanged& changed) {
-        const int chosen = changed.To() ? changed.To()->id : 0;
-        for (int id = 0; id < std::ssize(objects); ++id) objects[id]->SetActive(id == chosen);
-      })
-      .AddTo(this);
+void TimeSlotSwitch::OnFrame() {
+  const auto& slot = TimeSlotManager::CurrentSlot();
+  for (int id = 0; id < std::ssize(objects); ++id) objects[id]->SetActive(id == (slot ? slot->id : 0));
 }
 
 namespace {

@@ -8,12 +8,12 @@
 namespace Radez::QV::TimeSlots {
 
 // --- Whole objects: a sky, a sea of clouds ---
-// Has one of its objects active, the one at the place of the time's id.
+// Has one of its objects active, the one at the place of the time's id. It may stay while scenes come and go, each with its own time.
 class TimeSlotSwitch : public Engine::Component {
   FIELDS(TimeSlotSwitch, (std::vector<Ref<SceneObject>>, objects))
 
 public:
-  void OnCreated() override;
+  void OnFrame() override;
 };
 
 // --- Fog ---

@@ -116,6 +116,7 @@ void FriendListPopup::ShowPage() {
   emptyCaution->SetText(Localize(ListsFollowers() ? "Messages/EmptyFollowerUser" : "Messages/EmptyFollowUser"));
   const int maxPage = std::max((total + Protocol::FriendsOnAPage - 1) / Protocol::FriendsOnAPage, 1);
   pageText->SetText(Engine::Format("{0} / {1}", currentPage, maxPage));
+  pageText->Host()->SetActive(maxPage > 1);
   previousButton->Host()->SetActive(currentPage > 1);
   nextButton->Host()->SetActive(currentPage < maxPage);
 }

@@ -95,6 +95,7 @@ void PresentBoxPopup::RefreshList() {
 void PresentBoxPopup::OnChangePageNumber() {
   pageNumber->SetText(std::to_string(currentPage.Number));
   maxPageNumber->SetText(std::to_string(std::max<std::uint64_t>(maxPage, 1)));
+  pages->SetActive(maxPage > 1);
   prevButton->SetInteractable(currentPage.Number > 1);
   nextButton->SetInteractable(currentPage.Number < maxPage);
   allReceiveButton->SetInteractable(!presents.empty());

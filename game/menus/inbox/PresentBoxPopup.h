@@ -16,8 +16,8 @@ public:
 private:
   FIELDS(PresentBoxPopup, (Ref<Engine::Button>, allReceiveButton), (Ref<Engine::Button>, closeButton), (Ref<Engine::Button>, prevButton),
          (Ref<Engine::Button>, nextButton), (std::vector<Filter>, filters), (Ref<TabGroup>, filterTabGroup),
-         (PresentBoxScrollerController, scrollerController), (Ref<SceneObject>, emptyCaution), (Ref<Engine::Label>, pageNumber),
-         (Ref<Engine::Label>, maxPageNumber))
+         (PresentBoxScrollerController, scrollerController), (Ref<SceneObject>, emptyCaution), (Ref<SceneObject>, pages),
+         (Ref<Engine::Label>, pageNumber), (Ref<Engine::Label>, maxPageNumber))
 
 protected:
   void Initialize(const PopupInitializeBaseData& data) override;

@@ -3,6 +3,8 @@
 #include "engine/data/Localization.h"
 #include "game/app/links/SchemaController.h"
 #include "game/data/account/Currencies.h"
+#include "game/data/equipment/EquipEvolutions.h"
+#include "game/data/equipment/Equips.h"
 #include "game/data/shops/Gachas.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/foundation/PrefsKeys.h"
@@ -64,6 +66,10 @@ void PresentBoxReceiveCellView::OnFrame() {
 }
 
 void PresentBoxReceiveCellView::SetData(const PresentBoxReceiveCellData& data) {
+  for (std::size_t i = 0; i < things.size(); ++i) {
+    things[i]->Host()->SetActive(i < data.Things.size());
+    if (i < data.Things.size()) things[i]->Icon().SetupBasicParts(data.Things[i]);
+  }
   nameText->SetText(data.Name);
   amountText->SetText(Localize("Words/Multiply_WithValue", data.Amount));
   scheme = data.Scheme;
@@ -74,40 +80,72 @@ void PresentBoxReceiveCellView::SetData(const PresentBoxReceiveCellData& data) {
   isArrowTarget = data.IsShowGachaArrow;
 }
 
+float PresentBoxReceiveCellView::HeightFor(const PresentBoxReceiveCellData& data) const {
+  const auto shown = static_cast<int>(std::clamp<std::size_t>(data.Things.size(), 1, things.size()));
+  const int furtherLines = (shown - 1) / thingsLayout->Columns();
+  return CellHeight() + static_cast<float>(furtherLines) * (thingsLayout->CellSize() + thingsLayout->Spacing()).y;
+}
+
+float PresentBoxReceiveScrollerController::GetCellViewSize(Engine::ListView&, int dataIndex) {
+  return cellViewPrefab->HeightFor(cells[static_cast<std::size_t>(dataIndex)]);
+}
+
+float PresentBoxReceiveScrollerController::WantedHeight() {
+  const auto frame =
+      Engine::RectTransform::Of(scroller->Transform()->Parent())->Size() - Engine::RectTransform::Of(scroller->Transform())->Size();
+  float height = frame.y + scroller->Padding().x + scroller->Padding().y - scroller->Spacing();
+  for (const PresentBoxReceiveCellData& cell : cells) height += cellViewPrefab->HeightFor(cell) + scroller->Spacing();
+  return height;
+}
+
 namespace Popup {
 
 REGISTER(PresentBoxReceivePopup)
 
 using Serialization::PlayerPrefsSerializer;
 
+namespace {
+
+bool IsAccessory(const Protocol::PresentsViewModelData& present) {
+  const auto stage = Models::EquipEvolutions::First<&Models::EquipEvolution::Id>(present.PresentId);
+  return Models::IsMember(present.PresentType, Protocol::PresentType::Equip) && stage && !stage->Equip()->IsWeapon();
+}
+
+// Equal ones together; none where some have stayed in the box, as nobody says which.
+std::vector<Icons::IconInfo> ThingsOf(const Protocol::PresentAcceptViewModelData& received,
+                                      const std::vector<Protocol::PresentsViewModelData>& requested) {
+  std::map<std::uint32_t, Protocol::PresentsViewModelData> sums;
+  std::uint32_t count = 0;
+  for (const Protocol::PresentsViewModelData& present : requested) {
+    const auto type = static_cast<Protocol::PresentType>(present.PresentType);
+    if (Protocol::TypeNameOf(type, present.PresentId, IsAccessory(present)) != received.TypeName) continue;
+    const auto [sum, isNew] = sums.try_emplace(present.PresentId, present);
+    if (!isNew) sum->second.Amount += present.Amount;
+    count += present.Amount;
+  }
+  std::vector<Icons::IconInfo> icons;
+  if (count != received.Count) return icons;
+  for (const auto& [id, sum] : sums)
+    if (const auto info = Present::PresentInfoGenerator::Generate(sum.PresentType, id, sum.Amount)) icons.push_back(info->IconInfo);
+  if (icons.size() == 1) icons[0].ValueType = {};  // the row says how many
+  return icons;
+}
+
+}  // namespace
+
 void PresentBoxReceivePopup::Initialize(const PresentBoxReceiveInitializeData& data) {
   scrollerController.Initialize();
   isShowInstantTalk = IsShowInstantTalk(data.RequestPresents);
   receiveMessage->SetText(Localize("Messages/PresentReceived", data.AcceptedCount));
-  ShowThings(data);
   std::vector<PresentBoxReceiveCellData> cells;
-  for (const auto& received : data.Presents) cells.emplace_back(received, isShowInstantTalk);
-  // As high as its rows, of which it shows three.
-  constexpr float row = 102, frame = 14;
-  list->SetPreferredSize({-1, static_cast<float>(std::clamp<std::size_t>(cells.size(), 1, 3)) * row + frame});
-  scrollerController.Register(std::move(cells));
-  arrow->SetActive(false);
-}
-
-// Equal ones together, as many as there are places. Only equipment may have stayed in the box, for want of room.
-void PresentBoxReceivePopup::ShowThings(const PresentBoxReceiveInitializeData& data) {
-  std::map<std::pair<std::uint8_t, std::uint32_t>, std::uint32_t> amounts;
-  for (const Protocol::PresentsViewModelData& present : data.RequestPresents)
-    if (data.AcceptedCount == data.RequestPresents.size() || !Models::IsMember(present.PresentType, Protocol::PresentType::Equip))
-      amounts[{present.PresentType, present.PresentId}] += present.Amount;
-  std::vector<Icons::IconInfo> icons;
-  for (const auto& [thing, amount] : amounts)
-    if (const auto info = Present::PresentInfoGenerator::Generate(thing.first, thing.second, amount)) icons.push_back(info->IconInfo);
-  for (std::size_t i = 0; i < things.size(); ++i) {
-    things[i]->Host()->SetActive(i < icons.size());
-    if (i < icons.size()) things[i]->Icon().SetupBasicParts(icons[i]);
+  for (const auto& received : data.Presents) {
+    cells.emplace_back(received, isShowInstantTalk);
+    cells.back().Things = ThingsOf(received, data.RequestPresents);
+    LoadPictures(cells.back().Things).Subscribe().AddTo(Disposables());
   }
-  LoadPictures(icons).Subscribe().AddTo(Disposables());
+  scrollerController.Register(std::move(cells));
+  list->SetPreferredSize({-1, std::min(scrollerController.WantedHeight(), list->PreferredSize().y)});
+  arrow->SetActive(false);
 }
 
 bool PresentBoxReceivePopup::IsShowInstantTalk(const std::vector<Protocol::PresentsViewModelData>& requested) const {

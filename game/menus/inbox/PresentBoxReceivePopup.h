@@ -18,22 +18,28 @@ struct PresentBoxReceiveCellData {
   std::string SceneName;  // what that place is called
   bool IsGachaPromotion;  // the jewels are enough for ten draws
   bool IsShowGachaArrow;
+  std::vector<Icons::IconInfo> Things;
 };
 
 class PresentBoxReceiveCellView : public ScrollerCellViewBase {
-  FIELDS(PresentBoxReceiveCellView, (Ref<Engine::Label>, nameText), (Ref<Engine::Label>, amountText), (Ref<Engine::Label>, gotoButtonText),
+  FIELDS(PresentBoxReceiveCellView, (std::vector<Ref<Icons::IconView>>, things), (Ref<Engine::GridLayout>, thingsLayout),
+         (Ref<Engine::Label>, nameText), (Ref<Engine::Label>, amountText), (Ref<Engine::Label>, gotoButtonText),
          (Ref<Engine::Button>, gotoButton), (Ref<SceneObject>, gachaPromotion))
 
 public:
   void OnCreated() override;
   void OnFrame() override;
   void SetData(const PresentBoxReceiveCellData& data);
+  float HeightFor(const PresentBoxReceiveCellData& data) const;  // its own, and more for each further line of things
 
 private:
   std::string scheme;
   bool isArrowTarget = false;
 };
-using PresentBoxReceiveScrollerController = ScrollerControllerBase<PresentBoxReceiveCellView, PresentBoxReceiveCellData>;
+struct PresentBoxReceiveScrollerController : ScrollerControllerBase<PresentBoxReceiveCellView, PresentBoxReceiveCellData> {
+  float GetCellViewSize(Engine::ListView&, int dataIndex) override;
+  float WantedHeight();  // of the frame around the list, for it to show all of its cells
+};
 
 namespace Popup {
 
@@ -50,19 +56,18 @@ struct PresentBoxReceiveInitializeData : PopupInitializeBaseData {
   std::vector<Protocol::PresentsViewModelData> RequestPresents;
 };
 
-// What has come out of the present box: the things themselves, and a row for each kind. The first jewels of a new player come with a word
+// What has come out of the present box: a row for each kind, with the things themselves. The first jewels of a new player come with a word
 // about what to do with them.
 class PresentBoxReceivePopup : public PopupOf<PresentBoxReceiveInitializeData> {
-  FIELDS(PresentBoxReceivePopup, (Ref<Engine::Label>, receiveMessage), (std::vector<Ref<Icons::IconView>>, things),
-         (PresentBoxReceiveScrollerController, scrollerController), (Ref<Engine::LayoutElement>, list), (Ref<Engine::Transform>, arrowRoot),
-         (Ref<SceneObject>, arrow), (std::uint32_t, minInstantTalkJewels, 250), (std::int32_t, arrowViewDelayMilliseconds, 800))
+  FIELDS(PresentBoxReceivePopup, (Ref<Engine::Label>, receiveMessage), (PresentBoxReceiveScrollerController, scrollerController),
+         (Ref<Engine::LayoutElement>, list), (Ref<Engine::Transform>, arrowRoot), (Ref<SceneObject>, arrow),
+         (std::uint32_t, minInstantTalkJewels, 250), (std::int32_t, arrowViewDelayMilliseconds, 800))
 
 protected:
   void Initialize(const PresentBoxReceiveInitializeData& data) override;
   void OnOpened() override;
 
 private:
-  void ShowThings(const PresentBoxReceiveInitializeData& data);
   bool IsShowInstantTalk(const std::vector<Protocol::PresentsViewModelData>& requested) const;
   static void ShowInstantTalkTutorial();
 

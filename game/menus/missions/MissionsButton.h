@@ -14,6 +14,7 @@ class MissionsButton {
 public:
   void Initialize();        // when the screen starts, any number of times
   void RefreshMissionUI();  // when the player's parameters have changed
+  void ChangePickupVisible(bool isVisible) const { pickupButton->Host()->SetActive(isVisible); }
   static void OpenGeneralMissionPopup();
 
 private:

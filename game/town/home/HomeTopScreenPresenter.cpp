@@ -208,10 +208,12 @@ void HomeTopScreenPresenter::RefreshUserParamsUI() {
   RefreshPresentArrow();
 }
 
-// One thing calls at a time: while the arrow does, the footer is silent.
+// One thing calls at a time: while the arrow does, the missions and the footer are silent.
 void HomeTopScreenPresenter::RefreshPresentArrow() const {
   const auto parameters = UserParams::My();
-  arrow->Host()->SetActive(parameters && parameters->CallsToPresents());
+  const bool isCalling = parameters && parameters->CallsToPresents();
+  arrow->Host()->SetActive(isCalling);
+  missionButton.ChangePickupVisible(!isCalling);
   if (const auto& menu = GlobalMenuUI::Instance()) menu->Footer()->RefreshNextSign();
 }
 

@@ -1,5 +1,7 @@
 #include "game/ui/lists/ScrollGestureHandler.h"
 
+#include "engine/input/Input.h"
+#include "engine/ui/Hits.h"
 #include "engine/ui/Screen.h"
 
 namespace Radez::QV::UI {
@@ -30,6 +32,20 @@ void ScrollGestureHandler::Judge(const Engine::PointerEvent& end) const {
     flicked.OnNext(along < 0);
   else
     released.OnNext();
+}
+
+void PointerScrollHandler::OnCreated() {
+  ScrollGestureHandler::OnCreated();
+  Engine::Input::OnWheel().Subscribe([this](const Engine::WindowEvent& event) { TurnWheel(event.position, event.notches); }).AddTo(this);
+}
+
+// Also over what stands there, but not over a popup or the header.
+void PointerScrollHandler::TurnWheel(vec2 screenPoint, float notches) {
+  const std::vector<Engine::TouchHit> hits = Engine::HitsAt(screenPoint);
+  const auto own = std::ranges::find(hits, Ref<SceneObject>(Host()), &Engine::TouchHit::Object);
+  if (own == hits.end() || hits.front().Module != own->Module) return;
+  turned += notches;
+  if (std::abs(turned) >= 1) Flick(std::exchange(turned, 0.0f) < 0);
 }
 
 }  // namespace Radez::QV::UI

@@ -29,6 +29,7 @@ public:
   virtual Observable<Engine::PointerEventRef> OnEndScrollAsObservable() = 0;
 
 protected:
+  void Flick(bool isForward) const { flicked.OnNext(isForward); }
   Engine::PointerTrigger& Start() {
     return *(startScrollTrigger ? startScrollTrigger : Engine::PointerTrigger::Of(Ref<SceneObject>(Host())));
   }
@@ -52,13 +53,20 @@ public:
   Observable<Engine::PointerEventRef> OnEndScrollAsObservable() override { return End().OnEndDrag(); }
 };
 
-// From the press to the release.
+// From the press to the release. A notch of the mouse's wheel is a flick, too.
 class PointerScrollHandler : public ScrollGestureHandler {
   FIELDS(PointerScrollHandler)
 
 public:
+  void OnCreated() override;
+
   Observable<Engine::PointerEventRef> OnStartScrollAsObservable() override { return Start().OnPointerDown(); }
   Observable<Engine::PointerEventRef> OnEndScrollAsObservable() override { return End().OnPointerUp(); }
+
+private:
+  void TurnWheel(vec2 screenPoint, float notches);
+
+  float turned = 0;  // of a notch: a touchpad sends small parts
 };
 
 }  // namespace Radez::QV::UI

@@ -6,13 +6,17 @@ namespace Radez::QV::UI {
 
 void ScrollerCellViewBase::OnCreated() {
   ListCellView::OnCreated();
-  // The cells in sight come in one after the other.
-  static constexpr Seconds interval = 0.05s;
   Postman::GlobalBroker()
       .Receive<Events::ScrollerElementsTweenPlay>()
       .Where([this](const auto& message) { return message.CellIdentifier() == CellIdentifier(); })
-      .Subscribe([this] { tweenInfo.Play((DataIndex() + 1) * interval); })
+      .Subscribe([this] { ComeIn(); })
       .AddTo(this);
+}
+
+void ScrollerCellViewBase::ComeIn() {
+  static constexpr Seconds interval = 0.05s;
+  comingIn.Clear();
+  tweenInfo.Play((DataIndex() + 1) * interval, comingIn);
 }
 
 vec2 ScrollerCellViewBase::CellSize() const { return cell ? cell->SizeDelta() : Engine::RectTransform::Of(Transform())->SizeDelta(); }

@@ -12,6 +12,7 @@ class ScrollerCellViewBase : public Engine::ListCellView {
 
 public:
   void OnCreated() override;
+  void ComeIn();  // the cells in sight, one after the other
 
   // Of the template: what the list reckons with.
   float CellWidth() const { return CellSize().x; }
@@ -19,6 +20,8 @@ public:
 
 private:
   vec2 CellSize() const;
+
+  Subscriptions comingIn;
 };
 
 }  // namespace Radez::QV::UI

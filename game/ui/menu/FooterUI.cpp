@@ -4,6 +4,7 @@
 #include "engine/device/App.h"
 #include "engine/ui/Label.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/data/account/Missions.h"
 #include "game/data/account/UserParams.h"
 #include "game/data/account/Users.h"
 #include "game/data/quests/EventQuests.h"
@@ -25,6 +26,18 @@ using SceneManagements::SceneTransitionData;
 using TimeManagements::Times;
 
 namespace {
+
+// None where the player sees himself what to do: at home and on the map it stands beside the missions.
+std::string_view NextScene(std::string_view nowScene) {
+  using namespace SceneManagements;
+  if (!Models::Users::IsTutorialCompleted()) return "";
+  const auto mission = Models::Missions::PickedOut();
+  if (mission && (nowScene == SceneNames::Home || nowScene == SceneNames::Quest)) return "";
+  if (mission) return mission->IsAboutGrowingHeroes() ? SceneNames::Hero : SceneNames::Home;
+  const auto parameters = Models::UserParams::My();
+  if (parameters && parameters->CallsToPresents()) return SceneNames::Home;
+  return Models::UserLocations::HasNewPlace() ? SceneNames::Quest : "";
+}
 
 bool IsArenaOpen() { return static_cast<bool>(Models::EventQuests::PvEQuests().First(std::mem_fn(&Models::EventQuest::IsAccessible))); }
 
@@ -48,10 +61,12 @@ void FooterUI::Initialize() {
         RefreshNextSign();
       })
       .AddTo(this);
+  broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshNextSign(); }).AddTo(this);
   SceneRootManager::Instance()
       .NowSceneName()
       .Subscribe([this](const std::string& name) {
         for (const Ref<FooterIcon>& icon : Icons()) icon->ChangeFocus(icon->SceneName() == name);
+        RefreshNextSign();
       })
       .AddTo(this);
   Engine::App::Paused()
@@ -83,9 +98,8 @@ void FooterUI::ChangeScene(const std::string& sceneName) {
 void FooterUI::RefreshHomeBadge() const { homeIcon->Badge().ChangeValue(Models::UserPlacements::FinishedConstructionCount()); }
 
 void FooterUI::RefreshNextSign() const {
-  const auto parameters = Models::UserParams::My();
-  nextSign->SetActive(Models::Users::IsTutorialCompleted() && Models::UserLocations::HasNewPlace() &&
-                      !(parameters && parameters->CallsToPresents()));
+  const std::string_view next = NextScene(SceneRootManager::Instance().NowSceneName().Value());
+  for (const Ref<FooterIcon>& icon : Icons()) icon->ChangeNext(icon->SceneName() == next);
 }
 
 // --- The arena opens and closes by the clock ---

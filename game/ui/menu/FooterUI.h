@@ -10,7 +10,8 @@ namespace Radez::QV::UI {
 // A button that leads to a scene. While that scene is shown it glows and takes no taps.
 class FooterIcon : public Engine::Component {
   FIELDS(FooterIcon, (std::string, sceneName), (Ref<Engine::RaycastArea>, filter), (Ref<SceneObject>, flash), (Icons::BadgeIcon, badgeIcon),
-         (Ref<SceneObject>, badgeRoot))  // not there while in focus; may be none
+         (Ref<SceneObject>, badgeRoot),  // not there while in focus; may be none
+         (Ref<SceneObject>, nextSign))   // likewise
 
 public:
   const std::string& SceneName() const { return sceneName; }
@@ -21,6 +22,9 @@ public:
   const Icons::BadgeIcon& Badge() const { return badgeIcon; }
 
   void ChangeFocus(bool isFocus);
+  void ChangeNext(bool isNext) {
+    if (nextSign) nextSign->SetActive(isNext);
+  }
   void SyncFlash() { flash->SetActive(isFocus && Button()->Interactable()); }
 
 private:
@@ -34,8 +38,7 @@ class FooterUI : public GlobalUIBase {
   FIELDS(FooterUI, (Ref<FooterIcon>, homeIcon), (Ref<FooterIcon>, heroIcon), (Ref<FooterIcon>, arenaIcon), (Ref<FooterIcon>, questIcon),
          (Ref<FooterIcon>, gachaIcon), (Ref<SceneObject>, nextOpenView), (Ref<Engine::Label>, nextOpenTime),
          (Ref<SceneObject>, waitingView), (Ref<SceneObject>, inSessionView),
-         (Ref<SceneObject>, openSign),  // calls into the open arena, where others can be met
-         (Ref<SceneObject>, nextSign))
+         (Ref<SceneObject>, openSign))  // calls into the open arena, where others can be met
 
 public:
   void Initialize() override;
@@ -44,7 +47,7 @@ public:
 
   void RefreshHomeBadge() const;
   void RefreshArenaIcon();
-  void RefreshNextSign() const;  // while the road has led to a place where the player has not won yet, and nothing else calls him
+  void RefreshNextSign() const;  // over the scene where the player does what comes next
 
 private:
   std::array<Ref<FooterIcon>, 5> Icons() const { return {homeIcon, heroIcon, questIcon, arenaIcon, gachaIcon}; }

@@ -3,6 +3,7 @@
 #include "engine/ui/controls/TextField.h"
 #include "game/foundation/objects/ObjectExtensions.h"
 #include "game/foundation/rendering/SortingLayers.h"
+#include "game/ui/lists/ScrollerCellViewBase.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/PopupManager.h"
 
@@ -44,6 +45,9 @@ void PopupBase::Play(MotionType type) {
   if (type == MotionType::Open && !isIgnoreOpenSE) Media::PlayBuiltin("SE_0005");
   if (NowStatus() != step.From) return;
   nowStatus.Set(step.To);
+  // Its lists were filled while the popup before it was still there.
+  if (type == MotionType::Open)
+    for (const auto& cell : GetComponentsInChildren<ScrollerCellViewBase>()) cell->ComeIn();
   const Observable<Unit> motion = type == MotionType::Open ? tweenGroup->PlayInwardTweens() : tweenGroup->PlayWayOut(step.IsAppearing);
   motion.Subscribe([this] { OnComplete(); }).AddTo(disposables);
 }

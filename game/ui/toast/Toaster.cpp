@@ -31,6 +31,7 @@ struct Toaster::Waiting {
   std::deque<Talk> talks;
   std::optional<Talk> heard;  // the last one, until it is interrupted
   double silentUntil = 0;
+  bool hasStage = false;
   std::set<ToastType> dammedUp;
   std::vector<FacialIcon> facialIcons;
   enum class Room { Any, Battle, Draw, Quiet } room = Room::Any;  // the present scene's
@@ -94,6 +95,8 @@ void Toaster::ClearMessages(ToastType type) {
 
 void Toaster::KeepSilent(Seconds duration) { Waiting::Get().silentUntil = Engine::Clock::RealTime() + duration.count(); }
 
+void Toaster::GiveStage(bool isGiven) { Waiting::Get().hasStage = isGiven; }
+
 // --- Showing ---
 
 void Toaster::OnCreated() {
@@ -117,9 +120,9 @@ void Toaster::FollowScene(const std::string& name) {
   const Room next = name == SceneNames::Battle ? Room::Battle : isDraw ? Room::Draw : isQuiet ? Room::Quiet : Room::Any;
   // A battle talks on while a popup is open, and must not cover it. Elsewhere the balloon explains the popup.
   instantTalk->GetComponent<Engine::Canvas>()->SetOverrideSorting(next == Room::Battle);
-  // A battle has its gauges at the top; everywhere else what matters is below: what a draw has brought, the buttons of a popup.
-  instantTalk->Transform()->SetParent(next == Room::Battle ? lowTalkPlace : highTalkPlace, false);
   const Room left = std::exchange(Waiting::Get().room, next);
+  GiveStage(false);
+  instantTalk->Transform()->SetParent(TalkPlace(), false);
   if (left == next || (left != Room::Battle && left != Room::Draw)) return;
   // What a battle or a draw still had to say does not matter any more.
   ClearMessages(ToastType::Battle);
@@ -142,6 +145,10 @@ void Toaster::OnFrame() {
 void Toaster::SpeakInBattle() {
   Waiting& waiting = Waiting::Get();
   const bool isSilent = Engine::Clock::RealTime() < waiting.silentUntil;
+  if (waiting.hasStage && !isSilent) {
+    ShowNextBanner();
+    return ShowNextTalk();
+  }
   if (isSilent && effectToast->IsPlaying().Value()) effectToast->Dismiss();
   const bool isDangerNear = !waiting.effect.empty() && waiting.effect.front().EffectType == EffectType::NegativeB;
   if ((isSilent || isDangerNear) && battleToast->IsPlaying().Value()) battleToast->Dismiss();
@@ -153,6 +160,12 @@ void Toaster::SpeakInBattle() {
   ShowNextBanner();
   if (!isSpeaking()) ShowNext(waiting.battle, ToastType::Battle, battleToast);
   if (!isSpeaking()) ShowNextTalk();
+}
+
+// A battle has its gauges at the top; everywhere else what matters is below: what a draw has brought, the buttons of a popup.
+const Ref<Engine::Transform>& Toaster::TalkPlace() const {
+  const Waiting& waiting = Waiting::Get();
+  return waiting.room != Waiting::Room::Battle ? highTalkPlace : waiting.hasStage ? stageTalkPlace : lowTalkPlace;
 }
 
 void Toaster::InterruptTalk() {
@@ -175,6 +188,7 @@ void Toaster::ShowNextTalk() {
   waiting.heard = waiting.talks.front();
   waiting.heard->heardSince = Engine::Clock::RealTime();
   waiting.talks.pop_front();
+  instantTalk->Transform()->SetParent(TalkPlace(), false);
   instantTalk->Play(waiting.heard->words);
 }
 

@@ -26,7 +26,8 @@ public:
 private:
   FIELDS(Toaster, (Ref<TextToastView>, systemToast), (Ref<TextToastView>, battleToast), (Ref<EffectToastView>, effectToast),
          (Ref<InstantTalkView>, instantTalk), (Ref<Engine::Transform>, headerPlace), (Ref<Engine::Transform>, titlePlace),
-         (Ref<Engine::Transform>, lowTalkPlace), (Ref<Engine::Transform>, highTalkPlace), (std::vector<FacialIcon>, facialIcons))
+         (Ref<Engine::Transform>, lowTalkPlace), (Ref<Engine::Transform>, highTalkPlace), (Ref<Engine::Transform>, stageTalkPlace),
+         (std::vector<FacialIcon>, facialIcons))
 
 public:
   static constexpr Seconds ToastDefaultDuration{2};
@@ -51,6 +52,8 @@ public:
   static void ClearMessages(ToastType type);  // but for forced ones
   // Another great word stands where the battle speaks.
   static void KeepSilent(Seconds duration);
+  // While somebody has the battle's picture to himself, what is said stands below him, and need not wait for the banner with his name.
+  static void GiveStage(bool isGiven);
 
   // Something other than a banner is on the screen.
   ReadOnlyProperty<bool> IsPlaying() const { return isPlaying; }
@@ -64,6 +67,7 @@ private:
 
   void FollowScene(const std::string& name);
   void SpeakInBattle();
+  const Ref<Engine::Transform>& TalkPlace() const;
   void InterruptTalk();
   void ShowNextBanner();
   void ShowNextTalk();

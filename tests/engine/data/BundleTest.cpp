@@ -52,26 +52,29 @@ protected:
 };
 
 TEST_F(BundleTest, OpensOnlyWhatIsWholeAndExpected) {
-  const BundleFile bundle{.assets = {File("sounds/a.sheet.bytes", "la")}};
-  const Hash128 hash = Write("a", bundle);
-  const BundlePtr opened = Open("a", hash);
-  ASSERT_TRUE(opened);
-  const Bundle::Loaded loaded = LoadAll(opened);
-  ASSERT_EQ(loaded.Objects.size(), 1u);
-  EXPECT_EQ(loaded.Objects[0]->Name(), "a.sheet");
-  EXPECT_EQ(loaded.Objects[0].As<DataFile>()->Text(), "la");
-  EXPECT_TRUE(log.Take().empty());
+  for (const std::string& song : {std::string("la"), std::string(1000, 'o')}) {
+    const BundleFile bundle{.assets = {File("sounds/a.sheet.bytes", song)}};
+    const Hash128 hash = Write("a", bundle);
+    const BundlePtr opened = Open("a", hash);
+    ASSERT_TRUE(opened);
+    const Bundle::Loaded loaded = LoadAll(opened);
+    ASSERT_EQ(loaded.Objects.size(), 1u);
+    EXPECT_EQ(loaded.Objects[0]->Name(), "a.sheet");
+    EXPECT_EQ(loaded.Objects[0].As<DataFile>()->Text(), song);
+    EXPECT_TRUE(log.Take().empty());
 
-  EXPECT_FALSE(Open("a", Hash128()));
-  EXPECT_FALSE(Open("missing", hash));
-  const Bytes whole = ReadFile(FileOf("a"));
-  for (std::size_t size = 0; size < whole.size(); ++size) {
-    const std::span part = std::span(whole).first(size);
-    WriteFile(FileOf("cut"), part);
-    EXPECT_FALSE(Open("cut", hash));
-    EXPECT_FALSE(Open("cut", std::nullopt)) << size;
+    EXPECT_FALSE(Open("a", Hash128()));
+    EXPECT_FALSE(Open("missing", hash));
+    const Bytes whole = ReadFile(FileOf("a"));
+    EXPECT_LT(whole.size(), 200u) << "it goes over phones' lines";
+    for (std::size_t size = 0; size < whole.size(); ++size) {
+      const std::span part = std::span(whole).first(size);
+      WriteFile(FileOf("cut"), part);
+      EXPECT_FALSE(Open("cut", hash));
+      EXPECT_FALSE(Open("cut", std::nullopt)) << size;
+    }
+    EXPECT_EQ(log.Take().size(), 2 + 2 * whole.size()) << "each time somebody is told why";
   }
-  EXPECT_EQ(log.Take().size(), 2 + 2 * whole.size()) << "each time somebody is told why";
 }
 
 TEST_F(BundleTest, ContentFindsWhatItUsesInsideAndInOpenBundles) {

@@ -380,7 +380,9 @@ TEST_F(FullRoomTest, NobodySpeaksOrLeavesInAnothersName) {
   using Kind = RoomEvent::Kind;
   const auto cheat = hub.Link("4");
   cheat->Follow("1/r");
-  const std::int32_t hostsToken = cheat->Next()->Token;
+  std::int32_t hostsToken = 0;
+  while (hostsToken == 0)
+    if (const RoomEvent event = cheat->Next().value(); event.What == Kind::Seated) hostsToken = std::get<std::int32_t>(event.Arguments[0]);
   cheat->Append({.What = Kind::Joined, .Token = hostsToken});
   for (const Kind kind : {Kind::Gone, Kind::Doubted, Kind::Gone}) cheat->Append({.What = kind, .Token = hostsToken, .Member = 1});
   cheat->Append({.What = Kind::Master, .Token = hostsToken, .Member = 4});
@@ -395,6 +397,7 @@ TEST_F(FullRoomTest, NobodySpeaksOrLeavesInAnothersName) {
                    .Account = "1"});
   cheat->Append({.What = Kind::RoomProperties, .Token = hostsToken, .Properties = {{"rs", std::int64_t(4)}}});
   cheat->Append({.What = Kind::Banned, .Token = hostsToken, .Method = "1"});
+  cheat->Append({.What = Kind::Record, .Token = hostsToken, .Arguments = {std::int64_t(0)}});
   hub.Pass(5s);
   cheat->Append({.What = Kind::Gone, .Token = hostsToken, .Member = 1});
   cheat->Append({.What = Kind::Left, .Token = hostsToken, .Member = 1, .Account = "1"});

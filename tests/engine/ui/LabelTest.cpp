@@ -152,6 +152,13 @@ TEST_F(Labels, ShrinkIntoTheirRectangleWhenTheyMay) {
   label->SetSmallestFontSize(8);
   EXPECT_LT(width(), 401);
   EXPECT_GT(width(), 370);
+
+  // Even its smallest letters are too wide: what a player has written is cut off.
+  label->SetSmallestFontSize(label->FontSize() - 1);
+  EXPECT_GT(width(), 401);
+  label->SetLiteral(true);
+  EXPECT_LT(width(), 401);
+  EXPECT_GT(width(), 370);
 }
 
 TEST_F(Labels, SayWhatTheTermMeansThatContentWrote) {

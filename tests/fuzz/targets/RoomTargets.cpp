@@ -125,7 +125,6 @@ private:
     if (const auto* events = std::get_if<Engine::RoomEvents>(&*message))
       for (const RoomEvent& event : *events) link.Append(event);
     if (const auto* snapshot = std::get_if<Engine::RoomSnapshot>(&*message)) link.Stream(*snapshot);
-    if (const auto* card = std::get_if<Engine::RoomCard>(&*message)) link.Show(*card);
   }
 
   static void Act(RoomService& player, char deed) {

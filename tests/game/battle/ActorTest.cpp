@@ -466,13 +466,9 @@ protected:
         rushing, [&] { ActorActions::OnAttack(hero); }, [](const auto& hit) { return hit.HitData()->HitAttackType == Type::AttackMove; }))
         << "attack move";
 
-    const double tappedAt = Engine::Clock::RealTime();
     TryAnswer(standing);
-    const std::string sheet = "el_" + std::to_string(static_cast<int>(hero->Status()->Element()));
-    EXPECT_TRUE(std::ranges::any_of(Engine::Audio::Log(), [&](const Engine::Audio::Entry& played) {
-      return played.Time >= tappedAt && played.Sheet.find(sheet) != std::string::npos;
-    })) << "his element is heard";
 
+    const double chainedAt = Engine::Clock::RealTime();
     const int steps = hero->Status()->MaxCombinationState();
     std::set<int> landed;
     Lands(
@@ -482,6 +478,10 @@ protected:
           return std::ssize(landed) == steps;
         });
     for (int step = 1; step <= steps; ++step) EXPECT_TRUE(landed.contains(step)) << "step " << step;
+    const std::string sheet = "el_" + std::to_string(static_cast<int>(hero->Status()->Element()));
+    EXPECT_TRUE(std::ranges::any_of(Engine::Audio::Log(), [&](const Engine::Audio::Entry& played) {
+      return played.Time >= chainedAt && played.Sheet.find(sheet) != std::string::npos;
+    })) << "his element is heard with the last blow";
 
     for (int step = 0; step <= steps; ++step) {
       const auto flick = [&] {

@@ -4,6 +4,7 @@
 
 #include "engine/data/content/BuiltIn.h"
 #include "tests/support/ContentFolder.h"
+#include "tests/support/Stage.h"
 #include "tests/support/Trace.h"
 
 namespace Radez::QV::TimeSlots {
@@ -57,6 +58,25 @@ TEST(TimeSlots, AreFollowedByWhatStandsInTheScene) {
   EXPECT_EQ(journal.Take(), "");
   TimeSlotManager::ChangeTo(std::nullopt);
   EXPECT_EQ(journal.Take(), "off");
+}
+
+TEST(TimeSlots, ASkyThatStaysShowsTheTimeOfEachScene) {
+  Engine::ContentFolder content;
+  content.Write("resources/TimeSlotSettings.yaml",
+                "type: TimeSlotSettings\nslots: [{name: Noon, id: 0}, {name: Evening, id: 1}, {name: Night, id: 2}]");
+  content.Write("templates/sky.yaml", R"(
+- name: sky
+  components: [{TimeSlotSwitch: {objects: [noon, evening, night]}}]
+  children: [{name: noon}, {name: evening}, {name: night}]
+)");
+  const Ref<SceneObject> sky = Engine::Instantiate(Engine::BuiltIn::Load<TimeSlotSwitch>("sky"))->Host();
+  Engine::Stage stage;
+  for (const int hour : {0, 2, 1, 1}) {
+    TimeSlotManager::ChangeToIndex(hour);
+    stage.Frames(1);
+    for (int i = 0; i < 3; ++i) EXPECT_EQ(sky->Transform()->Child(i)->Host()->ActiveSelf(), i == hour) << i << " at " << hour;
+    Postman::OnSceneUnloaded();
+  }
 }
 
 }  // namespace

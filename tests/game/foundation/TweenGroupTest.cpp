@@ -97,14 +97,18 @@ TEST(CellTweens, JumpToTheirStartAndWaitForTheirTurn) {
   cell.scaleTweens[0].to = 4;
   cell.scaleTweens[0].duration = 0.2s;
   cell.scaleTweens[0].delay = 0.1s;
-  cell.Play(0.1s);
+  Subscriptions playing;
+  cell.Play(0.1s, playing);
   const auto sizeAfter = [&](int frames) {
     FrameLoop::Steps(frames);
     return cell.scaleTweens[0].target->LocalScale().y;
   };
   EXPECT_EQ(sizeAfter(6), 2);
   EXPECT_NEAR(sizeAfter(3), 3, 1e-3);
-  EXPECT_EQ(sizeAfter(3), 4);
+  playing.Clear();
+  cell.Play(0.1s, playing);
+  EXPECT_EQ(sizeAfter(6), 2);
+  EXPECT_EQ(sizeAfter(6), 4);
 }
 
 TEST(ShakeRotate, ShakesOneTargetOnceAtATimeAndForgetsItWhenItIsGone) {

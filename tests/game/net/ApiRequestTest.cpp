@@ -290,6 +290,24 @@ TEST_F(ApiRequestTest, GoesOutAgainAsOftenAsThePlayerWants) {
   EXPECT_EQ(Engine::FindHeader(requests[3].Headers, "TT"), "1700000003");
 }
 
+TEST_F(ApiRequestTest, AServerThatIsAMomentBehindIsWaitedFor) {
+  const HttpResponse away{.Error = "Couldn't connect to server", .IsUnsent = true};
+  answer = [&](const HttpRequest&) { return Engine::Return(requests.size() < 4 ? away : Answer(Good())); };
+  bool isAnswered = false;
+  Networking::Send(Protocol::SyncsMasterRequest()).Subscribe([&](const auto&) { isAnswered = true; });
+  FrameLoop::Steps(100);
+  EXPECT_TRUE(isAnswered);
+  EXPECT_TRUE(popups.empty());
+
+  // One that does not come is no secret for long.
+  answer = [&](const HttpRequest&) { return Engine::Return(away); };
+  Networking::Ask(Protocol::SyncsMasterRequest()).Subscribe();
+  FrameLoop::Steps(120);
+  EXPECT_TRUE(popups.empty());
+  FrameLoop::Steps(60);
+  EXPECT_THAT(popups, ElementsAre("Messages/ResponseError -1 Messages/Busy"));
+}
+
 TEST_F(ApiRequestTest, AForcedUpdateIsTheLastThingThatHappens) {
   std::string message;
   ErrorPrompts::Get().OpenForceUpdatePopup = [&](const std::string& text) { message = text; };

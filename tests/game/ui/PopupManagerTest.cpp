@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "game/ui/lists/ScrollerCellViewBase.h"
 #include "game/ui/popup/PopupInitializer.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Stage.h"
@@ -30,6 +31,11 @@ struct NotePopup : PopupOf<NoteData, std::string> {
 };
 REGISTER(NotePopup)
 
+struct NoteLine : ScrollerCellViewBase {
+  FIELDS(NoteLine)
+};
+REGISTER(NoteLine)
+
 namespace {
 
 using Status = PopupBase::StatusType;
@@ -39,14 +45,16 @@ class Popups : public testing::Test {
 protected:
   Popups() {
     const std::string motion = "  - Engine.TweenAnimation: {kind: Scale, from: 0, duration: 0.1, playsByItself: false}\n";
-    const auto popup = [&](const std::string& name, const std::string& fields) {
+    const auto popup = [&](const std::string& name, const std::string& fields, const std::string& children = "") {
       folder.Write("templates/ui/popups/Test/" + name + ".yaml", "name: " + name + "\ncomponents:\n  - NotePopup: {" + fields + "}\n" +
                                                                      motion + "  - TweenGroup: {inwardTweens: [{tweenAnimation: " + name +
-                                                                     "}]}\n");
+                                                                     "}]}\n" + children);
     };
     popup("Plain", "");
     popup("Shy", "hiddenIfForwardOpenedPopup: true");
     popup("Light", "ignoreBehindPopup: true");
+    popup("Listed", "",
+          "children: [{name: line, components: [CanvasGroup, {NoteLine: {tweenInfo: {fadeTweens: [{target: line, from: 0, to: 1}]}}}]}]");
     folder.Write("templates/ui/popups/Test/Empty.yaml", "name: Empty");
   }
 
@@ -159,6 +167,17 @@ TEST_F(Popups, OneThatCoversAnOpeningPopupWaitsForIt) {
   stage.Frames(14);
   EXPECT_EQ(shy->NowStatus(), Status::Hidden);
   EXPECT_EQ(cover->NowStatus(), Status::Opened);
+}
+
+TEST_F(Popups, TheLinesOfOneThatWaitedComeInWithIt) {
+  MakeLayer();
+  Open({"Shy"});
+  const Note listed = Begin({"Listed"});
+  while (listed->NowStatus() == Status::Closed) stage.Frames();
+  const auto line = listed->Host()->FindBelow("line")->GetComponent<Engine::CanvasGroup>();
+  EXPECT_EQ(line->Alpha(), 0);
+  stage.Frames(10);
+  EXPECT_EQ(line->Alpha(), 1);
 }
 
 TEST_F(Popups, WhoWaitsIsLetGoWhenAllAreClosed) {

@@ -107,6 +107,16 @@ void TalkInTurn(Engine::Stage& stage) {
   Toaster::KeepSilent(1s);
   EXPECT_EQ(read(), "");
   wait(8);
+  // A boss speaks while his name is still there, and not across his own face.
+  Toaster::RegisterEffectToastMessage("Vento!", EffectType::NegativeB);
+  Toaster::RegisterInstantTalk({}, "Vento", "Mine! ");
+  EXPECT_EQ(read(), "Vento!");
+  Toaster::GiveStage(true);
+  EXPECT_EQ(read(), "Mine! Vento!");
+  Toaster::GiveStage(false);
+  EXPECT_EQ(read().substr(0, 5), "Mine!");
+  EXPECT_LT(stage.Find("instantTalk")->Transform()->Position().y, stage.Find("battleToast")->Transform()->Position().y);
+  wait(8);
 }
 
 // The game's own system scene, and next to nothing in the others.

@@ -49,6 +49,13 @@ TEST_F(Waiting, ShowsATipOnceItsPictureIsThere) {
   stage.Frames(5);
   EXPECT_FALSE(IsCovered());
 
+  WaitingUI::Enable(Category::Quest, true);
+  Engine::FrameLoop::Steps(30, 0.1s);
+  Deliver();
+  EXPECT_FALSE(IsTipSeen()) << "on a slow line its picture gives way to what the player waits for";
+  WaitingUI::Disable();
+  stage.Frames(5);
+
   WaitingUI::Enable(Category::Gacha, true);  // there is no tip for it
   EXPECT_FALSE(WaitingUI::IsShowingTips());
   EXPECT_FALSE(IsTipSeen());

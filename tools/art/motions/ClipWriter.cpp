@@ -244,7 +244,9 @@ std::vector<std::string> ClipWriter::Write(const std::string& clip, const Action
       strike.width = action.threat->width;
       const float until = phase == &start ? strike.at : start.clip.Length();
       const bool falls = strike.shape == StrikeShape::Drop;
-      if (index == 0 || falls || strike.turn != 0) start.Warn(strike, falls ? until - dropSeconds : aimSeconds, until);
+      const float from = falls ? until - dropSeconds : aimSeconds;
+      if (index == 0 || falls || strike.turn != 0) start.Warn(strike, from, until);
+      if (index == 0) start.Sound(from, "enemy/SE_warn");
       if (until - aimSeconds < (falls ? dropSeconds : action.threat->leastWarning))
         problems.insert(Format("{0}:{1}: the clip {2} warns for {3} s only", start.clip.name.file, start.clip.name.line, clip,
                                Written(until - aimSeconds)));
@@ -257,10 +259,11 @@ std::vector<std::string> ClipWriter::Write(const std::string& clip, const Action
     if (!strikes.empty()) strikes.front().first->Sound(strikes.front().second.at, "enemy/SE_attack");
   } else {
     if (action.aims) start.Do(0, "Retarget");
-    if (!action.skillMotion || !harms.empty())
-      for (const auto& [phase, strike] : strikes) phase->Sound(std::max(strike.at - 0.04f, 0.0f), TakeOf("weapon/SE_swing", action.turn));
-    if (!action.skillMotion && !strikes.empty())
-      strikes.front().first->Sound(strikes.front().second.at, TakeOf("element/SE_blow", action.turn));
+    if (!action.skillMotion && !strikes.empty()) {
+      const auto& [phase, strike] = strikes.front();
+      phase->Sound(std::max(strike.at - 0.04f, 0.0f), TakeOf("weapon/SE_swing", action.turn));
+      if (action.endsChain) phase->Sound(strike.at, "element/SE_blow");
+    }
   }
   if (action.skillMotion && !strikes.empty()) {
     start.Sound(0, SkillSound::Gather);

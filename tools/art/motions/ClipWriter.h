@@ -23,6 +23,7 @@ struct Action {
   std::optional<std::uint32_t> skillMotion;  // of a hero's skill
   bool aims = true;                          // turns to the target as it begins
   int turn = 0;                              // in a chain of blows
+  bool endsChain = false;
   // An enemy's strikes are as large as his skill's row says, and are announced on the ground.
   struct Threat {
     float reach, width;

@@ -174,7 +174,7 @@ private:
     };
     add(PackedRows<Row>(tables));
     add(PackedRows<FeverRow>(tables));
-    for (auto& [index, step] : steps) step.turn = index;
+    for (auto& [index, step] : steps) step.turn = index, step.endsChain = index == steps.rbegin()->first;
     return steps;
   }
 

@@ -12,6 +12,8 @@
 #include "game/battle/skills/ActorSkill.h"
 #include "game/foundation/events/Battle.h"
 #include "game/ui/ButtonEffect.h"
+#include "game/ui/media/SystemCueSheets.h"
+#include "game/ui/media/UiSounds.h"
 #include "protocol/AssetNamingConventions.h"
 
 namespace Radez::QV::Battle::UI {
@@ -56,6 +58,7 @@ void ActiveSkillButtonController::ApplyScaleTween(const QV::UI::PressedScaleTwee
 void ActiveSkillButtonController::Initialize(const Ref<Actor>& actor, const PartyMember& member, std::int32_t index) {
   skills = member.Skill();
   skillId = skills->GetSkillId(index);
+  couldCast = true;
   buttonImages.Apply(*member.Entity(), *skills->GetActiveSkill(skillId));
 
   skills->GetActiveSkillCoolTime(skillId)
@@ -73,6 +76,7 @@ void ActiveSkillButtonController::Initialize(const Ref<Actor>& actor, const Part
 
 void ActiveSkillButtonController::Refresh() {
   const bool canCast = skills->CanCastActiveSkill(skillId), isReady = canCast && isInteractable;
+  if (!std::exchange(couldCast, canCast) && canCast) Media::Play(Media::SystemCueSheets::BattleSheetName, "Ready");
   coolTimeGauge->SetImmediate(1 - skills->GetCoolTimeRate(skillId));
   coolTimeGauge->Target()->SetEnabled(!canCast && isInteractable);
   button->SetInteractable(isReady);

@@ -40,7 +40,7 @@ private:
   Ref<Engine::Button> button;
   ActorSkillPtr skills;
   std::int32_t skillId = 0;
-  bool isInteractable = true;
+  bool isInteractable = true, couldCast = true;
   Engine::Tween press;
 };
 

@@ -101,7 +101,8 @@ void MemberChangeButtonSpawner::Create(const Ref<Actor>& player) {
 
 void MemberChangeButtonSpawner::RefreshButtonIndex() const {
   int index = Transform()->ChildCount();
-  for (const Engine::Transform* child : Transform()->Children()) child->GetComponent<MemberChangeButtonController>()->SetButtonIndex(index--);
+  for (const Engine::Transform* child : Transform()->Children())
+    child->GetComponent<MemberChangeButtonController>()->SetButtonIndex(index--);
 }
 
 }  // namespace Radez::QV::Battle::UI

@@ -87,7 +87,13 @@ void PlayerUIController::OnContinued() {
 }
 
 void PlayerUIController::Acquire(std::int32_t gold, std::size_t treasures) {
-  if (gold > 0) coinNumber.ExecuteTween(currentCoinAmount += gold, {.isPlaySE = true});
+  if (gold > 0) {
+    // A shower of coins is heard once.
+    constexpr double pause = 1;
+    const double now = Engine::Clock::RealTime();
+    const bool isFirst = now - std::exchange(coinsCameAt, now) > pause;
+    coinNumber.ExecuteTween(currentCoinAmount += gold, {.isPlaySE = isFirst});
+  }
   if (treasures > 0) treasureNumber.ExecuteTween(currentTreasureAmount += static_cast<std::int64_t>(treasures), {.isPlaySE = true});
 }
 

@@ -37,6 +37,7 @@ private:
 
   ActorStatusPtr status;
   std::int64_t currentCoinAmount = 0, currentTreasureAmount = 0;
+  double coinsCameAt = -10;
   ElementMatchEffect elementMatchEffect;
   Subscriptions statusModifiedStream;
 };

@@ -8,6 +8,8 @@
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/foundation/events/Battle.h"
+#include "game/ui/media/SystemCueSheets.h"
+#include "game/ui/media/UiSounds.h"
 #include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::Battle::UI {
@@ -31,7 +33,9 @@ void DangerUIController::OnCreated() {
 void DangerUIController::RegisterHitPoint(const ActorStatusPtr& status) {
   Moments::HitPoints(*status)
       .Subscribe([this, status] {
-        warning->SetActive(status->IsAlive() && status->HPRate() <= BattleAdjusters::Instance()->DangerUIAdjuster->HPRate);
+        const bool isInDanger = status->IsAlive() && status->HPRate() <= BattleAdjusters::Instance()->DangerUIAdjuster->HPRate;
+        if (isInDanger && !warning->ActiveSelf()) Media::Play(Media::SystemCueSheets::BattleSheetName, "Danger");
+        warning->SetActive(isInDanger);
       })
       .AddTo(hitPoints);
 }

@@ -44,7 +44,8 @@ Routine GachaEffectPrepareScreenPresenter::OnEndMoveIn(bool) {
   if (const GachaPtr gacha = draw->GachaPlan->Gacha()) {
     constexpr auto points = static_cast<std::uint32_t>(Models::UserWallets::WalletType::AwakeSellPoint);
     if (gacha->IsHeroGacha()) bundles.push_back(Models::UserWallets::WalletIconAssetBundleName(points));
-    co_await manager.LoadAll({gacha->AnimationPackageAssetPath()}, {.IsIgnoreError = true});
+    const std::string show = gacha->AnimationPackageAssetPath();
+    if (manager.ManifestCache().IsExist(show)) bundles.push_back(show);  // some draws have none
   }
   std::erase(bundles, "");
   co_await manager.LoadAll(bundles);

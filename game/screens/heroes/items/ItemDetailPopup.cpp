@@ -2,13 +2,12 @@
 
 #include "engine/data/Localization.h"
 #include "game/app/scenes/SceneArguments.h"
+#include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Items.h"
 #include "game/data/quests/EventQuests.h"
 #include "game/data/quests/UserQuests.h"
 #include "game/data/quests/Worlds.h"
-#include "game/screens/heroes/HeroPopup.h"
-#include "game/screens/party/model/PartyEditModel.h"
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -55,10 +54,9 @@ Routine ItemGettableQuestCellView::JumpQuest(ItemGettableQuestCellData data) {
         .Subscribe();
     co_return;
   }
-  const Ref<PartyEditModel> edited = Engine::FindObject<PartyEditModel>();
-  if (edited && edited->Changed() && co_await HeroPopup::CheckTransitionWithAPIObservable(edited, true) != true) co_return;
-  Popup::PopupManager::Instance().CloseAll(true);
   SceneRootManager& scenes = SceneRootManager::Instance();
+  if (co_await scenes.NowSceneRoot()->MayBeLeft() != true) co_return;
+  Popup::PopupManager::Instance().CloseAll(true);
   if (quest->IsMatchQuestType(Protocol::QuestType::Battle))
     scenes.LoadNextScene(SceneNames::Quest, std::make_shared<QuestSceneArgument>(quest, QuestSceneArgument::OpenType::QuestSelect));
   else if (quest->IsMatchQuestType(Protocol::QuestType::Pve))

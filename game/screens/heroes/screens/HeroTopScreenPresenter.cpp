@@ -3,6 +3,7 @@
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/data/account/Missions.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/events/App.h"
@@ -15,6 +16,7 @@
 #include "game/screens/party/popups/PartyNameEditPopup.h"
 #include "game/screens/party/stage/StageMessages.h"
 #include "game/talk/scenario/ScenarioPopupInitializeData.h"
+#include "game/ui/ButtonFace.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/lists/GridScrollerControllerBase.h"
 #include "game/ui/media/UiSounds.h"
@@ -57,6 +59,10 @@ void HeroTopScreenPresenter::BindToTransitionButtons() {
   partyListController->IsCompleteLoad().Subscribe([this](bool isLoaded) { partyButton->SetInteractable(isLoaded); }).AddTo(Disposable());
   WhenClicked(heroGrowupButton, [this] { ChangeScreen(HeroScreens::HeroSelect, true); });
   WhenClicked(equipButton, [this] { ChangeScreen(HeroScreens::EquipTop, true); });
+  const auto next = Models::Missions::PickedOut();
+  const bool isTimeToTrain = next && next->IsAboutGrowingHeroes();
+  GoldButton::Set(partyButton, !isTimeToTrain);
+  GoldButton::Set(heroGrowupButton, isTimeToTrain);
   WhenClicked(scenarioButton, [] { Popup::Open(Popup::ScenarioPopupInitializeData::ScenarioListPopup()); });
   RefreshScenarioBadge();
   Postman::GlobalBroker().Receive<Events::PresentReceivedEvent>().Subscribe([this] { RefreshScenarioBadge(); }).AddTo(Disposable());

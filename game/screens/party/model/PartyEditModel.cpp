@@ -4,6 +4,8 @@
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/data/town/Town.h"
+#include "game/screens/heroes/HeroPopup.h"
+#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::UI {
 
@@ -41,6 +43,13 @@ void HeroEquipEditBundle::SetUserHero(const UserHeroPtr& hero) {
 void PartyEditModel::Initialize() {
   editBundles.clear();
   for (int index = 0; index < SlotCount; ++index) editBundles.emplace_back(index);
+}
+
+Observable<bool> PartyEditModel::MayBeLeft() {
+  if (!isDirty) return Engine::Return(true);
+  // A link may come while he is being asked already.
+  if (Popup::PopupManager::Instance().IsOpened("Common", "DoubleButton")) return Engine::Empty<bool>();
+  return HeroPopup::CheckTransitionWithAPIObservable(this, true);
 }
 
 // --- Edits ---

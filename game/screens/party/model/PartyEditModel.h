@@ -88,6 +88,7 @@ public:
   };
 
   void Initialize() override;
+  Observable<bool> MayBeLeft() override;  // edits are saved or given up first
 
   // --- Edits ---
   void Reset(const Models::RowPtr<Models::UserParty>& userParty);

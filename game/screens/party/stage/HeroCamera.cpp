@@ -1,10 +1,8 @@
 #include "game/screens/party/stage/HeroCamera.h"
 
 #include "engine/tween/TransformTweens.h"
-#include "engine/ui/Screen.h"
 #include "game/foundation/objects/ObjectExtensions.h"
 #include "game/foundation/objects/SceneSingle.h"
-#include "game/foundation/rendering/FittedCamera.h"
 #include "game/foundation/rendering/TimeSlots.h"
 #include "game/screens/party/stage/StageMessages.h"
 
@@ -34,8 +32,7 @@ void HeroCamera::Initialize(ScreenType type) {
   currentScreenType = type;
   screenRoot->SetLocalEuler(GetScreenSetting(type).Rotation);
   screenRoot->SetLocalPosition(PlaceFor(type));
-  heroCamera->AddComponent<Rendering::FittedCamera>();
-  heroCamera->SetFieldOfView(Engine::Screen::FittedFieldOfView(GetScreenSetting(type).FieldOfView));
+  heroCamera->SetFieldOfView(GetScreenSetting(type).FieldOfView);
 
   Broker& scene = Postman::SceneBroker();
   scene.Receive<CameraScreenModeChanged>()
@@ -131,10 +128,7 @@ void HeroCamera::ResetFocus() {
 
 void HeroCamera::Zoom(float fieldOfView, const TransitionSetting& way) {
   using Engine::Camera;
-  Eased(Engine::Animate<&Camera::FieldOfView, &Camera::SetFieldOfView>(heroCamera, Engine::Screen::FittedFieldOfView(fieldOfView),
-                                                                       Seconds(way.Duraiton)),
-        way)
-      .BoundTo(zoom);
+  Eased(Engine::Animate<&Camera::FieldOfView, &Camera::SetFieldOfView>(heroCamera, fieldOfView, Seconds(way.Duraiton)), way).BoundTo(zoom);
 }
 
 void CameraSync::OnLateFrame() {

@@ -2,7 +2,9 @@
 
 #include "driver/Dojo.h"
 #include "engine/render/PropertyBlock.h"
+#include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
+#include "game/battle/actors/ActorMessages.h"
 #include "game/battle/camera/BattleCameraController.h"
 #include "game/battle/models/CharacterModel.h"
 #include "game/battle/runtime/BattleSynchronizer.h"
@@ -32,6 +34,38 @@ TEST(BattleCamera, ShowsTheLastBlowFromWhereTheMapIsWhole) {
   driver.Pass(2s);
   const auto camera = Engine::FindObjects<BattleCameraController>().front();
   EXPECT_NEAR(std::abs(Engine::DeltaAngle(0, camera->Cameraman()->Adjusters()->PivotYaw())), 12, 0.1f);
+}
+
+TEST(BattleCamera, SeesAsMuchToTheSidesWhenTheWindowIsPulledNarrower) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Roads::Dojo dojo(driver, {10});
+  const Ref<Engine::Camera>& camera = Engine::FindObject<BattleCameraController>()->Cameraman()->ControlledCamera();
+  const auto placeBeside = [&] {
+    const Ref<Engine::Transform> eye = camera->Transform();
+    return camera->WorldToViewportPoint(eye->Position() + eye->Rotation() * vec3(3, 0, 10)).x;
+  };
+  const float place = placeBeside();
+  Engine::Screen::Set(450, 1280);
+  driver.Pass(0.1s);
+  EXPECT_NEAR(placeBeside(), place, 1e-3);
+}
+
+TEST(BattleCamera, ShowsABossFromWingToWingInAnyWindow) {
+  Roads::Driver driver(HOUSE_ROOT);
+  Roads::Dojo dojo(driver, {10});
+  const Ref<Actor> boss = dojo.Dummy(8);
+  const auto& rig = *Engine::FindObject<BattleCameraController>()->Cameraman()->Adjusters();
+  const auto distanceIn = [&](int width) {
+    Engine::Screen::Set(width, 1280);
+    driver.Pass(6s);
+    const float usual = rig.Distance();
+    Events::Battle::BossComes::Get(boss, vec3(4, 5, 4)).PublishScene();
+    driver.Pass(1.2s);
+    EXPECT_GT(std::abs(rig.Distance() - usual), 0.5f) << "nobody looks at him";
+    return rig.Distance();
+  };
+  const float distance = distanceIn(720);
+  EXPECT_NEAR(distanceIn(450), distance, 0.01f);
 }
 
 // His back would hide the fight; and when he falls there, he bursts in full.

@@ -137,11 +137,18 @@ TEST_F(RoomRules, ClockAndResultAreTheMasters) {
 
   Say(*master, "SyncTimeRPC", {12.5f});
   EXPECT_EQ(sync->CurrentTime(), 12.5f);
+  Environment::Instance().Drops().OpenTreasure(2);
+  Environment::Instance().Drops().OpenTreasure(4);
+  {
+    const Engine::Log::Recording ofHisOwnLoading;
+    Engine::FrameLoop::Step(6s);
+  }
+  Environment::Instance().Drops().OpenTreasure(5);  // the master has not seen it yet
   Engine::Log::Recording log;
   Say(*master, "SyncBattleResultRPC", {-5, 40, std::vector<std::int32_t>{3, -1, 70000, 2}, 70000});
   EXPECT_EQ(finishes.Take(), "Win!") << "impossible numbers must not hang the battle";
   EXPECT_EQ(std::tuple(Yield().Gold, Yield().Mana, Yield().ClearTime), std::tuple(0u, 40u, 65535));
-  EXPECT_EQ(Yield().TreasureSourceIDs, (std::vector<std::uint16_t>{3, 2}));
+  EXPECT_EQ(Yield().TreasureSourceIDs, (std::vector<std::uint16_t>{3, 2, 4})) << "he cannot keep from the others what they have long seen";
   EXPECT_EQ(log.Take().size(), 1u);
 }
 
