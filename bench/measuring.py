@@ -141,10 +141,12 @@ def journey():
 # --- The workshop ---
 
 def packing():
-    """In a copy of the content."""
+    """In a copy of the content, beside the code that the packer looks for texts in."""
     with tempfile.TemporaryDirectory() as scratch:
         copy = pathlib.Path(scratch)
         shutil.copytree(HOUSE / "content", copy / "content")
+        for folder in ("game", "server"):
+            (copy / folder).symlink_to(HOUSE / folder)
 
         def pack():
             return timed(PROGRAMS / "packer", cwd=copy)

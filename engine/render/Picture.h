@@ -111,6 +111,7 @@ struct Picture {
     bool lit = true;
     bool isTwoSided = false;
     bool isFogged = true;
+    bool isBackdrop = false;  // the last of what is solid: only what all else leaves of it is filled
 
     bool operator==(const Item&) const = default;
   };

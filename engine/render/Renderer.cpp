@@ -72,6 +72,7 @@ void Material::Dress(Picture::Item& item) const {
   item.rimColour = outlineColour;
   item.isTwoSided = isTwoSided;
   item.isFogged = isFogged;
+  item.isBackdrop = isBackdrop;
 }
 
 void Renderer::OnCreated() { Single<Renderers>().all.push_back(this); }

@@ -22,7 +22,7 @@ ENUM_NAMES(Shading, Smooth, Corners, Toon)
 class Material : public Asset {
   FIELDS(Material, (Ref<Engine::Texture>, texture), (Engine::Colour, colour, Engine::Colour::White), (Engine::Surface, surface),
          (bool, isLit, true), (vec4, textureArea, 1, 1, 0, 0), (Engine::Shading, shading), (float, rimLight, 0.3f), (float, outlineWidth),
-         (Engine::Colour, outlineColour), (bool, isTwoSided), (bool, isFogged, true), (vec2, scroll))
+         (Engine::Colour, outlineColour), (bool, isTwoSided), (bool, isFogged, true), (bool, isBackdrop), (vec2, scroll))
 
 public:
   const Ref<Engine::Texture>& Texture() const { return texture; }

@@ -25,6 +25,33 @@ struct IPublishable {
 template <class... Types>
 class QVEvent;
 
+namespace Detail {
+
+// The values of a message, by their places. Battles know a hundred messages, and a tuple of the library takes the compiler far longer.
+template <std::size_t index, class T>
+struct Parameter {
+  T value{};
+};
+template <class Indices, class... Types>
+struct ParametersAt;
+template <std::size_t... index, class... Types>
+struct ParametersAt<std::index_sequence<index...>, Types...> : Parameter<index, Types>... {
+  template <class F>
+  void ForEach(F action) const {
+    (action(static_cast<const Parameter<index, Types>&>(*this).value), ...);
+  }
+  template <class... Values>
+  void Set(const Values&... values) {
+    ((static_cast<Parameter<index, Types>&>(*this).value = values), ...);
+  }
+};
+template <std::size_t index, class T>
+const T& ValueOf(const Parameter<index, T>& parameter) {
+  return parameter.value;
+}
+
+}  // namespace Detail
+
 // What all messages have in common.
 template <>
 class QVEvent<> : public IPublishable {
@@ -56,7 +83,7 @@ public:
   }
   static TEvent& Get(Argument<Parameters>... values) { return Instance().Set(values...); }
   TEvent& Set(Argument<Parameters>... values) {
-    std::apply([&](auto&... parameters) { ((parameters = values), ...); }, parameters);
+    parameters.Set(values...);
     return static_cast<TEvent&>(*this);
   }
   void CleanUp() override { parameters = {}; }
@@ -73,12 +100,12 @@ public:
 protected:
   template <std::size_t index>
   const auto& ValueAt() const {
-    return std::get<index>(parameters);
+    return Detail::ValueOf<index>(parameters);
   }
 
 private:
   const TEvent& AsEvent() const { return static_cast<const TEvent&>(*this); }
-  std::tuple<Parameters...> parameters;
+  Detail::ParametersAt<std::index_sequence_for<Parameters...>, Parameters...> parameters;
 };
 
 // Names a message's values, in their order.
@@ -119,7 +146,7 @@ std::string QVEvent<TEvent, Parameters...>::ToString() const {
     text += (number == 0 ? ": param" : ", param") + std::to_string(number + 1) + "=" + Detail::TextOf(value);
     ++number;
   };
-  std::apply([&](const auto&... values) { (add(values), ...); }, parameters);
+  parameters.ForEach(add);
   return text + "]";
 }
 

@@ -2,9 +2,12 @@
 
 #include "protocol/api/Missions.h"
 #include "protocol/records/Account.h"
+#include "protocol/records/Heroes.h"
+#include "protocol/records/Quests.h"
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Heroes.h"
 #include "protocol/tables/Missions.h"
+#include "protocol/tables/Quests.h"
 #include "server/Records.h"
 #include "server/friends/Friends.h"
 #include "server/player/Rewards.h"
@@ -61,9 +64,9 @@ bool Waits(const Call& call, const StoredMission& stored) {
   return !stored.IsPaid && stored.Amount >= call.Masters.Get<Mission>(stored.MissionId).GoalAmount;
 }
 
-bool HasWonBattle(const Call& call, const std::vector<StoredMission>& stored) {
-  return std::ranges::any_of(stored, [&](const StoredMission& each) {
-    return each.Amount > 0 && call.Masters.Get<Mission>(each.MissionId).MissionType == NumberOf(MissionType::CountClearBattle);
+bool HasSetOut(Call& call) {
+  return std::ranges::any_of(call.Load<UserQuest>(), [](const UserQuest& quest) {
+    return quest.QuestId != TutorialQuestId && quest.Status >= NumberOf(QuestStatus::Cleared);
   });
 }
 
@@ -76,9 +79,9 @@ bool CanEvolveHero(Call& call) {
 }
 
 // What the button of the missions shows: the first that has a picture and can be done now. 0 for none: then the road calls, as it does
-// until the first battle is won.
+// until the first quest on it is won.
 std::uint16_t PickupOf(Call& call, const std::vector<StoredMission>& stored) {
-  if (!HasWonBattle(call, stored)) return 0;
+  if (!HasSetOut(call)) return 0;
   for (const Mission& mission : call.Masters.Rows<Mission>()) {
     const StoredMission* found = mission.PickupId ? FindRow(stored, &StoredMission::MissionId, mission.Id) : nullptr;
     if (!found || found->IsPaid || Waits(call, *found)) continue;

@@ -86,7 +86,8 @@ TEST_F(QuestsTest, TheMissionThatIsPickedOutCanBeDoneNow) {
     const Mission* mission = FindRow(server->Masters().Rows<Mission>(), &Mission::PickupId, pickup);
     return pickup ? mission->Id : 0;
   };
-  EXPECT_EQ(pickedOut(), 0u) << "the first battle comes first";
+  Win(TutorialQuestId);
+  EXPECT_EQ(pickedOut(), 0u) << "the road comes first";
   Win(firstWalk);
   EXPECT_EQ(pickedOut(), levelUp);
   server->AsPlayer(std::stoull(account), [&](Call& call) {

@@ -126,17 +126,17 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
     const std::uint8_t level = LevelOf(mesh->shape.get(), pixels);
     if (IsMixed(item)) {
       if (IsMark(item))
-        marks.push_back({true, LookOf(item, level), i});
+        marks.push_back({false, true, LookOf(item, level), i});
       else
         mixed.push_back({item.order, distance, i, false, level});
       continue;
     }
     // Grounds go first: their many pixels are being filled while the corners of the rest are still reckoned.
     const bool isSmall = pixels < pixelsHigh * 0.5f;
-    const Entry entry{isSmall, LookOf(item, level), i};
+    const Entry entry{item.isBackdrop, isSmall, LookOf(item, level), i};
     (item.visibility < 1 ? fading : solid).push_back(entry);
     // Of the whole mesh: only its corners hang together where the line runs round them.
-    if (item.rimWidth > 0 && item.visibility == 1) rims.push_back({isSmall, LookOf(item, 0), i});
+    if (item.rimWidth > 0 && item.visibility == 1) rims.push_back({false, isSmall, LookOf(item, 0), i});
   }
   for (std::uint32_t i = 0; i < picture.world.batches.size(); ++i) {
     const Picture::Batch& batch = picture.world.batches[i];
@@ -146,7 +146,7 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
   }
 
   for (std::vector<Entry>* entries : {&solid, &rims, &fading})
-    std::ranges::sort(*entries, {}, [](const Entry& entry) { return std::tie(entry.isSmall, entry.look, entry.item); });
+    std::ranges::sort(*entries, {}, [](const Entry& entry) { return std::tie(entry.isBackdrop, entry.isSmall, entry.look, entry.item); });
   std::ranges::sort(marks, {}, [&](const Entry& mark) { return std::pair(picture.items[mark.item].order, mark.item); });
   std::ranges::sort(mixed, {}, [](const Mixed& one) { return std::tuple(one.order, -one.distance, one.isQuads, one.number); });
 }

@@ -58,6 +58,7 @@ public:
 
 private:
   struct Entry {
+    bool isBackdrop;
     bool isSmall;
     Look look;
     std::uint32_t item;

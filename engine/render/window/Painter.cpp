@@ -94,8 +94,9 @@ void Painter::DrawView(const Picture& picture, std::uint16_t number) {
   const glm::ivec2 size = card.ViewportSize();
   if (size.x <= 0 || size.y <= 0) return;
   const bool isCopied = view.copy != 0 && view.copy == detour;
+  const Sky& sky = skies[number];
   if (view.wipe != Picture::Wipe::Nothing)
-    card.Wipe(view.wipe == Picture::Wipe::Colour && !isCopied && !ShowsSky(view), Graded(view.background, view));
+    card.Wipe(view.wipe == Picture::Wipe::Colour && !isCopied && sky.count == 0, sky.onlyColour.value_or(Graded(view.background, view)));
   if (view.copy != 0 && !isCopied) {
     card.Surround({});
     card.DrawQuads({.texture = view.copy, .blends = false}, Card::Stream::Painter, 0, 1);
@@ -105,10 +106,10 @@ void Painter::DrawView(const Picture& picture, std::uint16_t number) {
   card.Surround(around);
   list.Build(picture, view, size.y);
   DrawRuns(list.SolidRuns());
-  if (ShowsSky(view)) {
+  if (sky.count > 0) {
     // After all that hides it.
     card.Surround({});
-    card.DrawQuads({.depth = Card::Depth::Tested, .blends = false}, Card::Stream::Painter, skies[number], SkyColumns * SkyRows);
+    card.DrawQuads({.depth = Card::Depth::Tested, .blends = false}, Card::Stream::Painter, sky.first, sky.count);
     card.Surround(around);
   }
   DrawShadows(view.layers);
@@ -179,13 +180,12 @@ void Painter::MakeQuads(const Picture& picture) {
     shadowLayers.push_back(shadow.layer);
   }
   skies.clear();
-  for (const Picture::View& view : picture.views) {
-    skies.push_back(quads.size() / 4);
-    if (ShowsSky(view)) MakeSky(view);
-  }
+  for (const Picture::View& view : picture.views) skies.push_back(ShowsSky(view) ? MakeSky(view) : Sky{});
 }
 
-void Painter::MakeSky(const Picture::View& view) {
+Painter::Sky Painter::MakeSky(const Picture::View& view) {
+  const std::size_t first = quads.size();
+  Colour colour;
   const glm::mat3 toWorld = glm::transpose(glm::mat3(view.toCamera));
   // A camera without perspective sees it as a usual one would.
   const bool isFlat = view.projection[2][3] == 0;
@@ -195,9 +195,14 @@ void Painter::MakeSky(const Picture::View& view) {
     for (int column = 0; column < SkyColumns; ++column)
       for (const vec2& corner : QuadCorners) {
         const vec2 place = (vec2(column, row) + corner) / vec2(SkyColumns, SkyRows) * 2.0f - 1.0f;
-        const Colour colour = Graded(SkyAt(*view.air.sky, toWorld * vec3(place * spread, 1)), view);
+        colour = Graded(SkyAt(*view.air.sky, toWorld * vec3(place * spread, 1)), view);
         quads.push_back({.position = vec3(place, farthest), .colour = Pack(colour)});
       }
+  const auto isOther = [last = Pack(colour)](const Picture::Vertex& corner) { return corner.colour != last; };
+  if (std::ranges::any_of(std::span(quads).subspan(first), isOther))
+    return {static_cast<std::uint32_t>(first / 4), SkyColumns * SkyRows, {}};
+  quads.resize(first);
+  return {.onlyColour = colour};
 }
 
 void Painter::DrawShadows(std::uint32_t layers) {

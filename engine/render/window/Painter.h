@@ -11,12 +11,18 @@ public:
   void Paint(const Picture& picture);
 
 private:
+  // So many quads, or one colour that the view is wiped with: a camera that looks down sees nothing else of most skies.
+  struct Sky {
+    std::uint32_t first = 0, count = 0;
+    std::optional<Colour> onlyColour;
+  };
+
   TextureId FindDetour(const Picture& picture) const;
   void DrawView(const Picture& picture, std::uint16_t number);
   void DrawRuns(std::span<const DrawList::Run> runs);
   void DrawCanvas(const Picture& picture, std::uint16_t number);
   void MakeQuads(const Picture& picture);
-  void MakeSky(const Picture::View& view);
+  Sky MakeSky(const Picture::View& view);
   void DrawShadows(std::uint32_t layers);
 
   Card& card;
@@ -25,7 +31,7 @@ private:
   CanvasRuns canvas;
   std::vector<Picture::Vertex> quads;      // one that fills the viewport, then the shadows, then the skies
   std::vector<std::uint8_t> shadowLayers;  // of each
-  std::vector<std::uint32_t> skies;        // the first quad of each view's
+  std::vector<Sky> skies;                  // of each view
 };
 
 }  // namespace Engine

@@ -17,7 +17,6 @@
 #include "game/battle/skills/ActorSkill.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/battle/status/ActorStatusController.h"
-#include "game/data/battle/BattleRecords.h"
 #include "game/foundation/objects/Layers.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/world/maps/MapMessages.h"
@@ -46,9 +45,6 @@ void ReviveRPC(Actor& actor) {
   if (!actor.IsSetUp()) return;
   actor.StatusController()->Revive();
   actor.SkillController()->Revive();
-  const Battle::QuestDataPtr& quest = Battle::BattleManager::QuestData();
-  if (const Models::Battle::User* user = quest ? quest->Get(actor.UserAccountId()) : nullptr)
-    Events::Maps::AnyUserContinuedEvent::Get(user).PublishScene();
 }
 
 void ExitRPC(Actor& actor) { actor.PublishExit(true); }

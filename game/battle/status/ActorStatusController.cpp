@@ -210,6 +210,9 @@ void ActorStatusController::KnockoutInstantly() {
 void ActorStatusController::Revive() {
   if (const PartyPtr party = Environment::Instance().PartyOf(Actor()))
     for (const PartyMemberPtr& member : party->Members()) member->Status()->Revive();
+  const QuestDataPtr& quest = BattleManager::QuestData();
+  if (const Models::Battle::User* user = quest ? quest->Get(Actor()->UserAccountId()) : nullptr)
+    Events::Maps::AnyUserContinuedEvent::Get(user).PublishScene();
 }
 
 void ActorStatusController::SetRageSuperArmor(bool isSuperArmor) { View().Call("SetRageSuperArmorRPC", RpcTarget::All, isSuperArmor); }

@@ -40,7 +40,7 @@ public:
 
   // --- Here only: the actor's own remote calls run them on every client ---
   void KnockoutInstantly();
-  void Revive();  // the whole party
+  void Revive();  // the whole party, and tells the scene
   void SetIgnoreFever(bool value) { ignoreFever = value; }
 
   // --- Remote calls ---

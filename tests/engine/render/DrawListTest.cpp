@@ -60,7 +60,11 @@ TEST_F(DrawListTest, LeavesOutWhatTheCameraDoesNotSee) {
   gone.layer = 3;
   gone.mesh = resources.AddMesh(Shapes::Box());
   resources.RemoveMesh(gone.mesh);
-  EXPECT_EQ(Draw(), (std::vector<std::pair<Way, float>>{{Way::Solid, 8}, {Way::Solid, 5}, {Way::Solid, 7.5f}}));  // the large one first
+  Picture::Item& sky = Add({0, 0, 50}, 40);
+  sky.layer = 3;
+  sky.isBackdrop = true;
+  // The large one first, but not what the others hide.
+  EXPECT_EQ(Draw(), (std::vector<std::pair<Way, float>>{{Way::Solid, 8}, {Way::Solid, 5}, {Way::Solid, 7.5f}, {Way::Solid, 50}}));
 }
 
 TEST_F(DrawListTest, DrawsSolidThingsThenFadingOnesThenWhatMixesFromFarToNear) {

@@ -239,9 +239,9 @@ std::string WriteCloudSea(const Theme& theme, int timezone, vec2 least, vec2 mos
   std::string tiles;
   for (float row = 0; row < count.y; ++row)
     for (float column = 0; column < count.x; ++column)
-      tiles +=
-          Format("- {name: Clouds, layer: {0}, position: {1}, {2}}\n", layer,
-                 Yaml(vec3(first.x + column * CloudTile, -12, first.y + row * CloudTile)), Shown(CloudSeaFile(theme, timezone), "Unlit"));
+      tiles += Format("- {name: Clouds, layer: {0}, position: {1}, {2}}\n", layer,
+                      Yaml(vec3(first.x + column * CloudTile, -12, first.y + row * CloudTile)),
+                      Shown(CloudSeaFile(theme, timezone), "CloudSea"));
   return tiles;
 }
 

@@ -19,10 +19,11 @@ public:
       AddFringe(edge);
       AddCliff(Paced(edge, 1.15f));
     }
-    AddGround(std::move(top));
     for (const Land::Floor& floor : land.floors)
       if (floor.isPaved) floor.shape.isRound ? PaveInRings(floor.shape) : PaveInRows(floor.shape);
     for (const Land::Way& way : land.ways) AddWay(way);
+    // Last, so that only what lies on it leaves of it is filled.
+    AddGround(std::move(top));
     return std::move(mesh);
   }
 
