@@ -209,7 +209,6 @@ void HomeTopScreenPresenter::RefreshPresentArrow() const {
   const bool isCalling = parameters && parameters->CallsToPresents();
   arrow->Host()->SetActive(isCalling);
   missionButton.ChangePickupVisible(!isCalling);
-  if (const auto& menu = GlobalMenuUI::Instance()) menu->Footer()->RefreshNextSign();
 }
 
 void HomeTopScreenPresenter::RefreshTownUI() const { townBadgeIcon.ChangeValue(Models::UserPlacements::FinishedConstructionCount()); }
