@@ -103,5 +103,17 @@ TEST(Music, IsDarkerWhereItIsSofter) {
   }
 }
 
+TEST(Music, ACallInAHallIsAnsweredFromBothSides) {
+  Tune call{.name = "Call", .tempo = 480, .hall = 0.6f};
+  call.voices.push_back({.timbre = Timbre::Bell, .notes = "A5 E6"});
+  const Recording recording = Play(call);
+  ASSERT_EQ(recording.Channels, 2);
+  EXPECT_NEAR(recording.Length(), LengthOf(call), 0.001);
+  float apart = 0;
+  for (std::size_t i = 0; i + 1 < recording.Samples.size(); i += 2)
+    apart = std::max(apart, std::abs(recording.Samples[i] - recording.Samples[i + 1]));
+  EXPECT_GT(apart, 0.01f);
+}
+
 }  // namespace
 }  // namespace Radez::QV::Tools

@@ -79,7 +79,8 @@ float LengthOf(const Tune& tune) {
 
 Recording Play(const Tune& tune) {
   const bool hisses = std::ranges::any_of(tune.voices, [](const Voice& voice) { return IsHiss(voice.timbre); });
-  Recording recording{.Samples = {}, .Channels = tune.isMusic ? 2 : 1, .Rate = tune.isMusic || hisses ? 44100 : 22050};
+  const bool isStereo = tune.isMusic || tune.hall > 0;  // a room is about the ear
+  Recording recording{.Samples = {}, .Channels = isStereo ? 2 : 1, .Rate = tune.isMusic || hisses ? 44100 : 22050};
   const float beat = 60 / tune.tempo;
   const auto rate = static_cast<float>(recording.Rate);
   const std::size_t size = std::max<std::size_t>(static_cast<std::size_t>(LengthOf(tune) * rate), 1);
@@ -93,7 +94,7 @@ Recording Play(const Tune& tune) {
     const float left = 1.414f * std::cos(angle), right = 1.414f * std::sin(angle);
     std::map<std::pair<int, float>, std::vector<std::size_t>> alike;  // a voice has few different notes
     for (std::size_t number = 0; number < notes.size(); ++number) alike[{notes[number].Key, notes[number].Length}].push_back(number);
-    const bool isWide = tune.isMusic && IsOfMany(voice.timbre);  // another take on each side
+    const bool isWide = isStereo && IsOfMany(voice.timbre);  // another take on each side
     for (const auto& [note, numbers] : alike)
       for (int take = 0; take <= int{isWide}; ++take) {
         SoundNote(sound, voice, note.first, note.second * beat, recording.Rate, take);
@@ -102,12 +103,12 @@ Recording Play(const Tune& tune) {
           const float weight = notes[number].Weight * (tune.isMusic ? 1 - 0.12f * WhimOf(number) : 1);
           const float delay = tune.isMusic ? DelayOf(voice, notes, number) : 0;
           auto start = static_cast<std::size_t>((notes[number].Start * beat + delay) * rate);
-          if (tune.isMusic) {
-            start %= size;
+          if (tune.isMusic) start %= size;
+          if (isStereo) {
             const std::array gains{isWide && take == 1 ? 0 : left * weight, isWide && take == 0 ? 0 : right * weight};
-            Add<2>(recording.Samples, start, sound, gains, true);
+            Add<2>(recording.Samples, start, sound, gains, tune.isMusic);
             const float brighter = weight / usualWeight - 1;
-            Add<2>(recording.Samples, start, overtones, {gains[0] * brighter, gains[1] * brighter}, true);
+            Add<2>(recording.Samples, start, overtones, {gains[0] * brighter, gains[1] * brighter}, tune.isMusic);
           } else {
             Add<1>(recording.Samples, start, sound, {weight}, false);
           }
@@ -124,7 +125,11 @@ Recording Play(const Tune& tune) {
   }
   const float gain = std::min(1.0f, mostOfOne / LoudestOf(recording.Samples));
   // No click at the end of what does not go on.
-  for (std::size_t i = 0; i < size; ++i) recording.Samples[i] *= gain * std::min(static_cast<float>(size - i) / rate / 0.02f, 1.0f);
+  const float end = recording.Length();
+  for (std::size_t i = 0; i < recording.Samples.size(); ++i) {
+    const float left = end - static_cast<float>(i / static_cast<std::size_t>(recording.Channels)) / rate;
+    recording.Samples[i] *= gain * std::min(left / 0.02f, 1.0f);
+  }
   return recording;
 }
 
