@@ -69,6 +69,7 @@ private:
   void SpeakInBattle();
   const Ref<Engine::Transform>& TalkPlace() const;
   void InterruptTalk();
+  void InterruptToast();
   void ShowNextBanner();
   void ShowNextTalk();
   bool MayShow(ToastType type) const;

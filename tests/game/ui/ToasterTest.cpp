@@ -98,7 +98,21 @@ void TalkInTurn(Engine::Stage& stage) {
   EXPECT_EQ(read(), "open");
   wait(2);
   EXPECT_EQ(read(), "hint");
+  wait(4);
+  // A warning that a boss interrupts is given again, what is only news is not.
+  Toaster::RegisterBattleToastMessage("Kai has left", MessageType::Warning);
+  EXPECT_EQ(read(), "Kai has left");
+  Toaster::RegisterEffectToastMessage("The Elder!", EffectType::NegativeB);
+  EXPECT_EQ(read(), "The Elder!");
+  wait(2);
+  EXPECT_EQ(read(), "Kai has left");
   wait(3);
+  Toaster::RegisterBattleToastMessage("open");
+  EXPECT_EQ(read(), "open");
+  Toaster::RegisterEffectToastMessage("The Elder!", EffectType::NegativeB);
+  EXPECT_EQ(read(), "The Elder!");
+  wait(2);
+  EXPECT_EQ(read(), "");
   Toaster::RegisterInstantTalk({}, "Milia", "Red ground!");
   Toaster::RegisterEffectToastMessage("The Warden!", EffectType::NegativeB);
   EXPECT_EQ(read(), "The Warden!");
