@@ -176,7 +176,8 @@ TEST_F(BrokerTest, WhoseLineBreaksBeforeHeHearsBackIsWhereTheOthersSeeHim) {
   for (const int wordsMeanwhile : {0, 100}) {
     SCOPED_TRACE(wordsMeanwhile);
     Start();
-    ASSERT_NO_FATAL_FAILURE(Meet());
+    const BrokerLinkSettings slow{.Delay = 200ms};  // nobody hears himself in the frame in which he speaks
+    ASSERT_NO_FATAL_FAILURE(Meet(slow));
     const Ref<Witness> atGuest = WitnessOf(*guest);
     const auto playOn = [&](Seconds time) {
       for (const Stopwatch past; past.Elapsed() < time; std::this_thread::sleep_for(5ms)) host->Dispatch();
@@ -196,7 +197,7 @@ TEST_F(BrokerTest, WhoseLineBreaksBeforeHeHearsBackIsWhereTheOthersSeeHim) {
     EXPECT_EQ(atGuest->Heard.Take(), "left");
 
     host->SetRoom({{"last", true}});
-    RoomService& third = players.Add(*broker, 3, {.Delay = 300ms});
+    RoomService& third = players.Add(*broker, 3, slow);
     ASSERT_TRUE(players.Settle());
     third.JoinRoom("r");
     ASSERT_TRUE(players.Until([&] { return third.RoomProperties().contains("last"); }));
