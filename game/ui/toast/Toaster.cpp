@@ -1,6 +1,8 @@
 #include "game/ui/toast/Toaster.h"
 
 #include "engine/core/Clock.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/UiTweens.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/net/WebView.h"
 #include "game/ui/menu/GlobalMenuUI.h"
@@ -28,6 +30,7 @@ struct Toaster::Waiting {
   static Waiting& Get() { return Engine::Single<Waiting>(); }
 
   Queue system, battle, effect, force;
+  std::optional<ToastMessage> battleNews;  // the last one, until it is interrupted
   std::deque<Talk> talks;
   std::optional<Talk> heard;  // the last one, until it is interrupted
   double silentUntil = 0;
@@ -149,16 +152,25 @@ void Toaster::SpeakInBattle() {
     ShowNextBanner();
     return ShowNextTalk();
   }
+  ClearStage();
   if (isSilent && effectToast->IsPlaying().Value()) effectToast->Dismiss();
   const bool isDangerNear = !waiting.effect.empty() && waiting.effect.front().EffectType == EffectType::NegativeB;
-  if ((isSilent || isDangerNear) && battleToast->IsPlaying().Value()) battleToast->Dismiss();
+  if ((isSilent || isDangerNear) && battleToast->IsPlaying().Value()) {
+    battleToast->Dismiss();
+    // A warning comes again.
+    const std::optional<ToastMessage> news = std::exchange(waiting.battleNews, std::nullopt);
+    if (news && news->MessageType != MessageType::Info) waiting.battle.push_front(*news);
+  }
   if (instantTalk->IsPlaying().Value() && (isSilent || !waiting.effect.empty())) InterruptTalk();
   const auto isSpeaking = [this] {
     return battleToast->IsPlaying().Value() || effectToast->IsPlaying().Value() || instantTalk->IsPlaying().Value();
   };
   if (isSilent || isSpeaking()) return;
   ShowNextBanner();
-  if (!isSpeaking()) ShowNext(waiting.battle, ToastType::Battle, battleToast);
+  if (!isSpeaking() && !waiting.battle.empty()) {
+    waiting.battleNews = waiting.battle.front();
+    ShowNext(waiting.battle, ToastType::Battle, battleToast);
+  }
   if (!isSpeaking()) ShowNextTalk();
 }
 
@@ -166,6 +178,14 @@ void Toaster::SpeakInBattle() {
 const Ref<Engine::Transform>& Toaster::TalkPlace() const {
   const Waiting& waiting = Waiting::Get();
   return waiting.room != Waiting::Room::Battle ? highTalkPlace : waiting.hasStage ? stageTalkPlace : lowTalkPlace;
+}
+
+// Who still speaks when the fight goes on rises to the usual place: below lies the ground that one must leave in time.
+void Toaster::ClearStage() {
+  const Ref<Engine::RectTransform> talk(Engine::RectTransform::Of(instantTalk->Host()));
+  if (talk->Parent() != stageTalkPlace.Get()) return;
+  talk->SetParent(lowTalkPlace);
+  AnchorTo(talk, vec2(0), 300ms).Ease(Engine::Ease::InOutCubic);
 }
 
 void Toaster::InterruptTalk() {

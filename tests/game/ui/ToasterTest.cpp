@@ -107,15 +107,26 @@ void TalkInTurn(Engine::Stage& stage) {
   Toaster::KeepSilent(1s);
   EXPECT_EQ(read(), "");
   wait(8);
+  // A warning that she cuts off comes again.
+  Toaster::RegisterBattleToastMessage("Get up!", MessageType::Warning);
+  EXPECT_EQ(read(), "Get up!");
+  Toaster::RegisterEffectToastMessage("The Tree!", EffectType::NegativeB);
+  EXPECT_EQ(read(), "The Tree!");
+  wait(2);
+  EXPECT_EQ(read(), "Get up!");
+  wait(4);
   // A boss speaks while his name is still there, and not across his own face.
   Toaster::RegisterEffectToastMessage("Vento!", EffectType::NegativeB);
   Toaster::RegisterInstantTalk({}, "Vento", "Mine! ");
   EXPECT_EQ(read(), "Vento!");
   Toaster::GiveStage(true);
   EXPECT_EQ(read(), "Mine! Vento!");
+  const auto height = [&stage](const char* name) { return stage.Find(name)->Transform()->Position().y; };
+  EXPECT_LT(height("instantTalk"), height("battleToast"));
+  // He still speaks when the fight goes on, and not across the ground before one's feet.
   Toaster::GiveStage(false);
   EXPECT_EQ(read().substr(0, 5), "Mine!");
-  EXPECT_LT(stage.Find("instantTalk")->Transform()->Position().y, stage.Find("battleToast")->Transform()->Position().y);
+  EXPECT_FLOAT_EQ(height("instantTalk"), height("lowTalkPlace"));
   wait(8);
 }
 
