@@ -167,6 +167,18 @@ const Step locked("locked", [](Driver& driver, const Words& words) {
   driver.WaitUntil("its being switched off", [&] { return Sight::FindTouch(words[0]).Hindrance == Sight::SwitchedOff; });
 });
 
+const Step apart("apart", [](Driver& driver, const Words& words) {
+  const auto areaOf = [&](const std::string& name) {
+    driver.WaitFor(name);
+    const std::vector<Ref<SceneObject>> found = Sight::Find(name);
+    if (found.empty()) throw Mishap("nothing is seen of " + name);
+    return Engine::RectTransform::Of(found.front()->Transform())->WorldArea();
+  };
+  const Engine::Rect first = areaOf(words[0]), second = areaOf(words[1]);
+  if (glm::all(glm::lessThan(first.min, second.max)) && glm::all(glm::lessThan(second.min, first.max)))
+    throw Mishap(words[0] + " and " + words[1] + " lie upon each other");
+});
+
 const Step gone("gone", [](Driver& driver, const Words& words) {
   driver.WaitUntil(
       "its going", [&] { return Sight::IsSettled() && !Sight::Shows(words[0]); }, PatienceOf(words));

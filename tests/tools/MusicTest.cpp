@@ -83,5 +83,37 @@ TEST(Music, IsEquallyLoudWithOneVoiceOrMany) {
   }
 }
 
+// How much of a sound is high: its steps from sample to sample beside its samples.
+double BrightnessOf(std::span<const float> sound) {
+  double steps = 0, all = 0;
+  for (std::size_t i = 2; i < sound.size(); ++i) {
+    steps += std::pow(sound[i] - sound[i - 2], 2);
+    all += std::pow(sound[i], 2);
+  }
+  return std::sqrt(steps / all);
+}
+
+TEST(Music, IsDarkerWhereItIsSofter) {
+  for (const Timbre timbre : {Timbre::Bow, Timbre::Horn, Timbre::Harp, Timbre::Snare}) {
+    Tune tune = Music("C", "C4/3 -", "A A/0.5");
+    tune.voices[0].timbre = timbre;
+    const std::vector<float> samples = Play(tune).Samples;
+    const std::span loud = std::span(samples).first(samples.size() / 2), soft = std::span(samples).last(samples.size() / 2);
+    EXPECT_LT(BrightnessOf(soft), 0.9 * BrightnessOf(loud)) << static_cast<int>(timbre);
+  }
+}
+
+TEST(Music, ACallInAHallIsAnsweredFromBothSides) {
+  Tune call{.name = "Call", .tempo = 480, .hall = 0.6f};
+  call.voices.push_back({.timbre = Timbre::Bell, .notes = "A5 E6"});
+  const Recording recording = Play(call);
+  ASSERT_EQ(recording.Channels, 2);
+  EXPECT_NEAR(recording.Length(), LengthOf(call), 0.001);
+  float apart = 0;
+  for (std::size_t i = 0; i + 1 < recording.Samples.size(); i += 2)
+    apart = std::max(apart, std::abs(recording.Samples[i] - recording.Samples[i + 1]));
+  EXPECT_GT(apart, 0.01f);
+}
+
 }  // namespace
 }  // namespace Radez::QV::Tools

@@ -7,6 +7,8 @@ namespace {
 
 constexpr float fullTurn = 6.2831853f;
 
+double FrequencyOf(int key) { return 440 * std::exp2((key - 57) / 12.0); }
+
 // Hiss, and the same through a filter that rings at a pitch.
 class Hiss {
 public:
@@ -79,7 +81,8 @@ Lanes Sound(Timbre timbre, Lanes phase, float step, Lanes age, float length, flo
     case Timbre::Flute: {
       // A long note begins to sway.
       const Lanes sway = Sine(age * 33), swayed = phase + 0.22f * LeastOf(MostOf((age - 0.18f) / 0.4f, 0), 1) * sway;
-      return (Sine(swayed) + 0.3f * Sine(2 * swayed) + 0.14f * Sine(3 * swayed) + 0.25f * hiss.About(step * 2) * (0.15f + fade(0.05f))) *
+      return (Sine(swayed) + 0.3f * Sine(2 * swayed) + 0.14f * Sine(3 * swayed) + 0.08f * Sine(4 * swayed) + 0.05f * Sine(5 * swayed) +
+              0.25f * hiss.About(step * 2) * (0.15f + fade(0.05f))) *
              (0.9f + 0.1f * sway) * Swell(age, length, 0.05f, 0.12f);
     }
     case Timbre::Pad: return (Sine(phase) + Sine(phase * 1.004f) + 0.3f * Sine(phase * 2.003f)) * 0.4f * Swell(age, length, 0.5f, 0.7f);
@@ -193,9 +196,12 @@ void PlayTogether(std::vector<float>& samples, const Section& section, float fre
       samples[i] = sung;
     }
   }
+  // Who holds a note for long lets it grow, and takes it back.
+  const float swell = 0.35f * std::clamp(length - 0.5f, 0.0f, 1.0f);
   for (std::size_t i = 0; i < samples.size(); ++i) {
-    const float age = static_cast<float>(i) / rate;
-    samples[i] *= std::min(age / attack, 1.0f) * std::clamp(1 - (age - length) / section.release, 0.0f, 1.0f);
+    const float age = static_cast<float>(i) / rate, fromMiddle = std::min(2 * age / length - 1, 1.0f);
+    samples[i] *=
+        (1 - swell * fromMiddle * fromMiddle) * std::min(age / attack, 1.0f) * std::clamp(1 - (age - length) / section.release, 0.0f, 1.0f);
   }
 }
 
@@ -206,9 +212,17 @@ bool IsOfMany(Timbre timbre) {
   return timbre == Bow || timbre == Choir || timbre == Horn || timbre == Trumpet;
 }
 
+void TakeOvertones(std::vector<float>& overtones, const std::vector<float>& sound, int key, int rate) {
+  const float step = 1 - std::exp(-fullTurn * 3 * static_cast<float>(FrequencyOf(key)) / static_cast<float>(rate));
+  float body = 0;
+  overtones.resize(sound.size());
+  for (std::size_t i = 0; i < sound.size(); ++i) overtones[i] = sound[i] - (body += step * (sound[i] - body));
+  while (!overtones.empty() && std::abs(overtones.back()) < 0.0003f) overtones.pop_back();
+}
+
 void SoundNote(std::vector<float>& samples, const Voice& voice, int key, float seconds, int rate, int take) {
   const auto samplesASecond = static_cast<float>(rate);
-  const double frequency = 440 * std::exp2((key - 57) / 12.0);
+  const double frequency = FrequencyOf(key);
   const float ringsOn = IsOfMany(voice.timbre) ? std::min(SectionOf(voice.timbre).release, 1.2f * voice.rings) : 1.2f * voice.rings;
   samples.resize(static_cast<std::size_t>((seconds + ringsOn) * samplesASecond));
   if (IsOfMany(voice.timbre)) {

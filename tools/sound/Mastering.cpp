@@ -105,4 +105,19 @@ void AddHall(Recording& recording, const std::vector<float>& sound, float amount
   }
 }
 
+void AddAir(Recording& recording) {
+  constexpr float from = 4000, more = 0.8f;  // 5 dB, from so many Hz on
+  const float step = 1 - std::exp(-2 * std::numbers::pi_v<float> * from / static_cast<float>(recording.Rate));
+  const auto channels = static_cast<std::size_t>(recording.Channels);
+  std::vector<float>& samples = recording.Samples;
+  for (std::size_t side = 0; side < channels; ++side) {
+    float body = 0;
+    const auto take = [&](float sample) { return sample - (body += step * (sample - body)); };
+    // What went before its start is its end.
+    for (std::size_t i = samples.size() - std::min(samples.size(), 64 * channels) + side; i < samples.size(); i += channels)
+      take(samples[i]);
+    for (std::size_t i = side; i < samples.size(); i += channels) samples[i] += more * take(samples[i]);
+  }
+}
+
 }  // namespace Radez::QV::Tools

@@ -15,10 +15,13 @@ namespace {
 // A fight plays half a dozen sounds at once, and each has to leave room for the others.
 constexpr float mostOfOne = 0.65f;
 
+// A note as loud as this sounds as its instrument does. A softer one is darker, a louder one brighter.
+constexpr float usualWeight = 0.8f;
+
 // The floor does not boom.
 float EchoOf(Timbre timbre) {
   using enum Timbre;
-  return timbre == Bass || timbre == Hat || timbre == Cymbal ? 0.15f : timbre == Drum ? 0.25f : timbre == Snare ? 0.5f : 1;
+  return timbre == Bass || timbre == Hat || timbre == Cymbal ? 0.15f : timbre == Drum ? 0.25f : timbre == Snare ? 0.7f : 1;
 }
 
 // Only these sound as high as a young ear can hear. All else takes half the room.
@@ -27,12 +30,15 @@ bool IsHiss(Timbre timbre) {
   return timbre == Hat || timbre == Cymbal || timbre == Snare || timbre == Noise;
 }
 
-// In seconds. No hand is a machine: a chord is stroked, and a note comes a little late.
+// No hand is a machine: each note is another bit late, and soft. From 0 to 1.
+float WhimOf(std::size_t number) { return static_cast<float>(number * 7919 % 5) / 4; }
+
+// In seconds. A chord is stroked.
 float DelayOf(const Voice& voice, const std::vector<Note>& notes, std::size_t number) {
   std::size_t first = number;
   while (first > 0 && notes[first - 1].Start == notes[number].Start) --first;
   const float stroke = voice.timbre == Timbre::Harp ? 0.014f : 0;
-  return stroke * static_cast<float>(number - first) + 0.002f * static_cast<float>(first * 7919 % 5);
+  return stroke * static_cast<float>(number - first) + 0.008f * WhimOf(first);
 }
 
 // To all sides, whose samples take turns. What goes round goes on at the start.
@@ -73,31 +79,36 @@ float LengthOf(const Tune& tune) {
 
 Recording Play(const Tune& tune) {
   const bool hisses = std::ranges::any_of(tune.voices, [](const Voice& voice) { return IsHiss(voice.timbre); });
-  Recording recording{.Samples = {}, .Channels = tune.isMusic ? 2 : 1, .Rate = tune.isMusic || hisses ? 44100 : 22050};
+  const bool isStereo = tune.isMusic || tune.hall > 0;  // a room is about the ear
+  Recording recording{.Samples = {}, .Channels = isStereo ? 2 : 1, .Rate = tune.isMusic || hisses ? 44100 : 22050};
   const float beat = 60 / tune.tempo;
   const auto rate = static_cast<float>(recording.Rate);
   const std::size_t size = std::max<std::size_t>(static_cast<std::size_t>(LengthOf(tune) * rate), 1);
   recording.Samples.resize(size * static_cast<std::size_t>(recording.Channels));
   std::vector<float> sent(tune.hall > 0 ? size : 0);
 
-  std::vector<float> sound;
+  std::vector<float> sound, overtones;
   for (const Voice& voice : tune.voices) {
     const std::vector<Note> notes = ReadScore(tune, voice).Notes;
     const float angle = (voice.pan + 1) * std::numbers::pi_v<float> / 4;
     const float left = 1.414f * std::cos(angle), right = 1.414f * std::sin(angle);
     std::map<std::pair<int, float>, std::vector<std::size_t>> alike;  // a voice has few different notes
     for (std::size_t number = 0; number < notes.size(); ++number) alike[{notes[number].Key, notes[number].Length}].push_back(number);
-    const bool isWide = tune.isMusic && IsOfMany(voice.timbre);  // another take on each side
+    const bool isWide = isStereo && IsOfMany(voice.timbre);  // another take on each side
     for (const auto& [note, numbers] : alike)
       for (int take = 0; take <= int{isWide}; ++take) {
         SoundNote(sound, voice, note.first, note.second * beat, recording.Rate, take);
+        if (tune.isMusic) TakeOvertones(overtones, sound, note.first, recording.Rate);
         for (const std::size_t number : numbers) {
-          const float weight = notes[number].Weight, delay = tune.isMusic ? DelayOf(voice, notes, number) : 0;
+          const float weight = notes[number].Weight * (tune.isMusic ? 1 - 0.12f * WhimOf(number) : 1);
+          const float delay = tune.isMusic ? DelayOf(voice, notes, number) : 0;
           auto start = static_cast<std::size_t>((notes[number].Start * beat + delay) * rate);
-          if (tune.isMusic) {
-            start %= size;
+          if (tune.isMusic) start %= size;
+          if (isStereo) {
             const std::array gains{isWide && take == 1 ? 0 : left * weight, isWide && take == 0 ? 0 : right * weight};
-            Add<2>(recording.Samples, start, sound, gains, true);
+            Add<2>(recording.Samples, start, sound, gains, tune.isMusic);
+            const float brighter = weight / usualWeight - 1;
+            Add<2>(recording.Samples, start, overtones, {gains[0] * brighter, gains[1] * brighter}, tune.isMusic);
           } else {
             Add<1>(recording.Samples, start, sound, {weight}, false);
           }
@@ -108,12 +119,17 @@ Recording Play(const Tune& tune) {
   if (!sent.empty()) AddHall(recording, sent, tune.hall, tune.isMusic);
 
   if (tune.isMusic) {
+    AddAir(recording);
     Bend(recording.Samples, std::pow(10.0f, (MusicLoudness - LoudnessOf(recording)) / 20));
     return recording;
   }
   const float gain = std::min(1.0f, mostOfOne / LoudestOf(recording.Samples));
   // No click at the end of what does not go on.
-  for (std::size_t i = 0; i < size; ++i) recording.Samples[i] *= gain * std::min(static_cast<float>(size - i) / rate / 0.02f, 1.0f);
+  const float end = recording.Length();
+  for (std::size_t i = 0; i < recording.Samples.size(); ++i) {
+    const float left = end - static_cast<float>(i / static_cast<std::size_t>(recording.Channels)) / rate;
+    recording.Samples[i] *= gain * std::min(left / 0.02f, 1.0f);
+  }
   return recording;
 }
 

@@ -57,7 +57,7 @@ struct SoundSheetDrawing : Engine::Asset {
   FIELDS(SoundSheetDrawing, (std::vector<Tune>, cues))
 };
 
-// Music has two sides, whose samples take turns.
+// Music, and all that sounds in a hall, has two sides, whose samples take turns.
 struct Recording {
   std::vector<float> Samples;
   int Channels = 1, Rate = 44100;

@@ -21,5 +21,5 @@ noa(bowing, "I could not say, sir. Your hat.", "さあ、どなたでしょう�
 toto(quiet, "...Say it.", "……あれ、言って。")
 noa(gentle, "Until next time.", "またどうぞ。")
 toto:leaves()
-narrate("Noa puts the pin back in, upside down. One never knows who will need it.", "ノアは、軸をまた、さかさまにもどした。次に、だれがこもるか、わからない。")
+narrate("Noa puts the pin back in, upside down. One never knows who will need it.", "ノアは、軸をまた、さかさまにもどした。次にだれがこもるか、わからないから。")
 theEnd()

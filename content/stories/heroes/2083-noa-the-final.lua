@@ -2,7 +2,7 @@ scene {ruins, noon, lanterns = 0, music = "calm", cast = {you, noa}}
 noa(worried, "I am so sorry. We are closed. There is a match today. Mine.", "申しわけありません。本日は貸し切りです。試合がございまして。わたしの。")
 you(startled, "YOURS?", "ノアの？")
 noa(explaining, "The final. It was interrupted eleven years ago. By my cape.", "決勝戦です。十一年前に、中断いたしまして。マントのせいで。")
-noa(sheepish, "My opponent has nine grandchildren now. I am in need of another.", "お相手には、もう、お孫さんが九人。代わりのかたを、さがしております。")
+noa(sheepish, "My opponent has nine grandchildren now. A substitute would be most welcome.", "お相手には、もう、お孫さんが九人。代わりのかたを、さがしております。")
 choose {
   {"It would be an honour.", "よろこんで。", function()
     noa(bowing, "Do not go easy on me. It would be untidy.", "手かげんは無用です。散らかりますので。")

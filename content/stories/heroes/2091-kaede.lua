@@ -11,7 +11,7 @@ kaede(quiet, "It's to my sister. We quarrelled. It says 'sorry'. It's six years 
 kaede(sad, "I bring her post every day. I'm so fast that she's never seen me.", "姉さんの家にも毎日配達してる。速すぎて、一度も見られてないけど。")
 choose {
   {"I could deliver it for you.", "代わりに届けようか？", function()
-    kaede(cross, "You? You would take HOURS. You would stop for goats.", "きみが？何時間かかるのさ。ぜったいヤギに寄り道するし。")
+    kaede(cross, "You? You would take HOURS. You would stop for goats.", "きみが？何時間かかるのさ。ぜったい、ヤギがいたら止まるし。")
   end},
   {"Try going slowly, once.", "一度、ゆっくり行ってみたら？", function()
     kaede(puzzled, "Slowly. Is that the one where a foot is always on the ground?", "ゆっくりって、あの、いつも片足が地面についてるやつ？")
@@ -19,7 +19,7 @@ choose {
 }
 you(calm, "Does her letter box squeak?", "お姉さんの郵便受け、きしんだりする？")
 kaede(pondering, "No. It's always oiled. And there's always a biscuit on it, for some...", "ううん、いつも油がさしてある。なぜか毎日、上にビスケットが……")
-kaede(startled, "...Ginger. Those are my favourite.", "……しょうが味。あたしの好きなやつだ。")
+kaede(startled, "...Ginger. My favourite.", "……しょうが味。あたしの好きなやつだ。")
 kaede:leaves()
 narrate("That evening, the fastest courier of the Cloudsea is seen walking.", "その夕方、雲海いちばんの配達人が、歩いているのが目撃された。")
 theEnd()

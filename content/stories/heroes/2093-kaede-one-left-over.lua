@@ -6,13 +6,14 @@ kaede(pondering, "'Kaede.' But that's me. I'm the post. The post doesn't GET pos
 choose {
   {"Open it. Slowly.", "開けてみて。ゆっくり。", function()
     kaede(wincing, "Slowly. All right. Corner first. This is TORTURE!", "ゆっくり、だね。角から、そーっと……うう、じれったい！")
+    kaede(startled, "The whole village has signed it!", "村のみんなの名前が書いてある！")
   end},
   {"Who is it from?", "だれから？", function()
     kaede(startled, "From everybody! They've all signed! There's hardly room for the letter!", "みんなから！名前だらけ！手紙を書く場所が、ほとんどないよ！")
   end},
 }
 music "warm"
-kaede(offering, "'Nothing for you! Just thought you should know quickly!'", "「きみ宛ての用事はなし！いち早く、お知らせしようと思って！」")
+kaede(offering, "'Nothing for you! Just thought you should know quickly!'", "「きみ宛てはなし！いち早くお知らせしようと思って！」")
 kaede(quiet, "...That's what I always say.", "……これ、あたしがいつも言うやつだ。")
 kaede(gentle, "So that's how it feels. At this end.", "もらうほうって、こんな気持ちなんだね。")
 kaede(resolute, "I'll read it again. And I'll do it SITTING DOWN.", "もう一回、読む。こんどは、すわって読む！")

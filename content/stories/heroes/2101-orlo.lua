@@ -1,8 +1,8 @@
 scene {village, night, lanterns = 1, music = "calm", cast = {milia, orlo}}
 orlo(bowing, "Good evening, miss. Mind the pole. It is sharp these days, I regret to say.", "こんばんは、お嬢さん。さおにご注意を。あいにく近ごろ、とがっておりまして。")
 milia(pondering, "You still walk your round every night? With hardly anything to light?", "いまも毎晩、見まわりをしてるの？ともす灯が、ほとんどないのに？")
-orlo(explaining, "Two hundred and six posts. I stop at each, and lift the pole.", "灯柱は二百六本。一本ずつ立ち止まり、さおを上げます。")
-milia(puzzled, "And nothing happens.", "それで、なにも起きないんでしょう。")
+orlo(explaining, "Two hundred and six posts. I stop at each, and lift the pole.", "灯柱は二百六本。一本ごとに立ち止まり、さおを上げます。")
+milia(puzzled, "And nothing happens.", "でも、なにも起きないのよね。")
 music "warm"
 orlo(quiet, "At number twelve, old Mrs Finch hears my boots, and knows it is pill time.", "十二番では、ご隠居がわたしの靴音を聞いて、薬の時間だと気づきます。")
 orlo(quiet, "At ninety, a small boy will not shut his eyes until I have gone by.", "九十番の坊やは、わたしが通るまで、目をつむりません。")

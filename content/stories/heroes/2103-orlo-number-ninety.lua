@@ -12,7 +12,7 @@ choose {
     milia(puzzled, "Somebody is stamping. Very small stamps.", "だれか、足をふみ鳴らしてるわ。とっても小さく。")
   end},
 }
-narrate("Behind them comes a small boy in his nightshirt. He is carrying a broom.", "うしろから、寝まき姿の坊やが来る。ほうきを、高くかついで。")
+narrate("Behind them comes a small boy in his nightshirt. He is carrying a broom.", "うしろから、寝まき姿の坊やが来る。手に、ほうきを持って。")
 orlo(startled, "Number ninety! You should be asleep!", "九十番さま！おやすみのはずでは！")
 music "warm"
 narrate("'I only pretended,' says the boy. 'Who walks past YOU?'", "「ねたふりだよ」と坊や。「おじさんの前は、だれが通るの？」")

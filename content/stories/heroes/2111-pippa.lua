@@ -12,7 +12,7 @@ choose {
     you(quiet, "From my father's shoulders. Green, with gold tips. It's still up.", "父さんの肩の上で。緑で、先が金色だった。あれは、まだ消えてないよ。")
   end},
   {"Look at the village.", "村のほうを見てごらん。", function()
-    you(pointing, "Every window is open. They haven't looked up since the lanterns went.", "窓がぜんぶ開いてる。灯りが消えてから、だれも空を見なかったのに。")
+    you(pointing, "Every window is open. It's long over, and they're still looking up.", "窓がぜんぶ開いてる。もう消えたのに、まだみんな、空を見てるよ。")
   end},
 }
 pippa(gentle, "...That's longer than four seconds.", "……それって、四秒より長いね。")

@@ -24,5 +24,6 @@ choose {
 quake()
 milia(worried, "Did the island just... sink a little?", "いま、島が……ちょっと沈んだ？")
 milia(resolute, "Somebody has to follow that needle. We are somebody!", "だれかが、その針を追わなくちゃ。わたしたちだって「だれか」よ！")
-milia(explaining, "Chapter one: gather companions. Come along, I have read of just the place.", "第一章、まず仲間を集めるべし。ついてきて、いい場所が本にあったの。")
+milia(explaining, "Chapter one: gather companions. We have two: Toto mends, Gard shouts.", "第一章、仲間を集めるべし。ふたりはいるわ。器用なトトと、声の大きいガルド。")
+milia(glad, "That is not enough yet. Come along, I have read of just the place.", "でも、まだ足りないわね。ついてきて、いい場所が本にあったの。")
 theEnd()

@@ -158,8 +158,8 @@ bool PresentBoxReceivePopup::IsShowInstantTalk(const std::vector<Protocol::Prese
 
 void PresentBoxReceivePopup::OnOpened() {
   if (!std::exchange(isShowInstantTalk, false)) return;
+  ShowInstantTalkTutorial();
   PlayerPrefsSerializer::SetBool(Serialization::PrefsKeys::PresentGuidance, false);
-  WhenGone().Subscribe([] { ShowInstantTalkTutorial(); });  // her balloon would cover the button
   Postman::GlobalBroker()
       .Receive<RefreshArrowTargetPresentReceiveCellViewPositionEvent>()
       .Subscribe([this](const auto& target) { arrowRoot->SetPosition(target.TargetPosition()); })

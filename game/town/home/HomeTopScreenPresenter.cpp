@@ -12,6 +12,7 @@
 #include "game/foundation/events/App.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/foundation/events/InputSystems.h"
+#include "game/foundation/events/Popups.h"
 #include "game/foundation/time/NewDay.h"
 #include "game/menus/tutorial/MiniTutorial.h"
 #include "game/town/TownController.h"
@@ -95,12 +96,14 @@ void HomeTopScreenPresenter::OnStartScreen() {
   WhenClicked(townButton, [this] { ChangeScreen("TownEditScreen", true); });
   missionButton.Initialize();
   Coop::LateShare::Collect().AddTo(Disposable());
-  WhenClicked(presentButton, [this] { OpenPresentBox(); });
+  WhenClicked(presentButton, [] { Popup::PopupManager::Instance().OpenPopup<Popup::PopupBase>({"Menu", "PresentBox"}).Subscribe(); });
   Engine::EveryLateFrame(Engine::LateOrder::Followers).Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
   GreetNewDays().AddTo(Disposable());
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshUserParamsUI(); }).AddTo(Disposable());
   broker.Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([this] { RefreshTownUI(); }).AddTo(Disposable());
+  // The box also opens from the menu and the missions.
+  broker.Receive<Events::PopupClosedEvent>().Subscribe([this] { RefreshPresentArrow(); }).AddTo(Disposable());
 }
 
 void HomeTopScreenPresenter::OnClickedBackButton() {
@@ -191,14 +194,6 @@ Routine HomeTopScreenPresenter::GreetNewDays() {
   }
 }
 
-void HomeTopScreenPresenter::OpenPresentBox() {
-  Popup::PopupManager::Instance()
-      .OpenPopup<Popup::PopupBase>({"Menu", "PresentBox"})
-      .SelectMany([](const Ref<Popup::PopupBase>& popup) { return popup->WhenGone(); })
-      .Subscribe([this] { RefreshPresentArrow(); })
-      .AddTo(Disposable());
-}
-
 void HomeTopScreenPresenter::RefreshUserParamsUI() {
   const auto parameters = UserParams::My();
   missionButton.RefreshMissionUI();
@@ -214,7 +209,6 @@ void HomeTopScreenPresenter::RefreshPresentArrow() const {
   const bool isCalling = parameters && parameters->CallsToPresents();
   arrow->Host()->SetActive(isCalling);
   missionButton.ChangePickupVisible(!isCalling);
-  if (const auto& menu = GlobalMenuUI::Instance()) menu->Footer()->RefreshNextSign();
 }
 
 void HomeTopScreenPresenter::RefreshTownUI() const { townBadgeIcon.ChangeValue(Models::UserPlacements::FinishedConstructionCount()); }

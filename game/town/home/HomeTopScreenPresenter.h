@@ -37,7 +37,6 @@ private:
   void GeneratePlacementNameplates(const Placement& placement);
 
   Routine GreetNewDays();
-  void OpenPresentBox();
   void RefreshUserParamsUI();
   void RefreshPresentArrow() const;
   void RefreshTownUI() const;

@@ -24,10 +24,12 @@ TownBuffViewBase::Buffs PlayersBuffsFor(TownBuffTarget target) {
   return AsBuffs(Models::UserTownBuffs::Every<&Models::UserTownBuff::Target>(static_cast<std::uint16_t>(target)));
 }
 
-// Of the first record with that parameter, or 0.
+// Of the first record with that parameter, or 0, which stands back.
 void ShowAmount(const Ref<Engine::Label>& text, TownBuffParameter parameter, const TownBuffViewBase::Buffs& buffs) {
   const auto found = std::ranges::find(buffs, static_cast<std::uint16_t>(parameter), &Protocol::UserTownBuff::Parameter);
-  text->SetText(TownBuffViewBase::AmountToString(parameter, found == buffs.end() ? 0 : found->Amount));
+  const float amount = found == buffs.end() ? 0 : found->Amount;
+  text->SetText(TownBuffViewBase::AmountToString(parameter, amount));
+  text->SetColor(text->Color().WithAlpha(amount > 0 ? 1 : 0.5f));
 }
 
 }  // namespace

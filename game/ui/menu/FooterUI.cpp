@@ -11,6 +11,7 @@
 #include "game/data/quests/UserWorlds.h"
 #include "game/data/town/Town.h"
 #include "game/foundation/events/App.h"
+#include "game/foundation/events/Popups.h"
 #include "game/foundation/time/Times.h"
 #include "game/net/Hosts.h"
 #include "game/ui/popup/CommonPopupUtility.h"
@@ -62,6 +63,7 @@ void FooterUI::Initialize() {
       })
       .AddTo(this);
   broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshNextSign(); }).AddTo(this);
+  broker.Receive<Events::PopupClosedEvent>().Subscribe([this] { RefreshNextSign(); }).AddTo(this);  // the presents' box calls but once
   SceneRootManager::Instance()
       .NowSceneName()
       .Subscribe([this](const std::string& name) {

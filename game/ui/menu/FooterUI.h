@@ -47,11 +47,11 @@ public:
 
   void RefreshHomeBadge() const;
   void RefreshArenaIcon();
-  void RefreshNextSign() const;  // over the scene where the player does what comes next
 
 private:
   std::array<Ref<FooterIcon>, 5> Icons() const { return {homeIcon, heroIcon, questIcon, arenaIcon, gachaIcon}; }
   void ChangeScene(const std::string& sceneName);
+  void RefreshNextSign() const;  // over the scene where the player does what comes next
   void ShowNextOpening(Engine::DateTime time);
 
   SubscriptionSlot arenaCheck;

@@ -30,9 +30,10 @@ struct Toaster::Waiting {
   static Waiting& Get() { return Engine::Single<Waiting>(); }
 
   Queue system, battle, effect, force;
-  std::optional<ToastMessage> battleNews;  // the last one, until it is interrupted
   std::deque<Talk> talks;
-  std::optional<Talk> heard;  // the last one, until it is interrupted
+  std::optional<Talk> heard;         // the last one, until it is interrupted
+  std::optional<ToastMessage> read;  // likewise, of the battle's own
+  double readSince = 0;
   double silentUntil = 0;
   bool hasStage = false;
   std::set<ToastType> dammedUp;
@@ -155,22 +156,14 @@ void Toaster::SpeakInBattle() {
   ClearStage();
   if (isSilent && effectToast->IsPlaying().Value()) effectToast->Dismiss();
   const bool isDangerNear = !waiting.effect.empty() && waiting.effect.front().EffectType == EffectType::NegativeB;
-  if ((isSilent || isDangerNear) && battleToast->IsPlaying().Value()) {
-    battleToast->Dismiss();
-    // A warning comes again.
-    const std::optional<ToastMessage> news = std::exchange(waiting.battleNews, std::nullopt);
-    if (news && news->MessageType != MessageType::Info) waiting.battle.push_front(*news);
-  }
+  if ((isSilent || isDangerNear) && battleToast->IsPlaying().Value()) InterruptToast();
   if (instantTalk->IsPlaying().Value() && (isSilent || !waiting.effect.empty())) InterruptTalk();
   const auto isSpeaking = [this] {
     return battleToast->IsPlaying().Value() || effectToast->IsPlaying().Value() || instantTalk->IsPlaying().Value();
   };
   if (isSilent || isSpeaking()) return;
   ShowNextBanner();
-  if (!isSpeaking() && !waiting.battle.empty()) {
-    waiting.battleNews = waiting.battle.front();
-    ShowNext(waiting.battle, ToastType::Battle, battleToast);
-  }
+  if (!isSpeaking()) ShowNext(waiting.battle, ToastType::Battle, battleToast);
   if (!isSpeaking()) ShowNextTalk();
 }
 
@@ -195,6 +188,15 @@ void Toaster::InterruptTalk() {
   if (talk && Engine::Clock::RealTime() - talk->heardSince < understoodSeconds) waiting.talks.push_front(*talk);
 }
 
+// What is only news is old by then. Who warns says it again.
+void Toaster::InterruptToast() {
+  Waiting& waiting = Waiting::Get();
+  battleToast->Dismiss();
+  const std::optional<ToastMessage> toast = std::exchange(waiting.read, std::nullopt);
+  const bool isUnderstood = Engine::Clock::RealTime() - waiting.readSince >= understoodSeconds;
+  if (toast && toast->MessageType == MessageType::Warning && !isUnderstood) waiting.battle.push_front(*toast);
+}
+
 void Toaster::ShowNextBanner() {
   Queue& banners = Waiting::Get().effect;
   if (banners.empty() || effectToast->IsPlaying().Value()) return;
@@ -214,7 +216,12 @@ void Toaster::ShowNextTalk() {
 
 void Toaster::ShowNext(Queue& queue, ToastType type, const Ref<TextToastView>& view) {
   if (queue.empty() || view->IsPlaying().Value() || !MayShow(type)) return;
-  if (view == systemToast) PlaceSystemToast();
+  if (view == systemToast) {
+    PlaceSystemToast();
+  } else {
+    Waiting::Get().read = queue.front();
+    Waiting::Get().readSince = Engine::Clock::RealTime();
+  }
   view->Play(queue.front());
   queue.pop_front();
 }

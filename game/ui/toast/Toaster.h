@@ -70,6 +70,7 @@ private:
   const Ref<Engine::Transform>& TalkPlace() const;
   void ClearStage();
   void InterruptTalk();
+  void InterruptToast();
   void ShowNextBanner();
   void ShowNextTalk();
   bool MayShow(ToastType type) const;

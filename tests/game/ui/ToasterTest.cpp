@@ -98,7 +98,21 @@ void TalkInTurn(Engine::Stage& stage) {
   EXPECT_EQ(read(), "open");
   wait(2);
   EXPECT_EQ(read(), "hint");
+  wait(4);
+  // A warning that a boss interrupts is given again, what is only news is not.
+  Toaster::RegisterBattleToastMessage("Kai has left", MessageType::Warning);
+  EXPECT_EQ(read(), "Kai has left");
+  Toaster::RegisterEffectToastMessage("The Elder!", EffectType::NegativeB);
+  EXPECT_EQ(read(), "The Elder!");
+  wait(2);
+  EXPECT_EQ(read(), "Kai has left");
   wait(3);
+  Toaster::RegisterBattleToastMessage("open");
+  EXPECT_EQ(read(), "open");
+  Toaster::RegisterEffectToastMessage("The Elder!", EffectType::NegativeB);
+  EXPECT_EQ(read(), "The Elder!");
+  wait(2);
+  EXPECT_EQ(read(), "");
   Toaster::RegisterInstantTalk({}, "Milia", "Red ground!");
   Toaster::RegisterEffectToastMessage("The Warden!", EffectType::NegativeB);
   EXPECT_EQ(read(), "The Warden!");
@@ -107,14 +121,6 @@ void TalkInTurn(Engine::Stage& stage) {
   Toaster::KeepSilent(1s);
   EXPECT_EQ(read(), "");
   wait(8);
-  // A warning that she cuts off comes again.
-  Toaster::RegisterBattleToastMessage("Get up!", MessageType::Warning);
-  EXPECT_EQ(read(), "Get up!");
-  Toaster::RegisterEffectToastMessage("The Tree!", EffectType::NegativeB);
-  EXPECT_EQ(read(), "The Tree!");
-  wait(2);
-  EXPECT_EQ(read(), "Get up!");
-  wait(4);
   // A boss speaks while his name is still there, and not across his own face.
   Toaster::RegisterEffectToastMessage("Vento!", EffectType::NegativeB);
   Toaster::RegisterInstantTalk({}, "Vento", "Mine! ");

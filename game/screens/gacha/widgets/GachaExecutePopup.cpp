@@ -1,6 +1,7 @@
 #include "game/screens/gacha/widgets/GachaExecutePopup.h"
 
 #include "engine/data/Localization.h"
+#include "engine/data/content/Theme.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Users.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
@@ -61,7 +62,9 @@ void GachaExecutePopup::Initialize(const GachaExecuteInitializeData& data) {
   message->SetText(Localize("Messages/GachaExecuteMessage", plan.CostName().value_or(""), plan.CostAmount));
   ownCost->SetText(std::to_string(plan.OwnCostAmount()));
   costIcon->Icon().SetupBasicParts(Icons::IconInfo::SimpleIconInfo(plan.CostIconAssetBundleName()));
-  GoldButton::Set(executeButton, plan.OwnCostAmount() >= plan.CostAmount);
+  const bool isEnough = plan.OwnCostAmount() >= plan.CostAmount;
+  if (!isEnough) ownCost->SetColor(Engine::Theme::ColourOf("danger"));
+  GoldButton::Set(executeButton, isEnough);
   // Two quick taps pay once.
   executeButton->OnClick().First().Subscribe([this, data] { Confirm(data); }).AddTo(Disposables());
   WhenClicked(closeButton, [this] { OnClickedBackButton(); });
@@ -73,7 +76,8 @@ void GachaExecutePopup::Confirm(const GachaExecuteInitializeData& data) {
   if (const GachaPtr gacha = plan.Gacha(); !gacha || !gacha->InSession()) return TellWhyNot(Localize("Messages/NotInSession"));
   if (plan.OwnCostAmount() < plan.CostAmount) {
     const bool isJewel = plan.IsMatchCostType(Models::GachaPlans::CostType::Jewel);
-    return TellWhyNot(Localize("Messages/NotEnoughCost", isJewel ? Localize("Words/Jewel") : Localize("Words/Cost")));
+    return TellWhyNot(Localize("Messages/NotEnoughCost", isJewel ? Localize("Words/Jewel") : Localize("Words/Cost"),
+                               plan.CostAmount - plan.OwnCostAmount()));
   }
   if (Models::Users::IsTutorialCompleted())
     ExecuteGachaAPI(data);

@@ -1,6 +1,5 @@
 #include "game/screens/heroes/screens/HeroSelectScreenPresenter.h"
 
-#include "engine/data/Localization.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/screens/heroes/HeroBundles.h"
@@ -11,19 +10,6 @@
 namespace Radez::QV::UI {
 
 REGISTER(HeroSelectScreenPresenter)
-
-namespace {
-
-// What the hero needs next, in the word of the button that does it.
-const char* WordFor(const Models::UserHero& hero) {
-  switch (Screens::NextGrowupOf(hero)) {
-    case Screens::GrowupType::Evolution: return "Words/DoEvolve";
-    case Screens::GrowupType::Awakening: return "Words/DoAwaken";
-    default: return hero.IsMaxLevel() ? "Words/HeroGrowup" : "Words/DoEnhance";
-  }
-}
-
-}  // namespace
 
 void HeroSelectScreenPresenter::SetupScreen(bool isBack, const ScreenArgument& /*argument*/) {
   if (!order) order.emplace(Name(), ListOrder::Kind::Hero);
@@ -82,7 +68,6 @@ void HeroSelectScreenPresenter::Select(const Models::RowPtr<Models::UserHero>& h
   specCard->SetActive(static_cast<bool>(hero));
   hint->SetActive(!hero);
   decideButton->SetInteractable(static_cast<bool>(hero));
-  decideText->SetText(Engine::Localize(hero ? WordFor(*hero) : "Words/HeroGrowup"));
 }
 
 void HeroSelectScreenPresenter::CallOntoStage() {

@@ -12,8 +12,7 @@ namespace Radez::QV::UI {
 class HeroSelectScreenPresenter : public HeroScreenBase {
   FIELDS(HeroSelectScreenPresenter, (HeroSpecView, heroSpecView), (Ref<SceneObject>, specCard), (Ref<SceneObject>, hint),
          (Ref<HeroMannequinManager>, heroMannequinManager), (HeroGridScrollerController, heroGridController), (Button, backButton),
-         (Button, decideButton), (Text, decideText), (Text, nowPossessionNum), (Button, sortFilterButton), (Text, sortLabel),
-         (Button, heroClickArea))
+         (Button, decideButton), (Text, nowPossessionNum), (Button, sortFilterButton), (Text, sortLabel), (Button, heroClickArea))
 
 public:
   void SetupScreen(bool isBack, const ScreenArgument& argument) override;
