@@ -56,7 +56,7 @@ inline constexpr auto RoomSheaf = 100ms;          // between two messages about 
 inline constexpr auto RoomLifetime = 3min;        // after a member has last been heard of: all may lose their line at once
 inline constexpr auto EmptyRoomLifetime = 1min;   // without members
 inline constexpr std::size_t RoomCard = 1 << 10;  // bytes; everybody in the lobby is sent it
-// Bytes of its log between two records of how it stands. Each member is sent them.
+// About so many bytes of its log lie between two records of how it stands. Each member is sent them.
 inline constexpr std::uint64_t RoomRecord = 8 << 10;
 
 // --- All together ---

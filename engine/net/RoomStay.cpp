@@ -207,7 +207,7 @@ void RoomStay::FoldWordOfDoorkeeper(const RoomEvent& event) {
     case Kind::Seated: return FoldSeat(event);
     // Also for who is inside: on the doorkeeper's clock a silence may have been longer than on the log's.
     case Kind::Master:
-      if (const Member master = room.FindMember(event.Member); master && !master->isMaster) {
+      if (const Member master = room.FindMember(event.Member); master && !master->isMaster && !(IsIn() && IsResting(master->id))) {
         for (const Member& each : room.members) each->isMaster = false;
         Crown(master);
       }
@@ -326,7 +326,7 @@ void RoomStay::FoldKnock(const RoomEvent& event) {
     Tell(&RoomListener::OnJoinedRoom);
   } else {
     Merge(member->properties, event.Properties);
-    Merge(member->properties, vouched[event.Account]);
+    SetVouched(*member);
     Tell(&RoomListener::OnMemberJoined, member);
   }
 }
@@ -397,10 +397,15 @@ void RoomStay::FoldRoomProperties(const RoomEvent& event, const RoomMember& send
   if (sender.isMaster) Tell(&RoomListener::OnRoomPropertiesChanged, event.Properties);
 }
 
+// However many he has written himself.
+void RoomStay::SetVouched(RoomMember& member) {
+  for (const auto& [key, value] : vouched[member.account]) member.properties[key] = value;
+}
+
 void RoomStay::FoldMemberProperties(const RoomEvent& event, const Member& sender) {
   if (!sender->isLocal) {  // one's own table is ahead of the log
     Merge(sender->properties, event.Properties);
-    Merge(sender->properties, vouched[sender->account]);
+    SetVouched(*sender);
   }
   Tell(&RoomListener::OnMemberPropertiesChanged, sender, event.Properties);
 }

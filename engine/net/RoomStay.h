@@ -81,6 +81,7 @@ private:
   void FoldKnock(const RoomEvent& event);
   void FoldSilence(const RoomEvent& event);
   void FoldRoomProperties(const RoomEvent& event, const RoomMember& sender);
+  void SetVouched(RoomMember& member);
   void FoldMemberProperties(const RoomEvent& event, const Member& sender);
   void FoldFlags(const RoomEvent& event, const RoomMember& sender);
   void FoldOnObject(const RoomEvent& event, const Member& sender);

@@ -301,14 +301,14 @@ void RoomService::ServeStay() {
   // Whoever hears of an event may end the stay, or begin another.
   const std::shared_ptr<RoomStay> served = stay;
   const auto goesOn = [&] { return served && served == stay && !isStateNew; };
+  const auto leave = [this] {
+    EndStay();
+    state = RoomState::Connected;
+  };
   while (goesOn() && served->FoldNext() && served == stay) {
     if (const auto refusal = served->Refusal()) return FailJoin(*refusal);
     if (served->IsOut() && state != RoomState::LeavingRoom) return Lose(RoomFailure::LostLine);
-    if (served->IsOut()) {
-      EndStay();
-      state = RoomState::Connected;
-      return;
-    }
+    if (served->IsOut()) return leave();
     // The line is good for as long as something keeps coming.
     if (line) line->WaitingSince = line->Link->Now();
     if (!InRoom()) continue;
@@ -317,7 +317,8 @@ void RoomService::ServeStay() {
     TellListeners();  // event by event: what one changes is seen by those who hear of it before the next comes
   }
   if (!goesOn()) return;
-  if (const auto refusal = served->Refusal()) return InRoom() ? Lose(*refusal) : FailJoin(*refusal);
+  if (const auto refusal = served->Refusal())
+    return state == RoomState::LeavingRoom ? leave() : InRoom() ? Lose(*refusal) : FailJoin(*refusal);
   if (InRoom()) served->LookAfterOthers();
 }
 

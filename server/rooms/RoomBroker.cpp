@@ -287,11 +287,13 @@ void RoomBroker::AddLog(const std::string& room) {
   logs[room] = {log.MostBytes};
 }
 
-// Who has not been inside need not read what led to the room as it stands.
+// Who has not been inside need not read what led to the room as it stands. In a full log the oldest go, so what has come since the last
+// record is not seen by how long it is: their number tells.
 std::uint64_t RoomBroker::NewestRecord(const std::string& room) {
   Log& log = logs.at(room);
   const auto content = connection->ContentOf(LogOf(room).Name);
-  if (content.Bytes - log.RecordedAt > Limits::RoomRecord && book->Record(room)) log = {log.MostBytes, content.End, content.Bytes};
+  const std::uint64_t lengthOfOne = content.Bytes / std::max<std::uint64_t>(content.Messages, 1);
+  if ((content.End - log.Record) * lengthOfOne > Limits::RoomRecord && book->Record(room)) log.Record = content.End;
   return log.Record;
 }
 
@@ -312,8 +314,10 @@ void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {
   }
   if (!logs.contains(parts[1])) return;
   constexpr std::uint64_t last = std::numeric_limits<std::int64_t>::max() - 1;  // one more is the highest that the broker takes
-  const std::uint64_t place = std::min(Engine::Parse<std::uint64_t>(which).value_or(0), last);
-  if (place != 0 && !book->HasSeat(parts[3], parts[1])) return connection->Publish(inbox);
+  const bool isNewcomer = which.ends_with(Subjects::Newcomer);
+  const std::string_view digits = std::string_view(which).substr(0, which.size() - isNewcomer);
+  const std::uint64_t place = std::min(Engine::Parse<std::uint64_t>(digits).value_or(0), last);
+  if (place != 0 && !isNewcomer && !book->HasSeat(parts[3], parts[1])) return connection->Publish(inbox);
   const Engine::BrokerStream log = LogOf(parts[1]);
   connection->AddReader(log.Name, log.Subjects, inbox, place != 0 ? place : NewestRecord(parts[1]));
   readInboxes.Count(inbox);

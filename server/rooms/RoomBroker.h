@@ -70,7 +70,7 @@ private:
   std::int64_t spaceForLogs = 0;
   struct Log {
     std::int64_t MostBytes = 0;
-    std::uint64_t Record = 0, RecordedAt = 0;  // the newest one stands behind this place, and so many bytes
+    std::uint64_t Record = 0;  // the newest one stands behind this place
   };
   std::map<std::string, Log> logs;  // by room
   BrokerKeys::Withdrawn withdrawnKeys;

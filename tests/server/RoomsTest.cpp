@@ -171,6 +171,45 @@ TEST_F(BrokerTest, WhoseRoomHasGoneMeanwhileIsToldAtOnce) {
   EXPECT_LT(sinceThen.Elapsed(), 15s);
 }
 
+// Others play on while he mends his line, and the server may write a record with him in it.
+TEST_F(BrokerTest, WhoseLineBreaksBeforeHeHearsBackIsWhereTheOthersSeeHim) {
+  for (const int wordsMeanwhile : {0, 100}) {
+    SCOPED_TRACE(wordsMeanwhile);
+    Start();
+    ASSERT_NO_FATAL_FAILURE(Meet());
+    const Ref<Witness> atGuest = WitnessOf(*guest);
+    const auto playOn = [&](Seconds time) {
+      for (const Stopwatch past; past.Elapsed() < time; std::this_thread::sleep_for(5ms)) host->Dispatch();
+    };
+    const auto breakLineOf = [&](std::uint64_t account, std::size_t membersThen) {
+      for (int count = 0; host->Members().size() != membersThen && count < 100; ++count) playOn(50ms);
+      ASSERT_EQ(host->Members().size(), membersThen);
+      for (int count = 0; count < wordsMeanwhile; ++count) host->SetLocal({{"said", std::string(200, 'x')}});
+      broker->Dismiss(account);
+      playOn(1s);
+    };
+    playOn(100ms);  // what is said next goes out at once
+    guest->LeaveRoom();
+    for (int frame = 0; frame < 2; ++frame) guest->Dispatch();
+    ASSERT_NO_FATAL_FAILURE(breakLineOf(2, 1));
+    ASSERT_TRUE(players.Settle());
+    EXPECT_EQ(atGuest->Heard.Take(), "left");
+
+    host->SetRoom({{"last", true}});
+    RoomService& third = players.Add(*broker, 3, {.Delay = 300ms});
+    ASSERT_TRUE(players.Settle());
+    third.JoinRoom("r");
+    ASSERT_TRUE(players.Until([&] { return third.RoomProperties().contains("last"); }));
+    third.Dispatch();
+    ASSERT_NO_FATAL_FAILURE(breakLineOf(3, 2));
+    ASSERT_FALSE(third.InRoom());
+    ASSERT_TRUE(players.Until([&] { return third.InRoom(); }));
+    EXPECT_EQ(third.LocalMember()->Id(), host->Members().back()->Id());
+    EXPECT_EQ(third.Members().size(), 2u);
+    players.Clients.clear();
+  }
+}
+
 TEST_F(BrokerTest, TheLoginOfTheGameServerIsGoodForOneRoomAndOnesOwnName) {
   Start();
   settings.Broker = &*broker;

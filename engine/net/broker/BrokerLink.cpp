@@ -90,6 +90,7 @@ public:
     refusal.reset();
     brokenAt.reset();
     place = 0;
+    token.reset();
     isInside = false;
     room = Hex(AsBytes(name));
     if (!room.empty()) AskForLogin();
@@ -100,6 +101,7 @@ public:
   void Append(const RoomEvent& event) override {
     constexpr std::size_t most = 100;
     if (!IsThrough()) return;
+    token = event.Token;
     words.push_back(event);
     if (words.size() == most) SendWords();
   }
@@ -165,7 +167,7 @@ private:
         });
   }
   void Enter() {
-    logReader = StartReading(room, std::to_string(place), wishPause);
+    logReader = StartReading(room, std::to_string(place) + (isInside ? "" : RoomSubjects::Newcomer), wishPause);
     isListening = false;
     line->Repeat(RoomSubjects::Say(RoomSubjects::Live(room, settings.Account)), {}, signOfLifePause);
     heardAt.clear();
@@ -176,7 +178,6 @@ private:
     words.clear();  // they will be said again
     if (!brokenAt || Now() < nextTry) return;
     logReader = {};
-    if (!isInside) place = 0;
     nextTry = Now() + mendingPause;
     OpenLine();
   }
@@ -232,11 +233,13 @@ private:
 
   void HearEvent(const std::string& sender, const BrokerMessage& message) {
     heardAt[sender] = Now();
-    isInside |= sender == settings.Account;
     if (logReader.LastNumber == 1) line->StopRepeating(logReader.Wish);
     brokenAt.reset();
     place = message.Place;
-    for (RoomEvent& event : AdmitRoomEvents(message.Body, sender)) events.emplace_back(std::move(event)).Time = message.Time;
+    for (RoomEvent& event : AdmitRoomEvents(message.Body, sender)) {
+      isInside |= sender == settings.Account && event.Token == token;
+      events.emplace_back(std::move(event)).Time = message.Time;
+    }
   }
   void HearLive(const std::string& sender, const Bytes& body) {
     if (sender == RoomDoorkeeper) {
@@ -283,8 +286,9 @@ private:
   std::optional<Seconds> brokenAt;  // while the line is mended
   Seconds nextTry{};
   Reader logReader;
-  std::uint64_t place = 0;  // in its log
-  bool isInside = false;    // or has at least said there that he would be
+  std::uint64_t place = 0;            // in its log
+  std::optional<std::int32_t> token;  // of what he says there
+  bool isInside = false;              // or has at least read there that he would be
   std::deque<RoomEvent> events;
   std::deque<std::pair<std::string, Bytes>> snapshots;  // with their senders
   std::map<std::string, Seconds> heardAt;

@@ -4,7 +4,8 @@
 //
 //   say.log.ROOM.ACCOUNT      as log.ROOM.ACCOUNT: the events of a room; stored. There the server itself speaks as the doorkeeper
 //   say.live.ROOM.ACCOUNT     as live.ROOM.ACCOUNT: snapshots, or nothing as a sign of life
-//   read.ROOM.INBOX.ACCOUNT   has a room's log from behind that place (0: from its newest record on), or cards, sent to
+//   read.ROOM.INBOX.ACCOUNT   has a room's log from behind that place (0: from its newest record on), or cards, sent to. Who is not inside
+//                             yet says so behind the place
 //   inbox.INBOX.ACCOUNT       where an empty message that is not out of the log says: his seat in the room is gone
 //   lobby.KIND.ROOM.ACCOUNT   the card of a room, by the doorkeeper, or nothing to take it back; stored for a short while
 //
@@ -23,6 +24,7 @@ namespace Engine::RoomSubjects {
 inline constexpr std::string_view AllCards = "cards";                        // in place of a room, whose name travels in hexadecimal digits
 inline constexpr std::string_view EndOfCards = "end";                        // the same, for what follows the last of them
 inline constexpr const char *OpenCards = "open", *PrivateCards = "private";  // the kinds of the lobby
+inline constexpr const char* Newcomer = "n";
 inline constexpr Seconds CardLifetime = 15s;
 
 inline std::string Log(const std::string& room, const std::string& account) { return "log." + room + '.' + account; }

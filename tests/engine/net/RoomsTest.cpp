@@ -411,6 +411,9 @@ TEST_F(FullRoomTest, NobodySpeaksOrLeavesInAnothersName) {
 TEST_F(FullRoomTest, TheDoorkeeperNamesAndBans) {
   const auto door = hub.Link(RoomDoorkeeper);
   door->Follow("1/r");
+  third->SetLocal({{"rank", std::int32_t(2)}});
+  for (std::size_t count = 1; count < RoomLimits::Properties; ++count) third->SetLocal({{std::to_string(count), true}});
+  hub.Deliver();
   door->Append({.What = RoomEvent::Kind::Vouched, .Properties = {{"un", std::string("Aoi")}}, .Method = "3"});
   third->SetLocal({{"un", std::string("Admin")}, {"rank", std::int32_t(3)}});
   hub.Deliver();
@@ -465,6 +468,11 @@ TEST_F(FullRoomTest, ABrokenLineKeepsItsPlaceForAWhile) {
   EXPECT_TRUE(RoomPlaces::IsReconnecting(*host));
   hub.Pass(1s);
   EXPECT_EQ(journal.Take(), "~1 master2") << "nobody waits long for a master";
+  const auto door = hub.Link(RoomDoorkeeper);
+  door->Follow("1/r");
+  door->Append({.What = RoomEvent::Kind::Master, .Member = 1});  // for whom the silence was a moment shorter
+  hub.Deliver();
+  EXPECT_EQ(Seats(own), "1 2* 3");
   own.SetRoom({{"rs", std::int64_t(1)}});
   host->SetRoom({{"rs", std::int64_t(2)}});  // he does not know yet that he is no master
   host->SetLocal({{"rank", std::int32_t(5)}});
