@@ -86,6 +86,12 @@ void CheckQuests(RowFindings& findings) {
     look.Need(quest->HasMission(), "needs three different missions");
     look.Need(isOpening || !quest->QuestRewards().empty(), "has no reward");
     look.Need(quest->LocationId == 0 || CanBeReached(quest), "can never be reached: see its FromQuestId");
+    std::uint16_t boss = std::numeric_limits<std::uint16_t>::max(), highest = 0;
+    for (const auto row : quest->QuestEnemies()) {
+      highest = std::max(highest, row->Level);
+      if (Models::IsMember(row->EnemyRank, Protocol::EnemyRank::Boss)) boss = std::min(boss, row->Level);
+    }
+    look.Need(boss >= highest, "has a boss of a lower level than those before him: make him softer in Enemies");
   }
 }
 

@@ -1,6 +1,8 @@
 #include "game/ui/toast/Toaster.h"
 
 #include "engine/core/Clock.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/UiTweens.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/net/WebView.h"
 #include "game/ui/menu/GlobalMenuUI.h"
@@ -151,6 +153,7 @@ void Toaster::SpeakInBattle() {
     ShowNextBanner();
     return ShowNextTalk();
   }
+  ClearStage();
   if (isSilent && effectToast->IsPlaying().Value()) effectToast->Dismiss();
   const bool isDangerNear = !waiting.effect.empty() && waiting.effect.front().EffectType == EffectType::NegativeB;
   if ((isSilent || isDangerNear) && battleToast->IsPlaying().Value()) InterruptToast();
@@ -168,6 +171,14 @@ void Toaster::SpeakInBattle() {
 const Ref<Engine::Transform>& Toaster::TalkPlace() const {
   const Waiting& waiting = Waiting::Get();
   return waiting.room != Waiting::Room::Battle ? highTalkPlace : waiting.hasStage ? stageTalkPlace : lowTalkPlace;
+}
+
+// Who still speaks when the fight goes on rises to the usual place: below lies the ground that one must leave in time.
+void Toaster::ClearStage() {
+  const Ref<Engine::RectTransform> talk(Engine::RectTransform::Of(instantTalk->Host()));
+  if (talk->Parent() != stageTalkPlace.Get()) return;
+  talk->SetParent(lowTalkPlace);
+  AnchorTo(talk, vec2(0), 300ms).Ease(Engine::Ease::InOutCubic);
 }
 
 void Toaster::InterruptTalk() {

@@ -68,6 +68,7 @@ private:
   void FollowScene(const std::string& name);
   void SpeakInBattle();
   const Ref<Engine::Transform>& TalkPlace() const;
+  void ClearStage();
   void InterruptTalk();
   void InterruptToast();
   void ShowNextBanner();

@@ -127,9 +127,12 @@ void TalkInTurn(Engine::Stage& stage) {
   EXPECT_EQ(read(), "Vento!");
   Toaster::GiveStage(true);
   EXPECT_EQ(read(), "Mine! Vento!");
+  const auto height = [&stage](const char* name) { return stage.Find(name)->Transform()->Position().y; };
+  EXPECT_LT(height("instantTalk"), height("battleToast"));
+  // He still speaks when the fight goes on, and not across the ground before one's feet.
   Toaster::GiveStage(false);
   EXPECT_EQ(read().substr(0, 5), "Mine!");
-  EXPECT_LT(stage.Find("instantTalk")->Transform()->Position().y, stage.Find("battleToast")->Transform()->Position().y);
+  EXPECT_FLOAT_EQ(height("instantTalk"), height("lowTalkPlace"));
   wait(8);
 }
 
