@@ -8,14 +8,15 @@ namespace {
 
 Map ReadMap(const Description& description, const Atlas& atlas) {
   return description.Read([&] {
-    const Entry file(description.node, {"theme", "geography", "seed", "floors", "ways", "banks", "ponds", "pits", "props", "goal", "start",
-                                        "together", "lastStand", "hard", "extreme", "triggers", "gimmicks"});
+    const Entry file(description.node, {"theme", "geography", "lanterns", "seed", "floors", "ways", "banks", "ponds", "pits", "props",
+                                        "goal", "start", "together", "lastStand", "hard", "extreme", "triggers", "gimmicks"});
     std::string land = atlas.kit.hash.ToText();
     for (const char* key : {"theme", "seed", "floors", "ways", "banks", "ponds", "pits", "props"})
       if (file.Find(key)) land += key + Written(file.At(key));
     Map map{.name = description.name,
             .file = description.file,
             .geography = file.Need<int>("geography"),
+            .hasLanterns = file.Get("lanterns", true),
             .island = Island::Read(file, atlas.kit),
             .play = Play::Read(file, description.file, atlas.gimmickKit, atlas.enemies)};
     for (const Gimmick& gimmick : map.play.gimmicks)

@@ -16,6 +16,7 @@ struct Map {
   std::string name, file;
   Engine::Hash128 landHash;  // of all that its scenery hangs on
   int geography;
+  bool hasLanterns;  // in its sky
   Island island;
   Play play;
 };

@@ -278,7 +278,7 @@ std::string WriteMapScene(const Map& map, int timezone) {
   const Island& island = map.island;
   return WriteAtmosphere(island.kit->LightOf(*island.theme, timezone)) +
          Format("- {name: Scenery, {0}}\n- {template: {1}}\n", Shown(FileOf(map.name, "scenery.mesh"), "Scenery"), PlayName(map)) +
-         WriteHalos(FileOf(map.name, "halos.mesh")) + WriteRisingLanterns(map) + WriteWeather(island) +
+         WriteHalos(FileOf(map.name, "halos.mesh")) + (map.hasLanterns ? WriteRisingLanterns(map) : "") + WriteWeather(island) +
          WriteCloudSea(*island.theme, timezone, island.land.Least() - vec2(60, 10), island.land.Most() + vec2(60, 140));
 }
 

@@ -108,7 +108,8 @@ private:
       return Engine::WriteMesh(scenery.KeepTriangles(BattleView::Meets).BuildInSquares(sceneryGrid));
     });
     add("halos.mesh", [&island] { return Engine::WriteMesh(BuildHalos(island).Build()); });
-    add("lanterns.mesh", [&island] { return Engine::WriteMesh(BuildRisingLanterns(island).BuildInSquares(2 * sceneryGrid)); });
+    if (map.hasLanterns)
+      add("lanterns.mesh", [&island] { return Engine::WriteMesh(BuildRisingLanterns(island).BuildInSquares(2 * sceneryGrid)); });
     add("footing.mesh", [&island] { return Engine::WriteMesh(island.BuildFooting().Build()); });
     add("obstacles.mesh", [&island] { return Engine::WriteMesh(island.BuildObstacles().Build()); });
     add("ground.walkable", [&island] { return Engine::Navigation::BakeFile(island.Grounds()); });
