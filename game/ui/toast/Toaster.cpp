@@ -16,7 +16,7 @@ namespace SceneNames = SceneManagements::SceneNames;
 
 namespace {
 
-constexpr double freshSeconds = 3;       // a hint that was given at most so long before a boss came is about him
+constexpr double freshSeconds = 0.5;     // a hint that was given at most so long before a boss came is about him
 constexpr double understoodSeconds = 2;  // who is interrupted later need not say it again
 
 }  // namespace

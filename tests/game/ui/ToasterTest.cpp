@@ -121,6 +121,13 @@ void TalkInTurn(Engine::Stage& stage) {
   Toaster::KeepSilent(1s);
   EXPECT_EQ(read(), "");
   wait(8);
+  // What was said on the way to a boss is not about him.
+  Toaster::RegisterInstantTalk({}, "Milia", "A spring!");
+  EXPECT_EQ(read(), "A spring!");
+  Toaster::RegisterEffectToastMessage("The Warden!", EffectType::NegativeB);
+  EXPECT_EQ(read(), "The Warden!");
+  wait(2);
+  EXPECT_EQ(read(), "");
   // A boss speaks while his name is still there, and not across his own face.
   Toaster::RegisterEffectToastMessage("Vento!", EffectType::NegativeB);
   Toaster::RegisterInstantTalk({}, "Vento", "Mine! ");
