@@ -1,6 +1,7 @@
 #include "game/ui/WaitingUI.h"
 
 #include "engine/ui/UiTweens.h"
+#include "game/app/scenes/Afterimage.h"
 #include "game/ui/icons/Pictures.h"
 
 namespace Radez::QV::UI {
@@ -63,7 +64,9 @@ void WaitingUI::ShowTip(const Ref<Engine::Texture>& picture) {
 
 void WaitingUI::Hide() {
   Engine::Single<Cover>().isEnabled = false;
-  fadeOut = FadeTo(canvasGroup, 0, 100ms).OnComplete([this] { SwitchCanvas(false); }).BoundTo(this);
+  fadeOut = FadeTo(canvasGroup, 0, SceneManagements::Afterimage::Opacity() == 1 ? 0ms : 100ms)
+                .OnComplete([this] { SwitchCanvas(false); })
+                .BoundTo(this);
   tip.Clear();
   NowShowingTipsAssetBundleName().clear();
 }
