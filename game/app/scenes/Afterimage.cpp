@@ -53,7 +53,8 @@ void Afterimage::OnFrame() {
   age += Engine::Clock::RealFrameTime();
   if (isLeaving || age > patience) Show(opacity - std::min(Engine::Clock::RealFrameTime(), longestStep) / (isLeaving ? fade : slowFade));
   // From the next frame on: what has covered the new scene goes in this one.
-  isLeaving = isLeaving || !(isScreenAwaited || SceneRootManager::Instance().IsLoading().Value() || UI::WaitingUI::IsCovering());
+  const bool isNextSeen = UI::WaitingUI::IsWorthReading() || !(isScreenAwaited || UI::WaitingUI::IsCovering());
+  isLeaving = isLeaving || (isNextSeen && !SceneRootManager::Instance().IsLoading().Value());
 }
 
 void Afterimage::Show(float value) {
