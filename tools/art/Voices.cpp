@@ -82,14 +82,16 @@ const WeaponSound& SoundOfWeapon(std::uint32_t type) {
        {Tuned(Mallet, 5, "0", 0.3f, -4, 0.3f), Played(Snare, "E4", 0.3f, 0, 0.35f), Tuned(Bell, 7, "-/1.2 0", 0.08f, 0, 0.06f)}},
       // Fist: a slap on leather.
       {{Played(Wind, "G3/0.3", 0.12f, 6, 0.5f)},
-       {Tuned(Mallet, 3, "0", 0.8f, -1, 0.5f), Played(Drum, "G3", 0.5f, 0, 0.5f), Played(Snare, "C4", 0.22f, 0, 0.5f)}},
+       {Tuned(Mallet, 3, "0", 0.8f, -1, 0.5f), Played(Drum, "G3", 0.5f, 0, 0.5f), Played(Snare, "C4", 0.22f, 0, 0.5f),
+        Played(Hat, "C6", 0.1f, 0, 0.25f)}},
       // Axe: it sinks in.
       {{Played(Wind, "A3/1.5", 0.3f, 2.5f, 0.5f)},
        {Tuned(Bass, 2, "0/0.5", 0.25f, -2, 0.45f), Tuned(Bell, 4, "0", 0.14f, -1, 0.2f), Played(Snare, "E2", 0.7f, 0, 0.5f),
         Played(Drum, "E2", 0.8f, 0, 0.5f)}},
       // Bow: the string, and the shaft that quivers.
       {{Tuned(String, 3, "0/0.4", 0.2f, 4, 0.4f), Played(Wind, "C6/0.6", 0.2f, 2, 0.15f)},
-       {Tuned(String, 4, "0/0.2 0/0.2 0/0.2 0", 0.12f, -1, 0.3f), Tuned(Mallet, 4, "0", 0.5f, 0, 0.3f)}},
+       {Tuned(String, 4, "0/0.2 0/0.2 0/0.2 0", 0.12f, -1, 0.3f), Tuned(Mallet, 4, "0", 0.5f, 0, 0.3f),
+        Played(Hat, "C6", 0.12f, 0, 0.25f)}},
       // Two swords: each of them.
       {{Played(Wind, "G6/0.4 -/0.6 C6/0.4", 0.1f, 4, 0.35f)},
        {Tuned(Bell, 6, "0/0.5 2", 0.13f, -0.5f, 0.18f), Played(Hat, "C6/0.5 C6", 0.21f, 0, 0.4f)}},
@@ -99,7 +101,7 @@ const WeaponSound& SoundOfWeapon(std::uint32_t type) {
       // Cannon: all of it.
       {{Played(Snare, "A1/0.5", 1, -2, 0.5f), Played(Drum, "E2", 0.8f, 0, 0.6f)},
        {Tuned(Bass, 2, "0", 0.4f, -2, 0.3f), Tuned(Mallet, 4, "0", 0.5f, -1, 0.15f), Played(Wind, "C3/0.1", 0.6f, -2, 0.6f),
-        Played(Drum, "E2/0.3 E2", 1, 0, 0.6f)}},
+        Played(Hat, "C6", 0.5f, 0, 0.25f), Played(Drum, "E2/0.3 E2", 1, 0, 0.6f)}},
   };
   return byType[(type + std::size(byType) - 1) % std::size(byType)];
 }

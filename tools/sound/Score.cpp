@@ -9,6 +9,7 @@ namespace {
 using Engine::FormatError;
 
 constexpr int octaveSteps = 12;
+constexpr float endless = std::numeric_limits<float>::infinity();
 
 // Takes it off the front of the text.
 int TakeStep(std::string_view& text) {
@@ -29,6 +30,12 @@ float TakeLength(std::string& word, float otherwise) {
   if (!(length > 0)) throw FormatError(word, "expected its beats behind the slash");
   word.resize(slash);
   return length;
+}
+
+float BeatsOf(std::span<const std::string> words) {
+  float beats = 0;
+  for (std::string word : words) beats += word == "|" ? 0 : TakeLength(word, 1);
+  return beats;
 }
 
 std::vector<std::string> WordsOf(const std::string& text, char part) {
@@ -159,22 +166,28 @@ public:
 private:
   void Read(const Passage& passage) {
     const std::vector<std::string> words = WordsOf(voice.notes, passage.Part);
+    const auto last = std::ranges::find(words, "~");
+    const std::span figure(words.begin(), last), ending(last == words.end() ? last : last + 1, words.end());
     // Without bars it is a figure, which may be cut off.
-    const bool isFigure = tune.isMusic && std::ranges::count(words, "|") == 0;
+    const bool isFigure = tune.isMusic && std::ranges::count(figure, "|") == 0;
     goesWithBass = std::ranges::any_of(words, [](const std::string& word) { return word.starts_with('b'); });
-    const float end = passage.Start + passage.Length;
+    const float end = passage.Start + passage.Length, full = end - BeatsOf(ending);
     beat = score.Beats;
-    do
-      for (const std::string& word : words)
-        if (word == "|")
-          CheckBar(passage);
-        else
-          Read(word, passage, isFigure ? end - beat : std::numeric_limits<float>::infinity());
-    while (tune.isMusic && !words.empty() && beat > passage.Start && beat < end - 0.02f);
+    do Read(figure, passage, isFigure ? full : endless);
+    while (tune.isMusic && !figure.empty() && beat > passage.Start && beat < full - 0.02f);
+    Read(ending, passage, endless);
     if (tune.isMusic && !words.empty() && !IsNear(beat, end))
       throw FormatError(
           tune.name, Engine::Format("a voice has {0} beats for the {1} of part {2}", beat - passage.Start, passage.Length, passage.Part));
     score.Beats = tune.isMusic ? end : beat;
+  }
+
+  void Read(std::span<const std::string> words, const Passage& passage, float until) {
+    for (const std::string& word : words)
+      if (word == "|")
+        CheckBar(passage);
+      else
+        Read(word, passage, until - beat);
   }
 
   void CheckBar(const Passage& passage) const {

@@ -128,6 +128,9 @@ private:
         "fogStart: 32, fogEnd: 135}]}\n",
         Yaml(light.sun), Yaml(light.sunAngles), Yaml(light.skyLight), Yaml(light.groundLight), Yaml(sky.colours[0]));
     objects += Drawn("Sky", Add(Format("sky{0}", time), [sky] { return sky.Build().Build(); }), "Materials/Far");
+    objects += Format(
+        "- {template: parts/town/Water, set: {ParticleSystem.mesh: {0}}}\n",
+        Add(Format("water{0}", time), [sky, depth = (*theme)["water"] * light.skyLight * 1.6f] { return sky.BuildWater(depth).Build(); }));
     for (const std::string& shown : sky.shows) objects += Format("- {template: {0}}\n", shown);
     return objects + WriteCloudSea(*theme, time, vec2(-CloudTile * 2.5f), vec2(CloudTile * 2.5f));
   }
