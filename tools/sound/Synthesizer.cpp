@@ -55,8 +55,10 @@ void Add(std::vector<float>& to, std::size_t place, std::span<const float> sampl
   }
 }
 
+// A little lower than a sound card's limit, for between two samples a wave is higher than both.
 void Bend(std::vector<float>& samples, float gain) {
-  for (float& sample : samples) sample = Engine::Bend(sample * gain);
+  constexpr float lower = 0.92f;
+  for (float& sample : samples) sample = lower * Engine::Bend(sample * gain / lower);
 }
 
 float LoudestOf(const std::vector<float>& samples) {
