@@ -118,12 +118,14 @@ float WeightAt(float beat, int bar) {
 
 bool IsNear(float a, float b) { return std::abs(a - b) < 0.02f; }
 
-// A part as it comes in the form: "B", "B+2" two half steps higher, "B/0.7" softer.
+// A part as it comes in the form: "B", "B+2" two half steps higher, "B/0.7" softer, "B/0.7>1" at first.
 struct Passage {
   char Part = 0;
   int Raised = 0;
-  float Loudness = 1, Start = 0, Length = 0;
+  float Start = 0, Length = 0, Loudness = 1, LastLoudness = 1;
   std::vector<Chord> Chords;
+
+  float LoudnessAt(float beat) const { return std::lerp(Loudness, LastLoudness, (beat - Start) / Length); }
 };
 
 std::vector<Passage> ReadForm(const Tune& tune) {
@@ -133,7 +135,12 @@ std::vector<Passage> ReadForm(const Tune& tune) {
   for (std::string word; form >> word;) {
     Passage& passage = passages.emplace_back();
     passage.Start = start;
+    const auto grows = word.find('>');
+    const std::string last = grows == std::string::npos ? "" : word.substr(grows + 1);
+    word.resize(std::min(grows, word.size()));
     passage.Loudness = TakeLength(word, 1);
+    passage.LastLoudness = last.empty() ? passage.Loudness : Engine::Parse<float>(last).value_or(0);
+    if (!(passage.LastLoudness > 0)) throw FormatError(last, "expected how loud the part becomes");
     passage.Part = word[0];
     if (word.size() > 1) {
       const std::optional<int> raised = Engine::Parse<int>(word.substr(word[1] == '+' ? 2 : 1));
@@ -208,7 +215,7 @@ private:
       const float ofChord = now[0].End() - beat;
       const float span = GoesByChord(word) && ofChord > 0.01f ? std::min(left, ofChord) : left;
       const bool isLate = tune.swing > 0 && IsNear(std::fmod(beat, 1.0f), 0.5f);
-      const float weight = tune.isMusic ? WeightAt(beat - passage.Start, tune.bar) * passage.Loudness : 1;
+      const float weight = tune.isMusic ? WeightAt(beat - passage.Start, tune.bar) * passage.LoudnessAt(beat) : 1;
       std::set<int> keys;  // where a chord has no colour of its own, its root is not struck twice
       const bool beginsChord = goesWithBass && GoesByChord(word) && IsNear(beat, now[0].Start);
       std::istringstream together(beginsChord ? "b" : word);
