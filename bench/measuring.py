@@ -13,6 +13,7 @@ import sys
 import tempfile
 import threading
 import time
+import zlib
 
 HOUSE = pathlib.Path(__file__).resolve().parent.parent
 PROGRAMS = HOUSE / "build/release"
@@ -57,6 +58,14 @@ def build(sources):
         # The graphics driver keeps what it has compiled, and is measured as on a player's second day. On his first, each kind of thing
         # costs it 50 to 110 ms when it is first drawn, and 15 MB in all.
         run(PROGRAMS / "bench_game", "--benchmark_filter=^EveryPlace")
+
+
+def pace():
+    """The seconds that a fixed piece of work takes just now: no more than its own length when the machine has nothing else to do."""
+    began = time.monotonic()
+    for _ in range(10):
+        zlib.compress(bytes(range(256)) * 4096, 9)
+    return time.monotonic() - began
 
 
 # --- Benchmarks ---

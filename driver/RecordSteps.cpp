@@ -4,6 +4,7 @@
 #include "driver/Road.h"
 #include "engine/data/content/ContentNode.h"
 #include "engine/data/content/ContentValues.h"
+#include "engine/device/Device.h"
 #include "game/data/account/Users.h"
 #include "game/menus/TutorialManager.h"
 #include "game/net/ApiRequest.h"
@@ -199,6 +200,8 @@ const Step fail("fail", [](Driver& driver, const Words& words) {
     driver.SetLine({.DownloadsToLose = static_cast<int>(words.Number(1))});
   else if (words.Says(0, "lost"))
     driver.LocalServer().Break({.Error = std::string(Engine::HttpResponse::Timeout), .DoesTheWork = true});
+  else if (words.Says(0, "outdated"))
+    Engine::Device::Facts().AppVersion = "1.0.0";
   else
     driver.LocalServer().Break({.Status = static_cast<int>(words.Number(0))});
 });

@@ -5,6 +5,7 @@
 #include "engine/data/Log.h"
 #include "engine/data/Text.h"
 #include "engine/data/WallClock.h"
+#include "protocol/Version.h"
 #include "protocol/api/Account.h"
 #include "server/Records.h"
 #include "server/player/Rewards.h"
@@ -153,7 +154,10 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::strin
     if (form.size() > Limits::FieldsOfAForm) Refuse("BadCall");
     // Calls wait for one another from there on, so what can be read before is read here.
     const std::string masterVersions = Header(request, "MasterVersions"), recordVersions = Header(request, "UserDataVersions");
-    Reply reply = Work({path, *endpoint, request, form, language, ReadVersions(masterVersions), ReadVersions(recordVersions)}, address);
+    Reply reply =
+        Protocol::IsOutdated(Header(request, "ClientVersion"))
+            ? AskToUpdate(language)
+            : Work({path, *endpoint, request, form, language, ReadVersions(masterVersions), ReadVersions(recordVersions)}, address);
     answer.Body = std::move(reply.Body);
     age = reply.Age;
   } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull&) {
@@ -167,6 +171,14 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::strin
   const Engine::Seconds runtime = stopwatch.Elapsed() + age;
   answer.Headers = {{"Content-Type", "application/msgpack"}, {"X-Runtime", Engine::Format("{0:F6}", runtime.count())}};
   return answer;
+}
+
+// A game of that age would misread anything more.
+GameServer::Reply GameServer::AskToUpdate(std::string_view language) const {
+  Protocol::ResponseBase response;
+  response.Meta = Protocol::MetaData{
+      .Now = Now(), .NewAssetBundleKey = "", .ClearAssetBundle = false, .ForceUpdate = masters.at(language).Text("Refusals/Outdated")};
+  return {Engine::Pack(response)};
 }
 
 GameServer::Reply GameServer::Work(const Received& received, const std::string& address) {

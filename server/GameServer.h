@@ -73,6 +73,7 @@ private:
   void CheckSignature(const Call& call, const Received& received);
   static TryName NameOf(const Call& call, const Received& received);
   std::optional<Reply> FindEarlierReply(const Call& call, const TryName& name) const;
+  Reply AskToUpdate(std::string_view language) const;
   Reply AnswerAnew(Call& call, const Received& received, const TryName& name);
   static Versions ReadVersions(std::string_view header);
   void Envelop(const Call& call, const Received& received, Protocol::ResponseBase& response) const;

@@ -40,20 +40,26 @@ void TouchToStep(benchmark::State& state) {
 }
 BENCHMARK(TouchToStep)->Iterations(1);
 
-// From the touch to the hit points, with its sparks, sound and number. They are given the time to return to their pools.
+// From the touch to the hit points, with its sparks, sound and number. They are given the time to return to their pools. `median_us` leaves
+// out the first ones, for which the pools are still filled, and those in which the system did something else.
 void HitJudgedAndApplied(benchmark::State& state) {
   Roads::Driver driver(HOUSE_ROOT);
   Dojo dojo(driver, {10});
   const Ref<Actor> hero = Dojo::Hero(), dummy = dojo.Dummy(2);
   hero->StatusController()->SetIgnoreFever(true);
   constexpr int hitsAtOnce = 8;
+  std::vector<double> times;
   // By hand: to pause the benchmark's own clock takes about as long as a hit.
   while (state.KeepRunningBatch(hitsAtOnce)) {
     const Engine::Stopwatch hits;
     for (int hit = 0; hit < hitsAtOnce; ++hit) Dojo::Deal(Dojo::Blow(1), hero, dummy);
-    state.SetIterationTime(hits.Elapsed().count());
+    const double seconds = hits.Elapsed().count();
+    state.SetIterationTime(seconds);
+    times.push_back(1e6 * seconds / hitsAtOnce);
     driver.Frames(40);
   }
+  std::ranges::nth_element(times, times.begin() + std::ssize(times) / 2);
+  state.counters["median_us"] = times[times.size() / 2];
 }
 BENCHMARK(HitJudgedAndApplied)->Unit(benchmark::kMicrosecond)->UseManualTime()->Iterations(800);
 

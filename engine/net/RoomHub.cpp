@@ -110,11 +110,11 @@ std::shared_ptr<RoomLink> RoomHub::Link(const std::string& account) {
   return std::make_shared<HubLink>(logs, account);
 }
 
-std::shared_ptr<RoomService> RoomHub::AddPeer(const std::string& account, Copies copies) {
+std::shared_ptr<RoomService> RoomHub::AddPeer(const std::string& account, Copies copies, const std::string& gameVersion) {
   auto peer = std::make_shared<RoomService>();
   const auto link = std::static_pointer_cast<HubLink>(Link(account));
   link->SetCopies(copies);
-  peer->Connect(link, account, "1");
+  peer->Connect(link, account, gameVersion);
   while (peer->IsConnecting()) peer->Dispatch();
   peers.push_back(peer);
   return peer;

@@ -10,7 +10,7 @@ public:
   RoomHub();
   // Connected. One that shares the world with a running game must make no copies of the others' objects: they would stand there twice.
   enum class Copies : bool { None, Made };
-  std::shared_ptr<RoomService> AddPeer(const std::string& account, Copies copies = Copies::Made);
+  std::shared_ptr<RoomService> AddPeer(const std::string& account, Copies copies = Copies::Made, const std::string& gameVersion = "1");
   std::shared_ptr<RoomLink> Link(const std::string& account);
 
   // These serve the peers and the game's own client.

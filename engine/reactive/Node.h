@@ -25,19 +25,19 @@ public:
 
   Function() = default;
   template <class F>
-  Function(F function, Caller call) : call(call) {
+  Function(F made, Caller call) : call(call) {
     static constexpr bool fits = sizeof(F) <= sizeof(place) && alignof(F) <= alignof(void*) && std::is_nothrow_move_constructible_v<F>;
     if constexpr (fits) {
       static constexpr Table inPlace{[](void* to, void* from) noexcept {
                                        new (to) F(std::move(*static_cast<F*>(from)));
                                        static_cast<F*>(from)->~F();
                                      },
-                                     [](void* at) noexcept { static_cast<F*>(at)->~F(); }, false};
-      new (place) F(std::move(function));
+                                     [](void* at) noexcept { static_cast<F*>(at)->~F(); }};
+      function = new (place) F(std::move(made));
       table = &inPlace;
     } else {
-      static constexpr Table onHeap{nullptr, [](void* at) noexcept { delete static_cast<F*>(at); }, true};
-      *reinterpret_cast<void**>(place) = new F(std::move(function));
+      static constexpr Table onHeap{nullptr, [](void* at) noexcept { delete static_cast<F*>(at); }};
+      function = new F(std::move(made));
       table = &onHeap;
     }
   }
@@ -51,36 +51,30 @@ public:
   }
   ~Function() { Clear(); }
 
-  explicit operator bool() const { return table != nullptr; }
-  void operator()(const void* value, void* context = nullptr) {
-    void* function = place;
-    if (table->isOnHeap) [[unlikely]]
-      function = *reinterpret_cast<void**>(place);
-    call(function, value, context);
-  }
+  explicit operator bool() const { return function != nullptr; }
+  void operator()(const void* value, void* context = nullptr) { call(function, value, context); }
 
 private:
   struct Table {
-    void (*move)(void* to, void* from) noexcept;
+    void (*move)(void* to, void* from) noexcept;  // none for those on the heap
     void (*destroy)(void*) noexcept;
-    bool isOnHeap;
   };
   void Clear() {
-    if (const Table* old = std::exchange(table, nullptr)) old->destroy(old->isOnHeap ? *reinterpret_cast<void**>(place) : place);
+    if (void* old = std::exchange(function, nullptr)) table->destroy(old);
   }
   void Take(Function& other) {
-    table = std::exchange(other.table, nullptr);
+    function = std::exchange(other.function, nullptr);
+    table = other.table;
     call = other.call;
-    if (!table) return;
-    if (table->isOnHeap)
-      *reinterpret_cast<void**>(place) = *reinterpret_cast<void**>(other.place);
-    else
-      table->move(place, other.place);
+    if (!function || !table->move) return;
+    table->move(place, function);
+    function = place;
   }
 
-  alignas(void*) std::byte place[32];
-  const Table* table = nullptr;
+  void* function = nullptr;  // in `place` when it fits there
   Caller call = nullptr;
+  const Table* table = nullptr;
+  alignas(void*) std::byte place[32];
 };
 
 // A copy of a value whose type is known only to its maker.

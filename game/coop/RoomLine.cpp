@@ -7,6 +7,7 @@
 #include "engine/net/RoomHub.h"
 #include "engine/net/RoomPlaces.h"
 #include "engine/net/broker/BrokerLink.h"
+#include "game/app/boot/AppInfo.h"
 #include "game/data/account/Users.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/Hosts.h"
@@ -22,7 +23,6 @@ using UI::Popup::PopupBase, UI::Popup::PopupManager;
 
 namespace {
 
-constexpr const char* gameVersion = "1";
 constexpr Engine::Seconds patienceOfTheOthers{15};
 
 const Engine::FrameLoop::Hook servePeers(Engine::Phase::OutsideWork,
@@ -68,7 +68,7 @@ bool RoomLine::IsShared() { return Networking::Hosts::Get().IsShared; }
 void RoomLine::Connect() {
   isGivenUp = false;
   const std::string account = std::to_string(Models::Users::My()->AccountId);
-  Engine::RoomService::Get().Connect(LinkOf(account), account, gameVersion);
+  Engine::RoomService::Get().Connect(LinkOf(account), account, AppInfo::Version());
 }
 
 Engine::Subscription RoomLine::HangUpWhenStuck() {
@@ -101,7 +101,7 @@ bool RoomLine::IsGivenUp() { return isGivenUp; }
 void RoomLine::SetDelay(Engine::Seconds delay) { brokerDelay = delay; }
 
 std::shared_ptr<Engine::RoomService> RoomLine::AddPeer(const std::string& account) {
-  return Hub().AddPeer(account, Engine::RoomHub::Copies::None);
+  return Hub().AddPeer(account, Engine::RoomHub::Copies::None, AppInfo::Version());
 }
 
 Engine::RoomHub& RoomLine::Hub() { return Engine::Single<Engine::RoomHub>(); }

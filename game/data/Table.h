@@ -84,6 +84,9 @@ public:
     Iterator() = default;
     explicit Iterator(const Detail::Row* at) : at(at) {}
     RowPtr<R> operator*() const { return RowPtr<R>(*at); }
+    // For long lists: only looked at, for as long as the list is there.
+    const R& Row() const { return *static_cast<const R*>(at->get()); }
+    const Detail::Row& Shared() const { return *at; }
     Iterator& operator++() { return ++at, *this; }
     Iterator operator++(int) { return Iterator(at++); }
     friend bool operator==(Iterator, Iterator) = default;
@@ -106,15 +109,15 @@ public:
 
   template <class F>
   RowPtr<R> First(F test) const {
-    for (const auto row : *this)
-      if (test(*row)) return row;
+    for (Iterator at = begin(); at != end(); ++at)
+      if (test(at.Row())) return *at;
     return nullptr;
   }
   template <class F>
   RowList Where(F test) const {
     RowList found;
-    for (const auto row : *this)
-      if (test(*row)) found.Add(row);
+    for (Iterator at = begin(); at != end(); ++at)
+      if (test(at.Row())) found.Add(*at);
     return found;
   }
   // By a SortKey or an unsigned number, which is asked of each row once. Equal ones stay as they are.
@@ -124,7 +127,7 @@ public:
     static_assert(std::same_as<Key, SortKey> || std::unsigned_integral<Key>, "a negative or fractional key would be ordered wrongly");
     std::vector<SortKey> keys;
     keys.reserve(size());
-    for (const auto row : *this) keys.push_back(SortKey{key(*row)});
+    for (Iterator at = begin(); at != end(); ++at) keys.push_back(SortKey{key(at.Row())});
     return RowList(Detail::Ordered(rows, keys));
   }
   // Whoever else has the list keeps it as it is.

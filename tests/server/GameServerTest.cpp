@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/WallClock.h"
+#include "protocol/Version.h"
 #include "protocol/api/Account.h"
 #include "protocol/api/Friends.h"
 #include "protocol/api/Missions.h"
@@ -227,6 +228,15 @@ TEST_F(GameServerTest, SendsTheTablesThatTheDeviceDoesNotHold) {
   rank.Rank = 2;
   server->Masters().Give(std::vector{rank});
   EXPECT_EQ(masters(), std::vector<std::string>{"rp"});
+}
+
+TEST_F(GameServerTest, AsksGamesToBeUpdatedThatWouldMisreadIt) {
+  for (const auto& [version, isTooOld] : {std::pair("1.0.9", true), {"0.11", true}, {"1.10.0", false}, {GameVersion.data(), false}}) {
+    const auto answer =
+        Send(SyncsMasterRequest{}, [&](Engine::HttpRequest& call) { call.Headers.emplace_back("ClientVersion", version); });
+    EXPECT_EQ(answer.Meta->ForceUpdate, isTooOld ? "Refusals/Outdated" : "") << version;
+    EXPECT_EQ(answer.Masters.empty(), isTooOld) << version;
+  }
 }
 
 TEST_F(GameServerTest, GivesABonusEachDayThatTheBoxHoldsUntilItIsTaken) {

@@ -50,7 +50,9 @@ TEST(Music, AccompaniesWhateverTheChordsAndTheFormDo) {
       {"A", "C F/2 G/2", "b 2 3 >",
        "0 C4/1 1 G4/1 2 C5/1 3 E4/1 4 F4/1 5 C5/1 6 G4/1 7 D4/1 "},                        // the bass leads on, and round to the start
       {"A", "C G/2", "0/1.5 1/1.5 2", "0 C4/1.5 1.5 E4/1.5 3 G4/1 4 G4/1.5 5.5 B4/0.5 "},  // a figure is cut off
+      {"A", "C G/2", "0/3 ~ 2/0.5 4/0.5", "0 C4/3 3 C4/1 4 G4/1 5 D5/0.5 5.5 B5/0.5 "},    // it leads on to the next part
       {"A A+2/0.5", "C", "C4/4", "0 C4/4 (4 D4/4) "},
+      {"A/0.5>1", "C C C", "C4/4", "(0 C4/4) 4 C4/4 8 C4/4 "},
   };
   for (const Case& each : cases) EXPECT_EQ(Played(each.form, each.chords, each.notes), each.played) << each.notes;
   EXPECT_EQ(Played("A", "C", "0/3 2/3", false), "0 C4/3 3 G4/1 4 G4/2 ") << "a call outlasts its chord";

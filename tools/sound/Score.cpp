@@ -9,6 +9,7 @@ namespace {
 using Engine::FormatError;
 
 constexpr int octaveSteps = 12;
+constexpr float endless = std::numeric_limits<float>::infinity();
 
 // Takes it off the front of the text.
 int TakeStep(std::string_view& text) {
@@ -29,6 +30,12 @@ float TakeLength(std::string& word, float otherwise) {
   if (!(length > 0)) throw FormatError(word, "expected its beats behind the slash");
   word.resize(slash);
   return length;
+}
+
+float BeatsOf(std::span<const std::string> words) {
+  float beats = 0;
+  for (std::string word : words) beats += word == "|" ? 0 : TakeLength(word, 1);
+  return beats;
 }
 
 std::vector<std::string> WordsOf(const std::string& text, char part) {
@@ -111,12 +118,14 @@ float WeightAt(float beat, int bar) {
 
 bool IsNear(float a, float b) { return std::abs(a - b) < 0.02f; }
 
-// A part as it comes in the form: "B", "B+2" two half steps higher, "B/0.7" softer.
+// A part as it comes in the form: "B", "B+2" two half steps higher, "B/0.7" softer, "B/0.7>1" at first.
 struct Passage {
   char Part = 0;
   int Raised = 0;
-  float Loudness = 1, Start = 0, Length = 0;
+  float Start = 0, Length = 0, Loudness = 1, LastLoudness = 1;
   std::vector<Chord> Chords;
+
+  float LoudnessAt(float beat) const { return std::lerp(Loudness, LastLoudness, (beat - Start) / Length); }
 };
 
 std::vector<Passage> ReadForm(const Tune& tune) {
@@ -126,7 +135,12 @@ std::vector<Passage> ReadForm(const Tune& tune) {
   for (std::string word; form >> word;) {
     Passage& passage = passages.emplace_back();
     passage.Start = start;
+    const auto grows = word.find('>');
+    const std::string last = grows == std::string::npos ? "" : word.substr(grows + 1);
+    word.resize(std::min(grows, word.size()));
     passage.Loudness = TakeLength(word, 1);
+    passage.LastLoudness = last.empty() ? passage.Loudness : Engine::Parse<float>(last).value_or(0);
+    if (!(passage.LastLoudness > 0)) throw FormatError(last, "expected how loud the part becomes");
     passage.Part = word[0];
     if (word.size() > 1) {
       const std::optional<int> raised = Engine::Parse<int>(word.substr(word[1] == '+' ? 2 : 1));
@@ -159,22 +173,28 @@ public:
 private:
   void Read(const Passage& passage) {
     const std::vector<std::string> words = WordsOf(voice.notes, passage.Part);
+    const auto last = std::ranges::find(words, "~");
+    const std::span figure(words.begin(), last), ending(last == words.end() ? last : last + 1, words.end());
     // Without bars it is a figure, which may be cut off.
-    const bool isFigure = tune.isMusic && std::ranges::count(words, "|") == 0;
+    const bool isFigure = tune.isMusic && std::ranges::count(figure, "|") == 0;
     goesWithBass = std::ranges::any_of(words, [](const std::string& word) { return word.starts_with('b'); });
-    const float end = passage.Start + passage.Length;
+    const float end = passage.Start + passage.Length, full = end - BeatsOf(ending);
     beat = score.Beats;
-    do
-      for (const std::string& word : words)
-        if (word == "|")
-          CheckBar(passage);
-        else
-          Read(word, passage, isFigure ? end - beat : std::numeric_limits<float>::infinity());
-    while (tune.isMusic && !words.empty() && beat > passage.Start && beat < end - 0.02f);
+    do Read(figure, passage, isFigure ? full : endless);
+    while (tune.isMusic && !figure.empty() && beat > passage.Start && beat < full - 0.02f);
+    Read(ending, passage, endless);
     if (tune.isMusic && !words.empty() && !IsNear(beat, end))
       throw FormatError(
           tune.name, Engine::Format("a voice has {0} beats for the {1} of part {2}", beat - passage.Start, passage.Length, passage.Part));
     score.Beats = tune.isMusic ? end : beat;
+  }
+
+  void Read(std::span<const std::string> words, const Passage& passage, float until) {
+    for (const std::string& word : words)
+      if (word == "|")
+        CheckBar(passage);
+      else
+        Read(word, passage, until - beat);
   }
 
   void CheckBar(const Passage& passage) const {
@@ -195,7 +215,7 @@ private:
       const float ofChord = now[0].End() - beat;
       const float span = GoesByChord(word) && ofChord > 0.01f ? std::min(left, ofChord) : left;
       const bool isLate = tune.swing > 0 && IsNear(std::fmod(beat, 1.0f), 0.5f);
-      const float weight = tune.isMusic ? WeightAt(beat - passage.Start, tune.bar) * passage.Loudness : 1;
+      const float weight = tune.isMusic ? WeightAt(beat - passage.Start, tune.bar) * passage.LoudnessAt(beat) : 1;
       std::set<int> keys;  // where a chord has no colour of its own, its root is not struck twice
       const bool beginsChord = goesWithBass && GoesByChord(word) && IsNear(beat, now[0].Start);
       std::istringstream together(beginsChord ? "b" : word);

@@ -42,11 +42,12 @@ struct Voice {
          (float, pan), (bool, isNear))
 };
 
-// Music is made of parts, which come in the order of its `form`: "A B A/0.8 C+3", the second time softer, and C three half steps higher
-// than written. In chords and notes, "[AC]" says that what follows is for these parts; without a mark it is for all. Chords, "Am F/2
-// G7:B/2", last a bar, and give each part its length. Notes are repeated until it is full; those without bars are a figure, which may be
-// cut off. `hall` is how much the room answers, `swing` how late every second half beat comes, and `raised` by how many half steps all of
-// it is higher than written. With a `file`, an OGG beside the description, nothing is synthesized.
+// Music is made of parts, which come in the order of its `form`: "A B A/0.8 C+3/0.6>1", the second time softer, and C three half steps
+// higher than written, and growing. In chords and notes, "[AC]" says that what follows is for these parts; without a mark it is for all.
+// Chords, "Am F/2 G7:B/2", last a bar, and give each part its length. Notes are repeated until it is full; those without bars are a figure,
+// which may be cut off. What stands behind a "~" comes once, at the part's end: "G2 G2 ~ G2/0.5 G2/0.5 G2!" leads on to the next one.
+// `hall` is how much the room answers, `swing` how late every second half beat comes, and `raised` by how many half steps all of it is
+// higher than written. With a `file`, an OGG beside the description, nothing is synthesized.
 struct Tune {
   FIELDS(Tune, (std::string, name), (std::string, category, "SE"), (bool, isMusic), (bool, isPausable), (float, tempo, 120),
          (std::vector<Voice>, voices), (float, volume, 1), (std::string, chords), (float, hall), (std::string, file),

@@ -80,18 +80,38 @@ local function liftUp()
   lying = nil
 end
 
-local function frameAll()
-  if giant then return frame(0, 1.35, 0, 1.75) end
-  frame(0, 0.95, 0, #company < 3 and 1.2 or 1.6)
+local function sign(number) return number > 0 and 1 or number < 0 and -1 or 0 end
+
+-- Where the camera comes close to one, the others make room: no half of a head looks in from the side. All come back with frameAll.
+local function clearFrameFor(speaker)
+  local everybody = {table.unpack(company)}
+  everybody[#everybody + 1] = giant
+  if lying then everybody[#everybody + 1], everybody[#everybody + 2] = lying, shade end
+  for _, player in ipairs(everybody) do
+    local away = (not speaker or player == speaker) and 0 or player.x < speaker.x and -9 or 9
+    Vidivuvi_Puppet_Translate(player.id, player.x + away, player.y, player.z)
+  end
 end
 
+-- Three who are to meet are a pair as long as one of them has not come, or has gone.
+local function frameAll()
+  clearFrameFor(nil)
+  if giant then return frame(0, 1.35, 0, 1.75) end
+  local left, right = math.huge, -math.huge
+  for _, player in ipairs(company) do
+    if player.isShown then left, right = math.min(left, player.x), math.max(right, player.x) end
+  end
+  if right - left > 1.5 then return frame(0, 0.95, 0, 1.66) end
+  frame(#company < 3 and 0 or (left + right) / 2, 0.95, 0, 1.26)
+end
+
+-- There is more room before a face than behind it.
 local function frameOne(player)
   if player == giant and player.tall < 2 then return frameAll() end
+  clearFrameFor(player)
   if player == giant then return frame(player.x, player.portrait.height, player.z, player.portrait.reach) end
-  frame(player.x * 1.12, player.tall * 0.71, player.z, 0.64)
+  frame(player.x - sign(player.x) * 0.07, player.tall * 0.71, player.z, math.max(0.64, player.tall * 0.42))
 end
-
-local function sign(number) return number > 0 and 1 or number < 0 and -1 or 0 end
 
 -- Nobody turns so far that the house cannot see his face. The neck turns by 58 degrees at most; who listens turns his body, too.
 local function lookAt(player, other, degrees, up, late)
@@ -111,12 +131,16 @@ local function wear(player, mood)
   Vidivuvi_Puppet_Brow(player.id, mood.brow or {}, 0.2)
 end
 
+-- Who holds something shows it in place of these; and a blade in place of those that bring a hand to the face.
+local SHOWS = {Idle = true, Tell = true, Explain = true, Nod = true}
+local WOULD_CUT = {Ponder = true, Resolve = true, Scratch = true}
+
 local function gesture(player, mood)
   alongside()
   if not player.hasFace then return Vidivuvi_Puppet_PlayAnimation(player.id, "Mood", mood.giant or "Idle", 0.3) end
-  local isAtEase = mood.gesture == "Idle" or mood.gesture == "Tell" or mood.gesture == "Explain" or mood.gesture == "Nod"
-  Vidivuvi_Puppet_PlayAnimation(player.id, "", player.held and isAtEase and "Offer" or mood.gesture, 0.25)
-  if mood.mark then effectAt("stories/ef_" .. mood.mark, player.x + (player.x > 0 and -0.4 or 0.4), player.tall, player.z, 1) end
+  local isShown = player.held and (SHOWS[mood.gesture] or player.held == sword and WOULD_CUT[mood.gesture])
+  Vidivuvi_Puppet_PlayAnimation(player.id, "", isShown and "Offer" or mood.gesture, 0.25)
+  if mood.mark then effectAt("stories/ef_" .. mood.mark, player.x + (player.x > 0 and -0.45 or 0.45), player.tall + 0.1, player.z - 0.3, 1) end
 end
 
 -- Who only listens turns to who speaks, each in his own way and a moment after the one before him.
@@ -215,7 +239,7 @@ function scene(plan)
   company, giant, lastSpeaker = {}, plan.giant, nil
 
   local count = #plan.cast
-  local spacing = giant and 2.3 or count < 3 and 1.16 or 1
+  local spacing = giant and 2.3 or count < 3 and 1.16 or 1.08
   for index, entry in ipairs(plan.cast) do
     local player, x = entry.player or entry, (index - (count + 1) / 2) * spacing
     company[index] = player
@@ -267,10 +291,10 @@ end
 
 local function walk(player, way, direction)
   beat()
+  show(player, true)
   frameAll()
   Vidivuvi_FlowLine_Bind(FLOW_LINES, player.id, "Walker")
   Vidivuvi_Puppet_Rotate(player.id, 0, 180 - direction * 75, 0)
-  show(player, true)
   Vidivuvi_Puppet_LookAt(player.id, 0, 0, 0)
   Vidivuvi_Puppet_PlayAnimation(player.id, "", "Walk", 0.1)
   alongside()
@@ -318,11 +342,14 @@ local function drawEyes(thing)
   end
 end
 
+-- The middle of the stage's front; where somebody stands in the middle, beside him.
+local function middle() return #company % 2 == 0 and 0 or -0.5 end
+
 local function placeInFront(thing)
   beat()
   liftUp()
   frameAll()
-  standAt(thing, 0, 0, -0.7, 0)
+  standAt(thing, middle(), 0, -0.7, 0)
   show(thing, true)
   isSomethingNew = true
 end
@@ -331,7 +358,7 @@ end
 function Player:popsUp()
   placeInFront(self)
   layDown(self)
-  effectAt("actions/ef_exit_gold", 0, 0, -0.7, 0.45)
+  effectAt("actions/ef_exit_gold", self.x, 0, -0.7, 0.45)
   playSound("pop")
   drawEyes(self)
 end
@@ -343,7 +370,7 @@ function Player:falls()
   Vidivuvi_FlowLine_Bind(FLOW_LINES, self.id, "Stage")
   beat()
   layDown(self)
-  effectAt("actions/ef_dust_gold", 0, 0, -0.7, 0.5)
+  effectAt("actions/ef_dust_gold", self.x, 0, -0.7, 0.5)
   playSound("thud")
   drawEyes(self)
 end
@@ -354,7 +381,7 @@ function Player:floatsAway()
   end
   beat()
   frameAll()
-  standAt(self, 0, 0.8, -0.4, 0)
+  standAt(self, middle(), 0.8, -0.4, 0)
   show(self, true)
   Vidivuvi_FlowLine_Bind(FLOW_LINES, self.id, "Flier")
   Vidivuvi_FlowLine_Start(FLOW_LINES, "Flier", "Float")

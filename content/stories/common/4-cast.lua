@@ -32,7 +32,7 @@ miliaInFinery = hero("Milia", "ミリア", 2, 12, 1.7, 2)
 
 warden = boss("Stone Warden", "石の番人", "warden", 5, 3.6, {height = 2.2, reach = 1.5})
 elder = boss("Elder Tree", "森の古老", "elder", 13, 5, {height = 2.2, reach = 1.7})
-vento = boss("Vento", "ヴェント", "vento", 6, 3.8, {height = 2.3, reach = 1.6})
+vento = boss("Vento", "ヴェント", "vento", 6, 3.8, {height = 2.42, reach = 1.72})
 
 -- As content/art/figures/props.yaml numbers them.
 lantern = thing(QV_AssetNameGenerator_ObjectModel(1), {height = -0.46})

@@ -144,19 +144,19 @@ SortKey KeyOf(const Listed& listed, const SortFilterSetting& setting) {
 template <class Test>
 RowList<UserHero> Arranged(const RowList<UserHero>& heroes, const SortFilterSetting& setting, Test isShown) {
   ListedStages& stages = ListedStages::Present();
-  Models::Detail::Rows shown;
+  std::vector<const Models::Detail::Row*> shown;
   std::vector<SortKey> keys;
   shown.reserve(heroes.size());
   keys.reserve(heroes.size());
-  for (const auto hero : heroes) {
-    const ListedHero listed{*hero, stages.Of(*hero)};
+  for (auto hero = heroes.begin(); hero != heroes.end(); ++hero) {
+    const ListedHero listed{hero.Row(), stages.Of(hero.Row())};
     if (!isShown(listed)) continue;
     keys.push_back(KeyOf(listed, setting));
-    shown.push_back(hero.Shared());
+    shown.push_back(&hero.Shared());
   }
   const auto ordered = std::make_shared<Models::Detail::Rows>();
   ordered->reserve(shown.size());
-  for (const std::uint32_t place : OrderedPlaces(keys)) ordered->push_back(std::move(shown[place]));
+  for (const std::uint32_t place : OrderedPlaces(keys)) ordered->push_back(*shown[place]);
   return RowList<UserHero>(ordered);
 }
 

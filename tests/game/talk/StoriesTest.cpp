@@ -5,6 +5,9 @@
 #include "driver/StorySteps.h"
 #include "engine/core/Clock.h"
 #include "engine/data/Files.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Screen.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/SceneArguments.h"
 #include "game/app/scenes/SceneRootManager.h"
@@ -27,6 +30,26 @@ constexpr std::uint32_t tutorialStory = SceneManagements::PlayTalkArgument::Tuto
 Log StoryLog() { return FindObject<Talk::TalkLogPresenter>()->Entries(); }
 Engine::Label& Page() { return FindObject<Talk::TypewriterEffect>()->TextMesh(); }
 
+// Who looks half into the picture, or from behind the text.
+std::string CutFace() {
+  constexpr float halfAFace = 0.3f;
+  const auto box = FindObject<Talk::TextBoxPresenter>();
+  if (!box || !box->Visibility().Value()) return {};
+  const Engine::RectTransform& text = *Engine::RectTransform::Of(box->Transform());
+  const float floor = Engine::Ui::LocalToScreenPoint(text, text.Rect().max).y;
+  const Engine::Camera& camera = **std::ranges::find_if(Engine::CamerasInOrder(), [](const auto* each) { return !each->SeesCanvas(); });
+  const vec2 screen(Engine::Screen::Width(), Engine::Screen::Height());
+  for (const auto& head : Engine::FindObjects<Animations::LookAtController>()) {
+    const vec3 face = head->EyePosition();
+    const vec2 middle = camera.WorldToScreenPoint(face);
+    const vec2 reach(std::abs(camera.WorldToScreenPoint(face + camera.Transform()->Right() * halfAFace).x - middle.x));
+    const bool isSeen = glm::all(glm::greaterThan(middle, -reach)) && glm::all(glm::lessThan(middle, screen + reach));
+    const bool isWhole = glm::all(glm::greaterThan(middle, reach + vec2(0, floor))) && glm::all(glm::lessThan(middle, screen - reach));
+    if (isSeen && !isWhole) return head->Host()->Name();
+  }
+  return {};
+}
+
 // --- Every story ---
 
 class EveryStory : public testing::TestWithParam<const char*> {
@@ -38,6 +61,7 @@ protected:
     ReadOn(
         driver,
         [&] {
+          EXPECT_EQ(CutFace(), "") << Page().Text();
           if (Sight::FrontPopup() == "Tutorial/UserContract") {
             UI::Popup::PopupManager::Instance().CloseAll(false);
             Events::RegisteredUserNameEvent::Get().PublishGlobal();
@@ -61,7 +85,7 @@ protected:
   Driver driver{HOUSE_ROOT};
 };
 
-TEST_P(EveryStory, PlaysToItsEndDownEachBranchAndFitsItsBox) {
+TEST_P(EveryStory, PlaysToItsEndDownEachBranchAndFitsItsBoxAndTheScreen) {
   const bool isJapanese = GetParam() == std::string_view("ja");
   driver.SetLanguage(GetParam());
   Go(driver,

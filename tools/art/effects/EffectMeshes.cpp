@@ -133,6 +133,19 @@ MeshBuilder Beams() {
   return beams;
 }
 
+// What a lamp leaves on water: its shine, and dashes that come nearer from below it, each narrower and paler.
+MeshBuilder Gleam() {
+  MeshBuilder gleam = Rings(12, {{0, 0.6f}, {0.45f, 0.25f}, {1, 0}}).Scale({0.8f, 0.6f, 1});
+  constexpr int count = 6;
+  for (int i = 0; i < count; ++i) {
+    const float left = 1 - static_cast<float>(i) / count, aside = 0.05f * std::sin(i * 2.3f);
+    gleam.Add(Rings(10, {{0, left}, {0.5f, 0.8f * left}, {1, 0}})
+                  .Scale({(0.2f + 0.3f * left) * (i % 2 ? 0.8f : 1), 0.085f, 1})
+                  .Move({aside, -static_cast<float>(i) / count, 0}));
+  }
+  return gleam;
+}
+
 MeshBuilder Square(const std::vector<Band>& bands) {
   return Strips(4, bands, [](float along, float radius) { return vec3(glm::sign(Around(along + 0.125f)) * radius, 0); });
 }
@@ -205,6 +218,7 @@ std::map<std::string, MeshBuilder> MakeEffectMeshes() {
       // Lying, forwards
       {"pool", Lying(glow)},
       {"shock", Lying(shock)},
+      {"gleam", Lying(Gleam())},
       {"hoop", Lying(Hoop(1, 0.06f))},
       {"disc", Lying(Rings(40, {{0, 0.45f}, {1, 1}}))},
       {"splash", Lying(burst)},

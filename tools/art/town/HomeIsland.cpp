@@ -135,7 +135,32 @@ MeshBuilder HomeIsland::Sky::Build() const {
            }),
        moonHeading, moonHeight, 5);
   hang(MeshBuilder::Lathe({{moonRadius, 0}, {0, 0}}, 32).Paint(moonColour), moonHeading, moonHeight, 7);
+  // Aside, up and across, in parts of its radius.
+  for (const vec3& crater : {vec3(0.32f, 0.1f, 0.3f),
+                             {-0.38f, 0.3f, 0.22f},
+                             {-0.15f, -0.42f, 0.19f},
+                             {0.42f, -0.45f, 0.12f},
+                             {0.06f, 0.62f, 0.14f},
+                             {-0.62f, -0.12f, 0.1f}})
+    hang(MeshBuilder::Lathe({{crater.z * moonRadius, 0}, {0, 0}}, 14).Paint(Engine::Lerp(moonColour, At(moonHeight), 0.13f)),
+         moonHeading + glm::degrees(crater.x * moonRadius / SkyRadius), moonHeight + crater.y * moonRadius, 8);
   return sky;
+}
+
+MeshBuilder HomeIsland::Sky::BuildWater(const Colour& depth) const {
+  const auto place = [](vec2 at) {
+    const float ahead = at.y * 2 - 1;
+    return vec3((at.x * 2 - 1) * std::sqrt(1 - ahead * ahead), 0, ahead);
+  };
+  return MeshBuilder::Sheet(10, 48, place).Paint([&](const Engine::MeshVertex& vertex) {
+    const vec3 at = vertex.position;
+    // Long low waves lie across, and are narrower the farther they are.
+    const float waves = std::sin(at.z * (15 + 4 * at.z) + 1.6f * std::sin(at.x * 2.6f + at.z * 4));
+    const float height = glm::mix(skyReach, skyFoot, 0.52f + 0.4f * at.z + 0.07f * waves);
+    const float rim = glm::smoothstep(0.72f, 1.0f, glm::length(at));
+    return Engine::Lerp(Engine::Lerp(Engine::Lerp(At(height), depth, 0.3f), colours[0], 0.07f + 0.07f * waves),
+                        depth * Colour{0.45f, 0.45f, 0.6f}, rim * 0.75f);
+  });
 }
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -19,6 +19,8 @@ struct HomeIsland {
     std::vector<std::string> shows;  // templates that belong to this time of day
 
     MeshBuilder Build() const;
+    // A round metre of still water that mirrors it, for an eye that looks along z: far off the horizon, near by the heights.
+    MeshBuilder BuildWater(const Colour& depth) const;
     Colour At(float height) const;
   };
   static constexpr float SkyRadius = 180;
