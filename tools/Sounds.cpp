@@ -37,6 +37,7 @@ Engine::Cue MakeCue(const Tune& tune) {
   cue.Category = tune.category;
   cue.IsMusic = cue.Loops = tune.isMusic;
   cue.IsPausable = tune.isPausable;
+  cue.Rests = tune.rests;
   cue.Release = tune.isMusic ? 0.8f : 0.1f;
   cue.Volume = tune.volume * (tune.isMusic ? musicVolume : effectVolume);
   if (tune.file.empty()) {

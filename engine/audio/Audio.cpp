@@ -33,7 +33,7 @@ struct Player {
   std::map<std::string, Category, std::less<>> categories;
   std::vector<Sound> sounds;
   std::vector<Audio::Entry> log;
-  std::vector<std::pair<const Cue*, double>> justBegun;
+  std::vector<std::pair<const Cue*, double>> resting;  // until when
   std::unique_ptr<SoundDevice> device;
   std::uint32_t lastId = 0;
   std::uint64_t hushedUntil = 0;  // a frame
@@ -47,13 +47,13 @@ struct Player {
   std::uint32_t Start(const CueSheetPtr& sheet, const Cue& cue, bool loops) {
     if (cue.IsMusic) Release([](const Sound& sound) { return sound.cue->IsMusic; });
     // One blow that meets five enemies is heard once: five copies in step would be five times as loud, and a frame apart they buzz. So does
-    // a number that counts at every frame.
+    // a number that counts at every frame, and its cue may rest for longer.
     const double now = Clock::RealTime();
-    std::erase_if(justBegun, [now](const auto& sound) { return now - sound.second > buzz; });
+    std::erase_if(resting, [now](const auto& sound) { return now > sound.second; });
     const bool isLong = loops || cue.Loops || cue.IsMusic;
-    const bool isDouble = !loops && !cue.Loops && std::ranges::any_of(justBegun, [&](const auto& sound) { return sound.first == &cue; });
+    const bool isDouble = !loops && !cue.Loops && std::ranges::any_of(resting, [&](const auto& sound) { return sound.first == &cue; });
     const bool isHeard = !isDouble && (isLong || Clock::FrameCount() >= hushedUntil);
-    if (isHeard) justBegun.emplace_back(&cue, now);
+    if (isHeard) resting.emplace_back(&cue, now + std::max<double>(buzz, cue.Rests));
     const std::uint32_t id = ++lastId;
     sounds.push_back({id, sheet, &cue, loops || cue.Loops, cue.Length});
     if (log.size() >= 1000) log.erase(log.begin(), log.begin() + 500);

@@ -6,10 +6,11 @@
 
 namespace Engine {
 
-// One sound as a bank holds it. The file is a WAV or OGG file, whole, or the name of one in MusicFolder (SoundDevice.h).
+// One sound as a bank holds it. The file is a WAV or OGG file, whole, or the name of one in MusicFolder (SoundDevice.h). Once heard, it
+// rests for so many seconds, however often it is played.
 struct Cue {
   FIELDS(Cue, (std::string, Name), (std::string, Category, "SE"), (bool, IsPausable), (bool, IsMusic), (bool, Loops), (float, Length),
-         (float, Release, 0.1f), (float, Volume, 1), (Bytes, File))
+         (float, Release, 0.1f), (float, Volume, 1), (float, Rests), (Bytes, File))
 };
 
 struct CueBank {

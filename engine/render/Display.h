@@ -9,6 +9,7 @@
 
 #include "engine/core/Time.h"
 #include "engine/maths/Rect.h"
+#include "engine/render/DrawResources.h"
 
 namespace Engine {
 
@@ -77,6 +78,8 @@ public:
   virtual void Draw(const Picture& picture) = 0;
   // The next Draw also writes what it shows, canvases included, as PNG. Throws DisplayError without a window.
   virtual void Capture(const std::filesystem::path& file) = 0;
+  // What was drawn last, canvases included, is drawn into this texture too, now. False when there is nothing.
+  virtual bool Keep(TextureId target) = 0;
 
   virtual void BringForward() = 0;  // before the other windows, also from the background
 

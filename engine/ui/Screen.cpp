@@ -4,6 +4,7 @@
 #include "engine/device/App.h"
 #include "engine/render/Display.h"
 #include "engine/ui/RectTransform.h"
+#include "engine/ui/Texture.h"
 #include "engine/ui/quads/CanvasPicture.h"
 
 namespace Engine {
@@ -69,6 +70,12 @@ void Screen::Capture(const std::filesystem::path& file) {
   if (!display) throw DisplayError("A picture of the screen needs a window.");
   display->Capture(file);
   Single<ScreenState>().mustDraw = true;
+}
+
+bool Screen::Keep(RenderTexture& texture) {
+  if (!IsShown()) return texture.Release(), false;
+  texture.Resize(Width(), Height());
+  return Single<ScreenState>().display->Keep(texture.Id());
 }
 
 float Screen::PixelsPerUnit() { return std::min(Width() / LeastUnits.x, Height() / LeastUnits.y); }

@@ -28,6 +28,8 @@ struct Screen {
   static bool IsShown();
   // Writes what the window shows at the end of this frame, as PNG. Throws DisplayError without a window.
   static void Capture(const std::filesystem::path& file);
+  // What the window shows now stays in this texture, in the window's size. False, and the texture empty, when nothing is shown.
+  static bool Keep(RenderTexture& texture);
 
   static constexpr vec2 LeastUnits{720, 1280};
   static float PixelsPerUnit();

@@ -1,6 +1,7 @@
 #include "game/ui/IndicatorUI.h"
 
 #include "engine/ui/UiTweens.h"
+#include "game/app/scenes/Afterimage.h"
 #include "game/net/AnnounceAsset.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/WebAsset.h"
@@ -38,9 +39,10 @@ void IndicatorUI::Display(UseType useType, bool isEnable, bool isInputFilter) {
     running->Tween().Play();
   else
     running->Tween().Pause();
-  // It goes a little later than its last user, so that it does not flicker between two of them.
+  // It goes a little later than its last user, so that it does not flicker between two of them. Where nobody sees that, it goes at once.
+  const bool isSeen = SceneManagements::Afterimage::Opacity() < 1;
   fadeTween.Kill();
-  fadeTween = FadeTo(canvasGroup, isShown ? 1 : 0, 20ms).Delay(isShown ? 0ms : 200ms);
+  fadeTween = FadeTo(canvasGroup, isShown ? 1 : 0, 20ms).Delay(isShown || !isSeen ? 0ms : 200ms);
 }
 
 }  // namespace Radez::QV::UI

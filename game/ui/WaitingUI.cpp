@@ -1,6 +1,7 @@
 #include "game/ui/WaitingUI.h"
 
 #include "engine/ui/UiTweens.h"
+#include "game/app/scenes/Afterimage.h"
 #include "game/ui/icons/Pictures.h"
 
 namespace Radez::QV::UI {
@@ -9,12 +10,13 @@ REGISTER(WaitingUI)
 
 namespace {
 struct Cover {
-  bool isEnabled = false;
+  bool isEnabled = false, isLong = false;
   std::string tipName;
 };
 }  // namespace
 
 bool WaitingUI::IsCovering() { return Engine::Single<Cover>().isEnabled; }
+bool WaitingUI::IsWorthReading() { return IsCovering() && Engine::Single<Cover>().isLong; }
 std::string& WaitingUI::NowShowingTipsAssetBundleName() { return Engine::Single<Cover>().tipName; }
 
 void WaitingUI::OnCreated() {
@@ -28,11 +30,15 @@ void WaitingUI::OnCreated() {
 }
 
 void WaitingUI::Show(Category category, bool isVisibleTips) {
+  const bool isLong = category == Category::Ingame;
   Engine::Single<Cover>().isEnabled = true;
+  Engine::Single<Cover>().isLong = isLong;
   fadeOut.Kill();
   SwitchCanvas(true);
   canvasGroup->SetAlpha(1);
-  ShowCardLater();
+  cardFadeIn.Kill();
+  card->SetAlpha(isLong ? 1 : 0);
+  if (!isLong) ShowCardLater();
   tipsBanner->Host()->SetActive(false);
   const auto chosen = isVisibleTips ? Models::Tips::GetRandomTip(category) : nullptr;
   if (!chosen) return;
@@ -50,8 +56,6 @@ void WaitingUI::Show(Category category, bool isVisibleTips) {
 // Nobody could read it in less, and it would only flicker.
 void WaitingUI::ShowCardLater() {
   constexpr Seconds patience = 1s, fade = 200ms;
-  cardFadeIn.Kill();
-  card->SetAlpha(0);
   cardFadeIn = FadeTo(card, 1, fade).Delay(patience).BoundTo(this);
 }
 
@@ -63,7 +67,9 @@ void WaitingUI::ShowTip(const Ref<Engine::Texture>& picture) {
 
 void WaitingUI::Hide() {
   Engine::Single<Cover>().isEnabled = false;
-  fadeOut = FadeTo(canvasGroup, 0, 100ms).OnComplete([this] { SwitchCanvas(false); }).BoundTo(this);
+  fadeOut = FadeTo(canvasGroup, 0, SceneManagements::Afterimage::Opacity() == 1 ? 0ms : 100ms)
+                .OnComplete([this] { SwitchCanvas(false); })
+                .BoundTo(this);
   tip.Clear();
   NowShowingTipsAssetBundleName().clear();
 }

@@ -5,6 +5,7 @@
 #include "tools/Tables.h"
 #include "tools/art/maps/BattleView.h"
 #include "tools/art/maps/MapScenes.h"
+#include "tools/art/town/HomeIsland.h"
 
 namespace Radez::QV::Tools::MapKit {
 namespace {
@@ -179,6 +180,19 @@ TEST(GameMaps, UseEveryGimmickConditionAndTask) {
     ++count;
   }
   EXPECT_GE(count, 55);
+}
+
+TEST(HomeIslandTest, WaterMirrorsTheHorizonFarOffAndTheHeightsNearBy) {
+  HomeIsland::Sky sky{};
+  sky.colours = {{1, 0, 0}, {0, 1, 0}, {0, 0, 1}};
+  Colour farther(0, 0, 0), nearer(0, 0, 0);
+  for (const Engine::MeshVertex& vertex : sky.BuildWater({0, 0, 0}).Build().vertices) {
+    EXPECT_GT(vertex.normal.y, 0.9f) << "it is seen from above";
+    Colour& half = vertex.position.z > 0 ? farther : nearer;
+    half = half + Engine::Unpacked(vertex.colour);
+  }
+  EXPECT_GT(farther.r, 2 * farther.b);
+  EXPECT_GT(nearer.b, 2 * nearer.r);
 }
 
 }  // namespace

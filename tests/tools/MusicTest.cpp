@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/data/Errors.h"
+#include "tools/sound/Instruments.h"
 #include "tools/sound/Mastering.h"
 #include "tools/sound/Score.h"
 
@@ -103,6 +104,19 @@ TEST(Music, IsDarkerWhereItIsSofter) {
     const std::span loud = std::span(samples).first(samples.size() / 2), soft = std::span(samples).last(samples.size() / 2);
     EXPECT_LT(BrightnessOf(soft), 0.9 * BrightnessOf(loud)) << static_cast<int>(timbre);
   }
+}
+
+// How many samples it takes to its first wave of half its height.
+std::ptrdiff_t RiseOf(Timbre timbre, float force) {
+  std::vector<float> note;
+  SoundNote(note, {.timbre = timbre}, 48, 0.5f, 44100, {.Force = force});
+  const float half = *std::ranges::max_element(note) / 2;
+  return std::ranges::find_if(note, [half](float sample) { return sample > half; }) - note.begin();
+}
+
+TEST(Music, ASoftNoteBeginsMoreSlowly) {
+  for (const Timbre timbre : {Timbre::Bow, Timbre::Horn, Timbre::Choir, Timbre::Flute, Timbre::Harp, Timbre::Celesta})
+    EXPECT_GT(RiseOf(timbre, 0.5f), RiseOf(timbre, 1)) << static_cast<int>(timbre);
 }
 
 TEST(Music, ACallInAHallIsAnsweredFromBothSides) {

@@ -47,6 +47,23 @@ TEST(MeshBuilder, EveryPieceIsClosedAndFacesOutwardsAlsoWhenMirrored) {
     }
 }
 
+TEST(MeshBuilder, WhatNobodyCanSeeIsLeftOut) {
+  const auto boxAt = [](vec3 place) { return MeshBuilder::Box(vec3(2)).Move(place); };
+  MeshBuilder boxes = boxAt({0, 0, 0});
+  boxes.Add(boxAt({0, 0, 3})).Add(boxAt({0, 0, 9}).UseMaterial(1));  // both behind the first, but one lets light through
+  const int whole = boxAt({}).TriangleCount(), side = whole / 6;
+  EXPECT_EQ(MeshBuilder(boxes).KeepSeen({{{0, 0, -10}, 0}}).TriangleCount(), side + whole) << "from the front";
+  EXPECT_EQ(MeshBuilder(boxes).KeepSeen({{{0, 0, -10}, 0}, {{0, 6, -10}, 25}}).TriangleCount(), 4 * side + whole)
+      << "and from above, also into the gap";
+
+  const MeshBuilder small = MeshBuilder::Lathe({{1, 0}, {0.7f, 0.7f}, {0, 1}}, 8);
+  MeshBuilder clouds = MeshBuilder(small).Scale(4);
+  clouds.Add(MeshBuilder(small).Move({1, 0, 1})).Add(MeshBuilder(small).Move({4, 0, 0}));
+  const int kept = clouds.CutOutDomes({{vec3(0), vec3(4)}}).TriangleCount();
+  EXPECT_GT(kept, 2 * small.TriangleCount() - small.TriangleCount() / 2);
+  EXPECT_LT(kept, 2 * small.TriangleCount()) << "one lies in the large cloud, and another reaches into it";
+}
+
 class Workshop : public testing::Test {
 protected:
   void Write(const std::string& name, std::string_view text) const { Engine::WriteFile(content / name, text); }

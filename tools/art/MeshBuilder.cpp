@@ -225,6 +225,61 @@ MeshBuilder& MeshBuilder::KeepTriangles(const std::function<bool(vec3, vec3)>& i
   return *this;
 }
 
+MeshBuilder& MeshBuilder::KeepSeen(const std::vector<Eye>& eyes) {
+  std::vector<bool> isSeen(materials.size());
+  for (std::size_t triangle = 0; triangle < materials.size(); ++triangle) isSeen[triangle] = materials[triangle] != 0;
+  for (const Eye& eye : eyes) Look(eye, isSeen);
+  std::size_t triangle = 0;
+  return KeepTriangles([&](vec3, vec3) { return isSeen[triangle++]; });
+}
+
+// Takes a picture in which every pixel has the number of its triangle.
+void MeshBuilder::Look(const Eye& eye, std::vector<bool>& isSeen) const {
+  constexpr vec2 size(540, 1260);  // as long as the longest phone
+  constexpr float halfWidth = 0.25f, nearest = 1;
+  const Engine::quat turn = glm::conjugate(Engine::FromEuler(eye.pitch, 0, 0));
+  std::vector<vec3> places;  // pixels, and one by the distance
+  for (const MeshVertex& vertex : vertices) {
+    const vec3 way = turn * (vertex.position - eye.at);
+    places.emplace_back(vec2(way) / way.z / halfWidth * size.x / 2.0f + size / 2.0f, way.z < nearest ? 0 : 1 / way.z);
+  }
+  std::vector<std::pair<float, std::uint32_t>> pixels(std::size_t(size.x * size.y));
+  for (std::uint32_t triangle = 0; triangle < materials.size(); ++triangle) {
+    const vec3 &a = places[corners[triangle * 3]], &b = places[corners[triangle * 3 + 1]], &c = places[corners[triangle * 3 + 2]];
+    const bool isBesideEye = a.z == 0 || b.z == 0 || c.z == 0;
+    if (isBesideEye) isSeen[triangle] = true;
+    const float area = TurnOf(a, b, c);
+    if (isBesideEye || area >= 0 || materials[triangle] != 0) continue;
+    const vec2 least = glm::ceil(glm::max(glm::min(glm::min(vec2(a), vec2(b)), vec2(c)), vec2(0)));
+    const vec2 most = glm::min(glm::max(glm::max(vec2(a), vec2(b)), vec2(c)), size - 1.0f);
+    for (float y = least.y; y <= most.y; ++y)
+      for (float x = least.x; x <= most.x; ++x) {
+        const vec3 shares = vec3(TurnOf(b, c, {x, y}), TurnOf(c, a, {x, y}), TurnOf(a, b, {x, y})) / area;
+        const std::pair here(glm::dot(shares, vec3(a.z, b.z, c.z)), triangle);
+        auto& pixel = pixels[std::size_t(y * size.x + x)];
+        if (std::min({shares.x, shares.y, shares.z}) >= 0 && here > pixel) pixel = here;
+      }
+  }
+  for (const auto& [near, triangle] : pixels)
+    if (near > 0) isSeen[triangle] = true;
+}
+
+MeshBuilder& MeshBuilder::CutOutDomes(const std::vector<Dome>& domes) {
+  constexpr float flatSides = 0.85f;  // between their corners they are so much nearer to the middle
+  std::vector<bool> isInside(materials.size());
+  for (const Dome& dome : domes) {
+    const vec3 reach = dome.radii * flatSides;
+    const auto isCovered = [&](std::uint32_t corner) {
+      const vec3 place = (vertices[corner].position - dome.foot) / reach;
+      return place.y >= 0 && glm::dot(place, place) < 1;
+    };
+    for (std::size_t triangle = 0; triangle < materials.size(); ++triangle)
+      if (!isInside[triangle]) isInside[triangle] = std::ranges::all_of(std::span(corners).subspan(triangle * 3, 3), isCovered);
+  }
+  std::size_t triangle = 0;
+  return KeepTriangles([&](vec3, vec3) { return !isInside[triangle++]; });
+}
+
 MeshBuilder& MeshBuilder::InsideOut() {
   for (MeshVertex& vertex : vertices) vertex.normal = -vertex.normal;
   for (std::size_t i = 0; i < corners.size(); i += 3) std::swap(corners[i + 1], corners[i + 2]);

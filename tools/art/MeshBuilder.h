@@ -44,6 +44,16 @@ public:
   // Any surface: `place` is asked for (0, 0) to (1, 1), which are its texture coordinates. Seen from the front x runs right and y up.
   static MeshBuilder Sheet(int columns, int rows, const std::function<vec3(vec2)>& place);
 
+  // Looks along z and so many degrees down, with the game's usual angle, on any phone.
+  struct Eye {
+    vec3 at;
+    float pitch;
+  };
+  // Half of a ball, stretched: as a lathe of seven sides or more makes it.
+  struct Dome {
+    vec3 foot, radii;
+  };
+
   // --- Shaping: each acts on all that it holds. ---
   MeshBuilder& Move(vec3 offset);
   MeshBuilder& Turn(vec3 degrees);
@@ -56,6 +66,11 @@ public:
   MeshBuilder& Smooth();                                      // no edges: corners at one place share their normal
   MeshBuilder& InsideOut();
   MeshBuilder& KeepTriangles(const std::function<bool(vec3 corner, vec3 facing)>& isWanted);
+  // Only what is solid and seen by one of them, and all that is not solid. Without a graphics card each triangle costs, also where others
+  // hide it.
+  MeshBuilder& KeepSeen(const std::vector<Eye>& eyes);
+  // Without the triangles that lie inside one of the domes, and so are never seen.
+  MeshBuilder& CutOutDomes(const std::vector<Dome>& domes);
 
   // --- Looks ---
   MeshBuilder& Paint(const Colour& colour);
@@ -85,6 +100,7 @@ public:
   Engine::MeshData BuildInSquares(float side) const;
 
 private:
+  void Look(const Eye& eye, std::vector<bool>& isSeen) const;
   void Connect(std::uint32_t a, std::uint32_t b, std::uint32_t c);
   void ConnectGrid(std::uint32_t first, int columns, int rows);
   vec3 FaceOf(std::size_t triangle) const;

@@ -27,12 +27,12 @@ std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
   std::vector<Tune> tunes;
   for (const SpokenLine& line : lines) {
     Voice voice;
-    voice.timbre = Timbre::Flute;
+    voice.timbre = Timbre::Singer;
     voice.notes = line.syllables;
-    voice.octave = isWoman ? 5 : 4;
-    voice.volume = 0.17f;
+    voice.octave = isWoman ? 4 : 3;
+    voice.volume = isWoman ? 0.2f : 0.17f;
     voice.rings = 0.12f;
-    voice.slide = line.slide;
+    voice.slide = line.slide - 0.6f;  // nobody holds the pitch of a shout
     Tune tune = Cry(line.cue, std::move(voice), 420 + static_cast<float>(person % 5) * 30);
     tune.category = "CV";
     tune.chords = keys[person % keys.size()];
@@ -81,24 +81,27 @@ const WeaponSound& SoundOfWeapon(std::uint32_t type) {
       {{Played(Snare, "A3/0.3", 0.5f, -6, 0.4f), Played(Hat, "C6", 0.15f, 0, 0.4f), Played(Drum, "C3", 0.3f, 0, 0.4f)},
        {Tuned(Mallet, 5, "0", 0.3f, -4, 0.3f), Played(Snare, "E4", 0.3f, 0, 0.35f), Tuned(Bell, 7, "-/1.2 0", 0.08f, 0, 0.06f)}},
       // Fist: a slap on leather.
-      {{Played(Wind, "C5/0.4", 0.15f, 5, 0.4f)},
-       {Tuned(Mallet, 3, "0", 0.8f, -1, 0.5f), Played(Drum, "G3", 0.5f, 0, 0.5f), Played(Snare, "C4", 0.22f, 0, 0.5f)}},
+      {{Played(Wind, "G3/0.3", 0.12f, 6, 0.5f)},
+       {Tuned(Mallet, 3, "0", 0.8f, -1, 0.5f), Played(Drum, "G3", 0.5f, 0, 0.5f), Played(Snare, "C4", 0.22f, 0, 0.5f),
+        Played(Hat, "C6", 0.1f, 0, 0.25f)}},
       // Axe: it sinks in.
-      {{Played(Wind, "C4", 0.3f, 3, 0.5f)},
+      {{Played(Wind, "A3/1.5", 0.3f, 2.5f, 0.5f)},
        {Tuned(Bass, 2, "0/0.5", 0.25f, -2, 0.45f), Tuned(Bell, 4, "0", 0.14f, -1, 0.2f), Played(Snare, "E2", 0.7f, 0, 0.5f),
         Played(Drum, "E2", 0.8f, 0, 0.5f)}},
       // Bow: the string, and the shaft that quivers.
       {{Tuned(String, 3, "0/0.4", 0.2f, 4, 0.4f), Played(Wind, "C6/0.6", 0.2f, 2, 0.15f)},
-       {Tuned(String, 4, "0/0.2 0/0.2 0/0.2 0", 0.12f, -1, 0.3f), Tuned(Mallet, 4, "0", 0.5f, 0, 0.3f)}},
+       {Tuned(String, 4, "0/0.2 0/0.2 0/0.2 0", 0.12f, -1, 0.3f), Tuned(Mallet, 4, "0", 0.5f, 0, 0.3f),
+        Played(Hat, "C6", 0.12f, 0, 0.25f)}},
       // Two swords: each of them.
-      {{Played(Wind, "G6/0.4 C6/0.4", 0.15f, 4, 0.35f)},
+      {{Played(Wind, "G6/0.4 -/0.6 C6/0.4", 0.1f, 4, 0.35f)},
        {Tuned(Bell, 6, "0/0.5 2", 0.13f, -0.5f, 0.18f), Played(Hat, "C6/0.5 C6", 0.21f, 0, 0.4f)}},
       // Spear: in and out.
-      {{Played(Wind, "G6/0.5", 0.2f, -4, 0.35f)},
-       {Tuned(Bell, 5, "2", 0.14f, -2, 0.2f), Played(Wind, "C5/0.25", 0.15f, 8, 0.5f), Played(Hat, "-/0.4 C6", 0.15f, 0, 0.3f)}},
+      {{Played(Wind, "A6/0.25", 0.08f, 5, 0.35f)},
+       {Tuned(Bell, 5, "2", 0.2f, -1, 0.3f), Played(Wind, "C5/0.25", 0.15f, 8, 0.5f), Played(Hat, "-/0.4 C6", 0.15f, 0, 0.3f)}},
       // Cannon: all of it.
       {{Played(Snare, "A1/0.5", 1, -2, 0.5f), Played(Drum, "E2", 0.8f, 0, 0.6f)},
-       {Tuned(Bass, 2, "0", 0.4f, -2, 0.3f), Played(Wind, "C3/0.1", 0.6f, -2, 0.6f), Played(Drum, "E2/0.3 E2", 1, 0, 0.6f)}},
+       {Tuned(Bass, 2, "0", 0.4f, -2, 0.3f), Tuned(Mallet, 4, "0", 0.5f, -1, 0.15f), Played(Wind, "C3/0.1", 0.6f, -2, 0.6f),
+        Played(Hat, "C6", 0.5f, 0, 0.25f), Played(Drum, "E2/0.3 E2", 1, 0, 0.6f)}},
   };
   return byType[(type + std::size(byType) - 1) % std::size(byType)];
 }
@@ -116,7 +119,7 @@ std::vector<Tune> SoundsOfWeapon(std::uint32_t type) {
     hit.voices.push_back(Played(Timbre::Snare, "G3", 0.35f, 0, 0.25f));
     hit.voices.insert(hit.voices.end(), own.hit.begin(), own.hit.end());
     hit.chords = climb[blow];
-    hit.volume = 1.2f;  // nothing in a fight is more important
+    hit.volume = 1.27f;  // nothing in a fight is more important
     tunes.push_back(std::move(hit));
   }
   return tunes;
@@ -138,7 +141,7 @@ ElementSound SoundOfElement(std::uint32_t element) {
       {"F", Bell, 5, 0, 0.15f, Played(String, "F4/0.7 C5/0.6 A4/0.8 F5", 0.09f, 9, 0.2f)},         // blue bubbles
       {"G", Flute, 5, 0, 0.13f, Played(Wind, "G5/1.5", 0.45f, 1.5f, 0.16f)},                       // green blows
       {"E", String, 5, 0, 0.2f, Played(Noise, "C6/0.3 C6/0.8 C6/0.3 C6/0.3 C6", 0.2f, 0, 0.16f)},  // yellow sparks
-      {"C#m", String, 3, -0.3f, 0.24f, Played(Bass, "C#2+D2/3", 0.3f, -0.5f, 0.09f)},              // purple drones
+      {"C#m", Singer, 3, -0.3f, 0.2f, Played(Wind, "C#4/2", 0.5f, -1, 0.16f)},                     // purple chants
   };
   return byElement[element < std::size(byElement) ? element : 0];
 }
@@ -154,7 +157,7 @@ SkillFigure FigureOf(SkillSound sound) {
   using enum Timbre;
   switch (sound) {
     case SkillSound::Gather: return {"0 1 2 3", {Played(Wind, "C4/4", 0.15f, 5, 0.16f)}, 0.7f};
-    case SkillSound::Flurry: return {"3/0.5", {Played(Drum, "A3", 0.2f, 0, 0.3f)}, 0.6f};
+    case SkillSound::Flurry: return {"3/0.5", {Played(Drum, "A3", 0.2f, 0, 0.3f), Played(Snare, "A4", 0.25f, 0, 0.15f)}, 0.6f};
     case SkillSound::Cleave: return {"3/0.4 0+2/2", {Played(Wind, "C7/0.3", 0.3f, -8, 0.25f), Played(Drum, "-/0.3 G2", 0.55f, 0, 0.45f)}};
     case SkillSound::Whirl:
       return {"0/0.6 2/0.6 3/0.6 2/0.6 4/2", {Played(Wind, "C5 E5 G5", 0.25f, 4, 0.22f), Played(Drum, "A2", 0.5f, 0, 0.35f)}};
@@ -194,9 +197,9 @@ std::vector<Tune> SoundsOfBlows(const ElementSound& element) {
 std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
   const auto growl = [&](const char* name, const char* notes, float slide) {
     Voice voice;
-    voice.timbre = race % 2 ? Timbre::String : Timbre::Brass;
+    voice.timbre = race % 2 ? Timbre::Singer : Timbre::Brass;  // some have a throat, some a beak
     voice.notes = notes;
-    voice.octave = 3;
+    voice.octave = race % 2 ? 2 : 3;
     voice.volume = race % 2 ? 0.28f : 0.2f;
     voice.rings = 0.3f;
     voice.slide = slide;

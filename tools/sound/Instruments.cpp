@@ -64,32 +64,40 @@ Lanes Swell(Lanes age, float length, float attack, float release) {
 Lanes Sound(Timbre timbre, Lanes phase, float step, Lanes age, float length, float rings, Hiss& hiss) {
   const auto fade = [&](float span) { return Fade(age / (span * rings)); };
   const auto begin = [&](float span) { return LeastOf(age / span, 1); };
+  // What strikes it is heard, too: wood, felt or a nail.
+  const auto knock = [&](float loudness, float span) { return age[0] < 6 * span ? loudness * hiss.Bright() * Fade(age / span) : Lanes{}; };
   switch (timbre) {
     case Timbre::Bell:
       return (Sine(phase) + 0.5f * Sine(phase * 2.76f) * fade(0.15f) + 0.25f * Sine(phase * 5.4f) * fade(0.06f)) * fade(0.5f) *
-             begin(0.002f);
+                 begin(0.002f) +
+             knock(0.1f, 0.002f);
     case Timbre::Celesta:
-      return (Sine(phase) + 0.3f * Sine(phase * 2) * fade(0.3f) + 0.35f * Sine(phase * 4) * fade(0.09f) +
+      return (Sine(phase) + 0.3f * Sine(phase * 2.003f) * fade(0.3f) + 0.35f * Sine(phase * 4.02f) * fade(0.09f) +
               0.12f * Sine(phase * 9.1f) * fade(0.02f)) *
-             0.8f * fade(0.7f) * begin(0.001f);
+                 0.8f * fade(0.7f) * begin(0.001f) +
+             knock(0.12f, 0.003f);
     case Timbre::Mallet:
       return (Sine(phase) * fade(0.22f) + 0.35f * Sine(phase * 3.93f) * fade(0.05f) + 0.15f * Sine(phase * 9.2f) * fade(0.015f)) *
-             begin(0.001f);
+                 begin(0.001f) +
+             knock(0.15f, 0.002f);
     case Timbre::String:
-      return (Sine(phase) + 0.45f * Sine(phase * 2) + 0.25f * Sine(phase * 3) * fade(0.2f) + 0.12f * Sine(phase * 4) * fade(0.1f)) * 0.7f *
-             fade(0.45f) * begin(0.004f);
+      // It is stiff: the upper tones are a little sharp, and soon gone.
+      return (Sine(phase) + 0.45f * Sine(phase * 2.002f) * fade(0.5f) + 0.3f * Sine(phase * 3.007f) * fade(0.2f) +
+              0.2f * Sine(phase * 4.016f) * fade(0.1f) + 0.12f * Sine(phase * 6.05f) * fade(0.05f)) *
+                 0.7f * fade(0.45f) * begin(0.002f) +
+             knock(0.2f, 0.004f);
     case Timbre::Flute: {
       // A long note begins to sway.
       const Lanes sway = Sine(age * 33), swayed = phase + 0.22f * LeastOf(MostOf((age - 0.18f) / 0.4f, 0), 1) * sway;
       return (Sine(swayed) + 0.3f * Sine(2 * swayed) + 0.14f * Sine(3 * swayed) + 0.08f * Sine(4 * swayed) + 0.05f * Sine(5 * swayed) +
-              0.25f * hiss.About(step * 2) * (0.15f + fade(0.05f))) *
+              0.25f * hiss.About(step * 2) * (0.15f + fade(0.05f)) + 0.07f * hiss.Bright()) *
              (0.9f + 0.1f * sway) * Swell(age, length, 0.05f, 0.12f);
     }
     case Timbre::Pad: return (Sine(phase) + Sine(phase * 1.004f) + 0.3f * Sine(phase * 2.003f)) * 0.4f * Swell(age, length, 0.5f, 0.7f);
     case Timbre::Drum: {
       // The skin is hit hard: it begins two octaves higher, and settles within a twentieth of a second.
       const Lanes fallen = phase * (0.6f + 0.034f * (1 - Fade(age / 0.018f)) / MostOf(age, 0.0001f));
-      return (Sine(fallen) + 0.35f * Sine(2 * fallen) * fade(0.05f)) * fade(0.12f);
+      return (Sine(fallen) + 0.35f * Sine(2 * fallen) * fade(0.05f)) * fade(0.12f) + knock(0.15f, 0.003f);
     }
     case Timbre::Brass: {
       // Bright as it is blown, then rounder.
@@ -113,7 +121,8 @@ Lanes Sound(Timbre timbre, Lanes phase, float step, Lanes age, float length, flo
 void Pluck(std::vector<float>& samples, float frequency, float rings, float rate, int take) {
   constexpr float pulledAt = 0.09f, nail = 0.2f;
   const float softness = 0.5f * std::clamp(330 / frequency, 0.3f, 1.0f), round = rate / frequency - softness;
-  const auto length = static_cast<std::size_t>(round);
+  // The rest of the way is quicker for what is high: a string is stiff, and its upper tones are a little sharp.
+  const auto length = static_cast<std::size_t>(round - 1.5f);
   const float rest = round - static_cast<float>(length), shift = (1 - rest) / (1 + rest);
   const float keeps = std::pow(0.001f, 1 / (frequency * 2.6f * rings * std::pow(220 / frequency, 0.35f)));
   Hiss hiss(static_cast<std::uint32_t>(take) + 3);
@@ -135,73 +144,105 @@ void Pluck(std::vector<float>& samples, float frequency, float rings, float rate
     string[at] = given;
     samples[i] = 0.7f * now;
   }
+  float before = 0;
+  for (std::size_t i = 0; i < std::min(samples.size(), static_cast<std::size_t>(0.03f * rate)); ++i) {
+    const float scratch = hiss.Next();
+    samples[i] += 0.12f * (scratch - std::exchange(before, scratch)) * std::exp(-static_cast<float>(i) / (0.005f * rate));
+  }
 }
 
-// Saws that are never quite in tune, behind a filter: a section of bows or horns; a choir sings "ah".
+// Four who play together, and never quite are: each a little late and out of tune, with a sway of his own that begins late and grows.
 struct Section {
-  std::size_t players;
-  float spread, attack, release, sway;
-  float brightness, bloom;  // overtones that get through, and how many more as it begins
-  float dullness = 1.2f;    // of the last of them: a bell of brass makes them ring
+  float volume, attack, release, spread, sway;
+  float overtones, bloom, late;  // that get through; how many more as one plays with force, and after how many seconds
+  // What rings along at its own pitches, whatever the note is: wood, brass, or a mouth.
+  Lanes body, answer;
+  float sharpness, breath, bite;  // air, and how much more of it there is as it begins
 };
 
-Section SectionOf(Timbre timbre) {
-  if (timbre == Timbre::Horn) return {2, 0.0015f, 0.045f, 0.14f, 0.002f, 4, 4};
-  if (timbre == Timbre::Trumpet) return {2, 0.0012f, 0.025f, 0.1f, 0.003f, 2.3f, 3, 0.45f};
-  if (timbre == Timbre::Choir) return {3, 0.004f, 0.22f, 0.5f, 0.005f, 0, 0};
-  return {3, 0.0035f, 0.09f, 0.28f, 0.0045f, 6.5f, 2};
+constexpr Lanes vowels[] = {{720, 1150, 2700, 3400}, {480, 850, 2600, 3300}, {340, 700, 2450, 3200}};  // ah, oh, oo
+
+Section SectionOf(const Voice& voice, const Manner& manner) {
+  switch (voice.timbre) {
+    case Timbre::Horn:
+      return {0.58f, 0.05f, 0.14f, 0.0012f, 0.0015f, 2, 4.5f, 0.09f, {370, 700, 1500, 2400}, {0.15f, 0.1f, 0.12f, 0.06f}, 0.6f, 0.01f, 4};
+    case Timbre::Trumpet:
+      return {0.74f, 0.025f, 0.1f, 0.001f, 0.003f, 2.5f, 7, 0.04f, {800, 1250, 2300, 4500}, {0.1f, 0.3f, 0.3f, 0.2f}, 0.5f, 0.01f, 4};
+    case Timbre::Choir:
+      return {0.54f, 0.2f, 0.5f, 0.003f, 0.005f, 9, 4, 0.1f, vowels[manner.Vowel % 3], {0.8f, 0.6f, 0.35f, 0.25f}, 0.32f, 0.05f, 2};
+    case Timbre::Singer:
+      return {0.6f, 0.02f, 0.09f, 0, 0.008f, 7, 5, 0.03f, vowels[manner.Vowel % 3], {0.8f, 0.7f, 0.5f, 0.3f}, 0.3f, 0.08f, 3};
+    default:
+      return {0.54f, 0.09f, 0.28f, 0.003f, 0.0045f, 4.5f, 5, 0.04f, {290, 490, 1050, 2500}, {0.2f, 0.25f, 0.2f, 0.35f}, 0.35f, 0.02f, 6};
+  }
 }
 
-void PlayTogether(std::vector<float>& samples, const Section& section, float frequency, float length, float rate, int take) {
-  constexpr std::pair<float, float> vowel[]{{700, 1}, {1150, 0.6f}, {2700, 0.25f}};
-  constexpr std::size_t steadySamples = 32;  // hands and lips are slower
-  struct Player {
-    float phase, share, step = 0, wavelength = 0;  // in samples
-  };
-  std::array<Player, 3> everybody{{{0.2f, 0.25f}, {0.13f, 1}, {0.2f, 0.25f}}};
-  const std::span players = std::span(everybody).first(section.players);
-  std::array<Filter, 3> filters;
-  const float tone = frequency / rate, attack = std::min(section.attack, 0.35f * length);
-  float opening = 0;
-  for (std::size_t i = 0; i < samples.size(); ++i) {
-    if (i % steadySamples == 0) {
-      const float age = static_cast<float>(i) / rate;
-      const float sway = section.sway * std::clamp((age - 0.15f) / 0.5f, 0.0f, 1.0f) * std::sin(age * (32 + 2 * static_cast<float>(take)));
-      float place = 0.37f * static_cast<float>(take) - 1;
-      for (Player& player : players) {
-        player.step = tone * (1 + sway + section.spread * place++);
-        player.wavelength = 1 / player.step;
-      }
-      const float cut = frequency * (section.brightness + section.bloom * std::exp(-age * 7)) + 300;
-      opening = std::min(fullTurn * cut / rate, 0.9f);
-    }
-    float sum = 0;
-    for (auto& [phase, share, step, wavelength] : players) {
-      phase += step;
-      phase -= phase >= 1 ? 1.0f : 0.0f;
-      // The edge of the saw is rounded, or it would whistle.
-      const float behind = std::max(1 - phase * wavelength, 0.0f), ahead = std::max(1 - (1 - phase) * wavelength, 0.0f);
-      sum += share * (2 * phase - 1 + behind * behind - ahead * ahead);
-    }
-    sum /= section.players == 2 ? 1.25f : 1.5f;
-    if (section.brightness > 0) {
-      filters[0].Take(sum, opening, section.dullness);
-      samples[i] = filters[0].low;
-    } else {
-      float sung = 0.25f * sum * std::min(1.0f, 200 / frequency);
-      for (std::size_t formant = 0; formant < 3; ++formant) {
-        filters[formant].Take(sum, fullTurn * vowel[formant].first / rate, 0.18f);
-        sung += 0.5f * vowel[formant].second * filters[formant].band;
-      }
-      samples[i] = sung;
-    }
+// Four saws at once. Their edges are rounded, or they would whistle.
+struct Saws {
+  Lanes phases{0.13f, 0.2f, 0.24f, 0.17f};
+  Lanes Next(Lanes steps, Lanes wavelengths) {
+    phases += steps;
+    phases += __builtin_convertvector(phases >= 1, Lanes);
+    const Lanes behind = MostOf(1 - phases * wavelengths, 0), ahead = MostOf(1 - (1 - phases) * wavelengths, 0);
+    return 2 * phases - 1 + behind * behind - ahead * ahead;
   }
+};
+
+float SumOf(Lanes lanes) { return lanes[0] + lanes[1] + lanes[2] + lanes[3]; }
+
+void PlayTogether(std::vector<float>& samples, const Voice& voice, float frequency, float length, float rate, const Manner& manner) {
+  constexpr std::size_t steadySamples = 32;  // hands and lips are slower
+  constexpr Lanes lateness{0, 0.013f, 0.021f, 0.008f}, places{0, 1, -0.8f, 0.5f}, speeds{32, 35.5f, 29.5f, 37};
+  const Section section = SectionOf(voice, manner);
+  // One leads. Four who are equally loud would cancel each other now and then.
+  const Lanes shares = voice.timbre == Timbre::Singer ? Lanes{1, 0, 0, 0} : Lanes{0.8f, 0.22f, 0.22f, 0.22f};
+  const float force = std::clamp(manner.Force, 0.4f, 1.6f), other = manner.Take == 0 ? 1 : -1;
+  const float attack = std::min(section.attack / force, 0.35f * length), past = Sings(voice.timbre) ? 0.3f : 0.6f;
   // Who holds a note for long lets it grow, and takes it back.
   const float swell = 0.35f * std::clamp(length - 0.5f, 0.0f, 1.0f);
+  const auto swellAt = [&](float age) {
+    const float fromMiddle = std::min(2 * age / length - 1, 1.0f);
+    return 1 - swell * fromMiddle * fromMiddle;
+  };
+  Lanes body = section.body, gains{}, low{}, band{};
+  if (Sings(voice.timbre)) body[0] = std::max(body[0], frequency);  // the mouth opens for a high note
+  body = LeastOf(fullTurn / rate * body, 1);
+  Saws saws;
+  Filter filter;
+  Hiss hiss(static_cast<std::uint32_t>(manner.Take) + 5);
+  float heard = 0, played = 0;
+  for (std::size_t start = 0; start < samples.size(); start += steadySamples) {
+    const float age = static_cast<float>(start) / rate, then = age + steadySamples / rate;
+    const Lanes sway = section.sway * std::clamp((age - 0.2f) / 0.8f, 0.0f, 1.0f) * Sine(age * (speeds + 1.3f * other) + 2 * places);
+    const float spread = section.spread * other * (1 + 2 * std::exp(-age / 0.05f));  // each finds his note
+    const Lanes steps = frequency / rate * std::exp2(voice.slide * age) * (1 + sway + spread * places), wavelengths = 1 / steps;
+    const float ending = std::clamp(1 - (then - length) / section.release, 0.0f, 1.0f);
+    const Lanes rise = (swellAt(then) * ending * shares * LeastOf(MostOf((then - lateness) / attack, 0), 1) - gains) / steadySamples;
+    const float open = force * force * swellAt(age) * std::min(age / (section.late / force), 1.0f);
+    const float step = std::min(fullTurn * (frequency * (section.overtones + section.bloom * open) + 200) / rate, 0.9f);
+    const float air = section.breath * (1 + section.bite * std::exp(-age / 0.05f));
+    for (std::size_t i = start; i < std::min(start + steadySamples, samples.size()); ++i) {
+      gains += rise;
+      filter.Take(SumOf(gains * saws.Next(steps, wavelengths)) + air * gains[0] * hiss.Next(), step, 1.2f);
+      low += body * band;
+      band += body * (filter.low - low - section.sharpness * band);
+      samples[i] = past * filter.low + SumOf(section.answer * band);
+      heard += samples[i] * samples[i];
+      played += gains[0] * gains[0];
+    }
+  }
+  // The body colours a note, and makes none louder than the next.
+  const float level = section.volume * std::pow(260 / frequency, 0.15f) * std::sqrt(played / std::max(heard, 1e-9f));
+  for (float& sample : samples) sample *= level;
+}
+
+// A soft note begins more slowly, and has less of what is above the first overtones.
+void PlayWithForce(std::vector<float>& samples, float frequency, float rate, float force, float slowest) {
+  const float step = 1 - std::exp(-fullTurn * 3 * frequency / rate), attack = slowest * std::max(1 - force, 0.0f) * rate;
+  float body = 0;
   for (std::size_t i = 0; i < samples.size(); ++i) {
-    const float age = static_cast<float>(i) / rate, fromMiddle = std::min(2 * age / length - 1, 1.0f);
-    samples[i] *=
-        (1 - swell * fromMiddle * fromMiddle) * std::min(age / attack, 1.0f) * std::clamp(1 - (age - length) / section.release, 0.0f, 1.0f);
+    body += step * (samples[i] - body);
+    samples[i] = (body + force * (samples[i] - body)) * (static_cast<float>(i) < attack ? static_cast<float>(i) / attack : 1);
   }
 }
 
@@ -209,29 +250,23 @@ void PlayTogether(std::vector<float>& samples, const Section& section, float fre
 
 bool IsOfMany(Timbre timbre) {
   using enum Timbre;
-  return timbre == Bow || timbre == Choir || timbre == Horn || timbre == Trumpet;
+  return timbre == Bow || timbre == Choir || timbre == Horn || timbre == Trumpet || timbre == Singer;
 }
+bool Sings(Timbre timbre) { return timbre == Timbre::Choir || timbre == Timbre::Singer; }
 
-void TakeOvertones(std::vector<float>& overtones, const std::vector<float>& sound, int key, int rate) {
-  const float step = 1 - std::exp(-fullTurn * 3 * static_cast<float>(FrequencyOf(key)) / static_cast<float>(rate));
-  float body = 0;
-  overtones.resize(sound.size());
-  for (std::size_t i = 0; i < sound.size(); ++i) overtones[i] = sound[i] - (body += step * (sound[i] - body));
-  while (!overtones.empty() && std::abs(overtones.back()) < 0.0003f) overtones.pop_back();
-}
-
-void SoundNote(std::vector<float>& samples, const Voice& voice, int key, float seconds, int rate, int take) {
+void SoundNote(std::vector<float>& samples, const Voice& voice, int key, float seconds, int rate, const Manner& manner) {
   const auto samplesASecond = static_cast<float>(rate);
-  const double frequency = FrequencyOf(key);
-  const float ringsOn = IsOfMany(voice.timbre) ? std::min(SectionOf(voice.timbre).release, 1.2f * voice.rings) : 1.2f * voice.rings;
+  const auto frequency = static_cast<float>(FrequencyOf(key));
+  const bool isOfMany = IsOfMany(voice.timbre);
+  const float ringsOn = isOfMany ? std::min(SectionOf(voice, manner).release, 1.2f * voice.rings) : 1.2f * voice.rings;
   samples.resize(static_cast<std::size_t>((seconds + ringsOn) * samplesASecond));
-  if (IsOfMany(voice.timbre)) {
-    PlayTogether(samples, SectionOf(voice.timbre), static_cast<float>(frequency), seconds, samplesASecond, take);
+  if (isOfMany) {
+    PlayTogether(samples, voice, frequency, seconds, samplesASecond, manner);
   } else if (voice.timbre == Timbre::Harp) {
-    Pluck(samples, static_cast<float>(frequency), voice.rings, samplesASecond, take);
+    Pluck(samples, frequency, voice.rings, samplesASecond, manner.Take);
   } else {
     const double glide = std::exp2(static_cast<double>(voice.slide) / rate);
-    double step = fullTurn * frequency / rate, phase = 0;
+    double step = fullTurn * FrequencyOf(key) / rate, phase = 0;
     Hiss hiss;
     for (std::size_t i = 0; i < samples.size(); i += 4) {
       Lanes phases;
@@ -241,6 +276,8 @@ void SoundNote(std::vector<float>& samples, const Voice& voice, int key, float s
       for (std::size_t lane = 0; lane < std::min<std::size_t>(samples.size() - i, 4); ++lane) samples[i + lane] = sound[lane];
     }
   }
+  if (!isOfMany && manner.Force != 1)
+    PlayWithForce(samples, frequency, samplesASecond, manner.Force, voice.timbre == Timbre::Flute ? 0.1f : 0.015f);
   for (std::size_t i = 0; i < samples.size(); ++i)
     samples[i] *= voice.volume * std::min(static_cast<float>(samples.size() - i) / samplesASecond / 0.05f, 1.0f);
   while (samples.size() > 1 && std::abs(samples.back()) < 0.0001f) samples.pop_back();

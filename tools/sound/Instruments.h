@@ -3,10 +3,17 @@
 
 namespace Radez::QV::Tools {
 
-// Writes one note of a voice, as long as it rings. Two takes of many players at once differ, and sound wide beside each other.
-void SoundNote(std::vector<float>& samples, const Voice& voice, int key, float seconds, int rate, int take);
+// How a note is played. With a force of 1 it sounds as its instrument does; a softer one is darker and begins more slowly. Two takes of
+// many players at once differ, and sound wide beside each other. A choir sings "ah", "oh" and "oo" in turn.
+struct Manner {
+  int Take = 0;
+  float Force = 1;
+  int Vowel = 0;
+};
+
+// Writes one note of a voice, as long as it rings.
+void SoundNote(std::vector<float>& samples, const Voice& voice, int key, float seconds, int rate, const Manner& manner);
 bool IsOfMany(Timbre timbre);
-// What is above the first overtones of such a note: the part that grows fastest as one plays louder.
-void TakeOvertones(std::vector<float>& overtones, const std::vector<float>& sound, int key, int rate);
+bool Sings(Timbre timbre);
 
 }  // namespace Radez::QV::Tools

@@ -106,18 +106,30 @@ void AddHall(Recording& recording, const std::vector<float>& sound, float amount
 }
 
 void AddAir(Recording& recording) {
-  constexpr float from = 4000, more = 0.8f;  // 5 dB, from so many Hz on
+  constexpr float from = 4000, usual = 0.07f;  // so much of its strength lies above so many Hz
   const float step = 1 - std::exp(-2 * std::numbers::pi_v<float> * from / static_cast<float>(recording.Rate));
   const auto channels = static_cast<std::size_t>(recording.Channels);
   std::vector<float>& samples = recording.Samples;
+  std::vector<float> high(samples.size());
+  double highPower = 0.0001, power = 0;
   for (std::size_t side = 0; side < channels; ++side) {
-    float body = 0;
-    const auto take = [&](float sample) { return sample - (body += step * (sample - body)); };
+    float body = 0, rest = 0;
+    const auto take = [&](float sample) {
+      sample -= body += step * (sample - body);
+      return sample - (rest += step * (sample - rest));
+    };
     // What went before its start is its end.
     for (std::size_t i = samples.size() - std::min(samples.size(), 64 * channels) + side; i < samples.size(); i += channels)
       take(samples[i]);
-    for (std::size_t i = side; i < samples.size(); i += channels) samples[i] += more * take(samples[i]);
+    for (std::size_t i = side; i < samples.size(); i += channels) {
+      high[i] = take(samples[i]);
+      highPower += high[i] * high[i];
+      power += samples[i] * samples[i];
+    }
   }
+  // What is soft and slow has least of it, and gets most.
+  const float more = std::clamp(usual * usual * static_cast<float>(power / highPower), 0.8f, 3.0f);
+  for (std::size_t i = 0; i < samples.size(); ++i) samples[i] += more * high[i];
 }
 
 }  // namespace Radez::QV::Tools

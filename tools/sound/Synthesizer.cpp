@@ -16,7 +16,7 @@ namespace {
 constexpr float mostOfOne = 0.65f;
 
 // A note as loud as this sounds as its instrument does. A softer one is darker, a louder one brighter.
-constexpr float usualWeight = 0.8f;
+constexpr float usualWeight = 0.8f, shadesOfForce = 4;
 
 // The floor does not boom.
 float EchoOf(Timbre timbre) {
@@ -55,8 +55,10 @@ void Add(std::vector<float>& to, std::size_t place, std::span<const float> sampl
   }
 }
 
+// A little lower than a sound card's limit, for between two samples a wave is higher than both.
 void Bend(std::vector<float>& samples, float gain) {
-  for (float& sample : samples) sample = Engine::Bend(sample * gain);
+  constexpr float lower = 0.92f;
+  for (float& sample : samples) sample = lower * Engine::Bend(sample * gain / lower);
 }
 
 float LoudestOf(const std::vector<float>& samples) {
@@ -87,28 +89,32 @@ Recording Play(const Tune& tune) {
   recording.Samples.resize(size * static_cast<std::size_t>(recording.Channels));
   std::vector<float> sent(tune.hall > 0 ? size : 0);
 
-  std::vector<float> sound, overtones;
+  std::vector<float> sound;
   for (const Voice& voice : tune.voices) {
     const std::vector<Note> notes = ReadScore(tune, voice).Notes;
     const float angle = (voice.pan + 1) * std::numbers::pi_v<float> / 4;
     const float left = 1.414f * std::cos(angle), right = 1.414f * std::sin(angle);
-    std::map<std::pair<int, float>, std::vector<std::size_t>> alike;  // a voice has few different notes
-    for (std::size_t number = 0; number < notes.size(); ++number) alike[{notes[number].Key, notes[number].Length}].push_back(number);
+    std::map<std::tuple<int, float, float, int>, std::vector<std::size_t>> alike;  // a voice has few different notes
+    const auto weightOf = [&](std::size_t number) { return notes[number].Weight * (tune.isMusic ? 1 - 0.12f * WhimOf(number) : 1); };
+    for (std::size_t number = 0; number < notes.size(); ++number) {
+      const Note& note = notes[number];
+      const float force = tune.isMusic ? std::round(weightOf(number) / usualWeight * shadesOfForce) / shadesOfForce : 1;
+      const int syllable = tune.isMusic ? static_cast<int>(note.Start) / tune.bar : static_cast<int>(number);
+      const int vowel = Sings(voice.timbre) ? syllable % 3 : 0;
+      alike[{note.Key, note.Length, std::max(force, 1 / shadesOfForce), vowel}].push_back(number);
+    }
     const bool isWide = isStereo && IsOfMany(voice.timbre);  // another take on each side
     for (const auto& [note, numbers] : alike)
       for (int take = 0; take <= int{isWide}; ++take) {
-        SoundNote(sound, voice, note.first, note.second * beat, recording.Rate, take);
-        if (tune.isMusic) TakeOvertones(overtones, sound, note.first, recording.Rate);
+        const auto& [key, length, force, vowel] = note;
+        SoundNote(sound, voice, key, length * beat, recording.Rate, {.Take = take, .Force = force, .Vowel = vowel});
         for (const std::size_t number : numbers) {
-          const float weight = notes[number].Weight * (tune.isMusic ? 1 - 0.12f * WhimOf(number) : 1);
-          const float delay = tune.isMusic ? DelayOf(voice, notes, number) : 0;
+          const float weight = weightOf(number), delay = tune.isMusic ? DelayOf(voice, notes, number) : 0;
           auto start = static_cast<std::size_t>((notes[number].Start * beat + delay) * rate);
           if (tune.isMusic) start %= size;
           if (isStereo) {
             const std::array gains{isWide && take == 1 ? 0 : left * weight, isWide && take == 0 ? 0 : right * weight};
             Add<2>(recording.Samples, start, sound, gains, tune.isMusic);
-            const float brighter = weight / usualWeight - 1;
-            Add<2>(recording.Samples, start, overtones, {gains[0] * brighter, gains[1] * brighter}, tune.isMusic);
           } else {
             Add<1>(recording.Samples, start, sound, {weight}, false);
           }

@@ -5,8 +5,8 @@
 
 namespace Radez::QV::Tools {
 
-// Bell, Celesta and Mallet are struck, String and Harp plucked, Flute and Brass blown, Bow, Choir, Horn and Trumpet are many at once. Wind
-// is noise that swells and fades about its note: swings, gusts, rumbles. A Harp does not slide.
+// Bell, Celesta and Mallet are struck, String and Harp plucked, Flute and Brass blown, Bow, Choir, Horn and Trumpet are many at once; a
+// Singer calls alone, "ah", "oh", "oo". Wind is noise that swells and fades about its note: swings, gusts, rumbles. A Harp does not slide.
 enum class Timbre : std::uint8_t {
   Bell,
   String,
@@ -26,10 +26,11 @@ enum class Timbre : std::uint8_t {
   Horn,
   Trumpet,
   Hat,
-  Cymbal
+  Cymbal,
+  Singer
 };
 ENUM_NAMES(Timbre, Bell, String, Flute, Pad, Drum, Noise, Brass, Bass, Snare, Wind, Harp, Celesta, Mallet, Bow, Choir, Horn, Trumpet, Hat,
-           Cymbal)
+           Cymbal, Singer)
 
 // Notes one after the other: "C5 E5/2 -/4": a name with its octave, after the slash its length in beats; "-" rests, "C4+E4" sounds
 // together, "C5!" is loud and "C5." soft, and "|" says that a bar ends here. "0 1 2" are the tones of the chord that sounds then, from "3"
@@ -47,11 +48,12 @@ struct Voice {
 // Chords, "Am F/2 G7:B/2", last a bar, and give each part its length. Notes are repeated until it is full; those without bars are a figure,
 // which may be cut off. What stands behind a "~" comes once, at the part's end: "G2 G2 ~ G2/0.5 G2/0.5 G2!" leads on to the next one.
 // `hall` is how much the room answers, `swing` how late every second half beat comes, and `raised` by how many half steps all of it is
-// higher than written. With a `file`, an OGG beside the description, nothing is synthesized.
+// higher than written. A cue that is played at every moment, as a number counts, `rests` for so many seconds before it is heard again. With
+// a `file`, an OGG beside the description, nothing is synthesized.
 struct Tune {
   FIELDS(Tune, (std::string, name), (std::string, category, "SE"), (bool, isMusic), (bool, isPausable), (float, tempo, 120),
          (std::vector<Voice>, voices), (float, volume, 1), (std::string, chords), (float, hall), (std::string, file),
-         (std::string, form, "A"), (int, bar, 4), (float, swing), (int, raised))
+         (std::string, form, "A"), (int, bar, 4), (float, swing), (int, raised), (float, rests))
 };
 
 struct SoundSheetDrawing : Engine::Asset {

@@ -38,6 +38,7 @@ struct Card::Inside {
   void Forget();
   void DropUnseen();
   void WipeWindow();  // with its bars
+  void PaintOnto(Ogre::RenderTarget& target, const std::function<void()>& paint);
   void Use(Form form, const State& state, const OnCard::Texture& texture, vec2 sheet);
   void Render(const Ogre::RenderOperation& operation);
 
@@ -144,20 +145,29 @@ Pixels Card::Photograph(const std::function<void()>& paint) {
   Pixels pixels{static_cast<int>(inside->window->getWidth()) - 2 * inside->bar, static_cast<int>(inside->window->getHeight()), {}};
   const Ogre::TexturePtr film =
       OnCard::MakeTexture(pixels.width, pixels.height, Ogre::PF_BYTE_RGBA, 0, Ogre::TU_RENDERTARGET, inside->samples);
-  {
-    const std::shared_ptr<void> back(nullptr, [this](void*) {
-      inside->stage = inside->window;
-      inside->viewport = nullptr;
-    });
-    inside->stage = film->getBuffer()->getRenderTarget();
-    paint();
-    inside->stage->swapBuffers();
-  }
-
+  inside->PaintOnto(*film->getBuffer()->getRenderTarget(), paint);
   pixels.bytes.resize(std::size_t(pixels.width) * pixels.height * 4);
   film->getBuffer()->blitToMemory(Ogre::PixelBox(pixels.width, pixels.height, 1, Ogre::PF_BYTE_RGBA, pixels.bytes.data()));
   for (std::size_t i = 3; i < pixels.bytes.size(); i += 4) pixels.bytes[i] = 255;
   return pixels;
+}
+
+bool Card::PaintOnto(TextureId target, const std::function<void()>& paint) {
+  const TextureSource* source = inside->resources ? inside->resources->Texture(target) : nullptr;
+  if (!source || source->kind != TextureSource::Kind::Target) return false;
+  const OnCard::Texture* texture = inside->textures->Find(*inside->resources, target, inside->frame);
+  if (texture) inside->PaintOnto(*texture->texture->getBuffer()->getRenderTarget(), paint);
+  return texture;
+}
+
+void Card::Inside::PaintOnto(Ogre::RenderTarget& target, const std::function<void()>& paint) {
+  const std::shared_ptr<void> back(nullptr, [this](void*) {
+    stage = window;
+    viewport = nullptr;
+  });
+  stage = &target;
+  paint();
+  stage->swapBuffers();
 }
 
 void Card::Inside::Forget() {

@@ -61,6 +61,8 @@ public:
   void End();
   // What comes of painting a frame. It is painted into a picture of its own: in the window edges become smooth only when it is shown.
   Pixels Photograph(const std::function<void()>& paint);
+  // Into this target in place of the window. False when there is none of the number.
+  bool PaintOnto(TextureId target, const std::function<void()>& paint);
 
   // Sets the target for what follows. False when the texture is gone. The viewport is in parts of the target.
   bool Aim(TextureId target, const Rect& viewport);

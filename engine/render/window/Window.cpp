@@ -95,6 +95,7 @@ public:
   void TakeEvents(std::vector<WindowEvent>& events) override;
   void Draw(const Picture& picture) override;
   void Capture(const std::filesystem::path& file) override;
+  bool Keep(TextureId target) override;
   void BringForward() override;
   glm::ivec2 Size() const override { return size; }
   float DotsPerInch() const override;
@@ -239,6 +240,10 @@ void Window::Draw(const Picture& picture) {
 void Window::Capture(const std::filesystem::path& file) {
   if (!window) throw DisplayError("A picture of the screen needs a window.");
   wanted = file;
+}
+
+bool Window::Keep(TextureId target) {
+  return window && shown.resources && card->PaintOnto(target, [&] { painter->Paint(shown); });
 }
 
 void Window::BringForward() {

@@ -14,6 +14,7 @@ public:
   void TakeEvents(std::vector<WindowEvent>&) override {}
   void Draw(const Picture&) override {}
   void Capture(const std::filesystem::path&) override { throw DisplayError("A picture of the screen needs a window."); }
+  bool Keep(TextureId) override { return false; }
   void BringForward() override {}
   glm::ivec2 Size() const override { return size; }
   float DotsPerInch() const override { return 0; }

@@ -2,6 +2,7 @@
 
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/UiTweens.h"
+#include "game/app/scenes/Afterimage.h"
 
 namespace Radez::QV::SceneManagements {
 
@@ -33,6 +34,10 @@ void FadeSystemController::EnableFadeFilter() {
 Engine::Tween FadeSystemController::GenerateFadeTween(const SceneTransitionData& transition, float from, float to) {
   switch (transition.FadeModeType()) {
     case FadeModeType::Alpha:
+      if (Afterimage::Opacity() == 1) {
+        fadeImage->SetColor(transition.FadeColor().WithAlpha(to));
+        break;
+      }
       fadeImage->SetColor(transition.FadeColor().WithAlpha(from));
       return FadeTo(fadeImage, to, transition.FadeTime()).Ease(transition.FadeEase());
     case FadeModeType::Time:
@@ -51,9 +56,10 @@ Observable<Unit> FadeSystemController::ExecuteFadeOut(const std::optional<SceneT
 
 Observable<Unit> FadeSystemController::ExecuteFadeIn(const std::optional<SceneTransitionData>& transition) {
   const Engine::Tween tween = transition ? GenerateFadeTween(*transition, 1, 0) : Engine::Tween();
-  return Engine::FromRoutine([tween] { return ExecuteFade<Events::StartFadeInEvent, Events::FinishedFadeInEvent>(tween); }).Finally([image = fadeImage] {
-    if (image) image->SetEnabled(false);  // the game may be ending in the middle of the fade
-  });
+  return Engine::FromRoutine([tween] { return ExecuteFade<Events::StartFadeInEvent, Events::FinishedFadeInEvent>(tween); })
+      .Finally([image = fadeImage] {
+        if (image) image->SetEnabled(false);  // the game may be ending in the middle of the fade
+      });
 }
 
 }  // namespace Radez::QV::SceneManagements

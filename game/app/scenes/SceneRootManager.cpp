@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/Memory.h"
 #include "game/app/bundles/AssetBundleManager.h"
+#include "game/app/scenes/Afterimage.h"
 #include "game/app/scenes/FadeSystemController.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/foundation/Exceptions.h"
@@ -46,6 +47,11 @@ Routine ForEachScene(const std::vector<std::string>& names, Operation<T> (*start
   std::vector<Operation<T>> all;
   for (const std::string& name : names) all.push_back(start(name));
   return Finish(std::move(all));
+}
+
+// The short black blink of a change that nobody has given an effect of its own.
+bool IsPlain(const SceneTransitionData& fadeOut) {
+  return fadeOut.FadeModeType() == FadeModeType::Alpha && fadeOut.FadeColor() == Colour::Black && fadeOut.FadeTime() <= defaultFadeTime;
 }
 
 }  // namespace
@@ -155,6 +161,7 @@ Routine SceneRootManager::Run(Change change) {
 
   IndicatorUI::Enable(IndicatorUI::UseType::SceneLoading, false);
   FadeSystemController& fades = FadeSystemController::Instance();
+  if (!isCovered && IsPlain(change.FadeOut) && Afterimage::Instance()) co_await Afterimage::Instance()->Take();
   if (!std::exchange(isCovered, true)) co_await fades.ExecuteFadeOut(change.FadeOut);
   Events::FinishedSceneEvent::Get(change.Next->SceneName, nowSceneData->SystemSettingData.IsAutoCleanup).PublishScene();
   co_await SwapScenes(change.Next);

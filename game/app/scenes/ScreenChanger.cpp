@@ -2,6 +2,7 @@
 
 #include "engine/core/ErrorHook.h"
 #include "engine/data/Log.h"
+#include "game/app/scenes/Afterimage.h"
 #include "game/app/scenes/ScreenInputFilter.h"
 #include "game/foundation/Exceptions.h"
 
@@ -37,6 +38,7 @@ Routine MoveOut(Ref<ScreenPresenterBase> screen, bool isBack) {
 Routine MoveIn(Ref<ScreenPresenterBase> screen, bool isBack) {
   SwitchUI(*screen, true);
   co_await Step(screen, [=] { return screen->OnStartMoveIn(isBack); });
+  Afterimage::AwaitScreen(false);
   if (const Ref<TweenGroup> tweens = screen->UITweenGroup()) co_await Step(screen, [=] { return tweens->PlayInwardTweens(); });
   co_await Step(screen, [=] { return screen->OnEndMoveIn(isBack); });
 }
@@ -102,6 +104,7 @@ Routine ScreenChanger::Run(Change change) {
   const Ref<ScreenPresenterBase>& next = change.Next;
   {
     const Busy busy(*this);
+    Afterimage::AwaitScreen(true);
     const Ref<ScreenPresenterBase> last = nowScreen;
     if (last) {
       busy.SwitchMenu(true);

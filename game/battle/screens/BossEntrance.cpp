@@ -12,6 +12,7 @@
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/foundation/events/Maps.h"
+#include "game/foundation/objects/Layers.h"
 #include "game/ui/toast/Toaster.h"
 #include "game/world/maps/MapStatus.h"
 
@@ -24,6 +25,21 @@ namespace {
 // Seconds. A boss who is lost on his way, or never roars, must not keep the battle waiting.
 constexpr double longestWait = 1.5, longestRoar = 4;
 constexpr Seconds breath = 0.5s;  // before it comes out
+
+// Metres. In a fight no hero ever comes so near to the camera.
+bool IsHeroBefore(const Engine::Camera& camera) {
+  constexpr float near = 5;
+  const auto& parties = Environment::Instance().Parties();
+  return std::ranges::any_of(parties, [&](const auto& party) {
+    const Ref<Actor> hero = Environment::Instance().GetActor(party.first);
+    return hero && glm::distance(hero->Transform()->Position() + Engine::Axis::Up, camera.Transform()->Position()) < near;
+  });
+}
+
+void ShowHeroes(Engine::Camera& camera, bool areShown) {
+  constexpr std::uint32_t heroes = Layers::Mask(Layers::Ally);
+  camera.SetCullingMask(areShown ? camera.CullingMask() | heroes : camera.CullingMask() & ~heroes);
+}
 
 }  // namespace
 
@@ -43,6 +59,11 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   const auto isLate = [start](double seconds) { return Engine::Clock::RealTime() - start > seconds; };
   const auto isRoaring = [boss] { return boss && boss->CurrentAnimation() == AnimationName::MemberChangeIn; };
 
+  // In a room comrades may stand between the two.
+  const Ref<Engine::Camera> camera = cameraController->MainCamera();
+  const Subscription view = EveryLateFrame().Subscribe([camera] { ShowHeroes(*camera, !IsHeroBefore(*camera)); });
+  view.AddTo(this);
+
   Events::Maps::MapPause::Get().PublishScene();
   ShowHud(false);
   const Engine::Tween look = cameraController->InvokeSequence(LookAt(boss->Transform()->Position(), size), true);
@@ -61,6 +82,9 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   }
   look.Complete();
   Events::Maps::MapResume::Get().PublishScene();
+  co_await Engine::Until{[=] { return !IsHeroBefore(*camera) || BattleManager::Instance()->IsMapFinished().Value(); }};
+  view.Dispose();
+  ShowHeroes(*camera, true);
 }
 
 // From where the heroes come from, as far as the map lets it; the rig itself looks at what stands a metre above its place.

@@ -45,6 +45,13 @@ Ref<Engine::Transform> PickLocator() {
   return map->Locators()[static_cast<std::size_t>(Engine::Random::Range(0, static_cast<int>(map->Locators().size())))];
 }
 
+// Whose face is higher or lower than most. The result will cover all that is below it, so the camera goes up and down with it.
+vec3 LiftFor(const CharacterModel& winner) {
+  constexpr float usualHeight = 1.15f;
+  const Ref<Engine::Transform> mouth = winner.CharacterSkeleton()->GetBoneTransform(Bones::Mouth);
+  return mouth ? Engine::Axis::Up * (mouth->Position().y - winner.Transform()->Position().y - usualHeight) : vec3(0);
+}
+
 }  // namespace
 
 REGISTER(BattleFinishPhaseBStageController)
@@ -59,6 +66,7 @@ Ref<BattleFinishPhaseBStageController> BattleFinishPhaseBStageController::Setup(
   stage->characterModel = model;
   model->Transform()->SetParent(stage->Transform());
   ExtensionMethods::ResetLocal(model->Transform());
+  stage->cameraLift->SetLocalPosition(LiftFor(*model));
   stage->cameraAnimator->SetController(cameraController);
   return stage;
 }

@@ -16,7 +16,7 @@ class BattleCameraController;
 
 // The hero and a camera that moves around him.
 class BattleFinishPhaseBStageController : public Engine::Component {
-  FIELDS(BattleFinishPhaseBStageController, (Ref<Engine::Animator>, cameraAnimator))
+  FIELDS(BattleFinishPhaseBStageController, (Ref<Engine::Transform>, cameraLift), (Ref<Engine::Animator>, cameraAnimator))
 
 public:
   // A copy of this template at the locator, with the model on it.

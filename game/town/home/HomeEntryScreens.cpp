@@ -67,6 +67,8 @@ AssetManagements::AssetBundleList TownAndItsRules() {
   return bundles;
 }
 
+Routine Load(AssetManagements::AssetBundleList bundles) { co_await AssetBundleManager::Instance().LoadAll(bundles); }
+
 // Since the game was started.
 struct Flight {
   bool wasSeen = false;
@@ -102,6 +104,9 @@ Routine HomePrepareScreenPresenter::Start() {
 
 Routine HomePrepareScreenPresenter::Prepare() {
   if (!Models::Users::IsLogin()) co_return LeaveForTitle();  // the scene was opened by itself
+  AssetBundleManager& bundles = AssetBundleManager::Instance();
+  const AssetManagements::AssetBundleList needed = TownAndItsRules();
+  const Routine loading = Load(needed);
   const auto news = co_await Ask(Protocol::TownInitRequest{});
   if (!news) co_return LeaveForTitle();
   const auto argument = std::make_shared<Screens::HomeIntroductionScreenArgument>();
@@ -111,9 +116,7 @@ Routine HomePrepareScreenPresenter::Prepare() {
     argument->LoginBonusPopups = InOrder(dawn->Payload.LoginBonusSheets);
   }
 
-  AssetBundleManager& bundles = AssetBundleManager::Instance();
-  const AssetManagements::AssetBundleList needed = TownAndItsRules();
-  co_await bundles.LoadAll(needed);
+  co_await loading;
   if (std::ranges::any_of(needed, [&](const auto& each) { return !bundles.Loaded<Engine::Object>(each->Path()); }))
     co_return LeaveForTitle();
   Engine::Instantiate(bundles.Loaded<SceneObject>(Home::TownController::AssetBundleName));

@@ -34,7 +34,8 @@ void LoadingUI::ShowBusy(bool isLoading) {
 
 void LoadingUI::ShowProgress(float progress) {
   const bool isDownloading = progress > 0 && progress < 1 && AssetBundleManager::Instance().IsLoadingAssetBundles().Value();
-  if (isDownloading != isVisible) ChangeVisible(isDownloading, isDownloading ? 0s : 100ms);
+  // One that is over in a moment would only blink.
+  if (isDownloading != isVisible) ChangeVisible(isDownloading, isDownloading ? 500ms : 100ms);
   fill.Kill();
   fill = FillTo(gauge, progress, 10ms);
   percentage->SetText(Engine::Format("{0}%", static_cast<int>(progress * 100)));

@@ -3,6 +3,9 @@
 #include "engine/data/Localization.h"
 #include "engine/device/App.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Screen.h"
+#include "game/app/scenes/Afterimage.h"
+#include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/data/account/Missions.h"
 #include "game/data/account/UserParams.h"
@@ -14,7 +17,9 @@
 #include "game/foundation/events/Popups.h"
 #include "game/foundation/time/Times.h"
 #include "game/net/Hosts.h"
+#include "game/ui/WaitingUI.h"
 #include "game/ui/popup/CommonPopupUtility.h"
+#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::UI {
 
@@ -64,13 +69,16 @@ void FooterUI::Initialize() {
       .AddTo(this);
   broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshNextSign(); }).AddTo(this);
   broker.Receive<Events::PopupClosedEvent>().Subscribe([this] { RefreshNextSign(); }).AddTo(this);  // the presents' box calls but once
-  SceneRootManager::Instance()
-      .NowSceneName()
+  SceneRootManager& scenes = SceneRootManager::Instance();
+  scenes.NowSceneName()
       .Subscribe([this](const std::string& name) {
-        for (const Ref<FooterIcon>& icon : Icons()) icon->ChangeFocus(icon->SceneName() == name);
+        ChangeFocus(name);
         RefreshNextSign();
       })
       .AddTo(this);
+  SceneManagements::Afterimage::Touches().Subscribe([this](vec2 point) { NoteLateTouch(point); }).AddTo(this);
+  // A change may have been refused.
+  scenes.IsLoading().Where(std::logical_not()).Subscribe([this, &scenes] { ChangeFocus(scenes.NowSceneName().Value()); }).AddTo(this);
   Engine::App::Paused()
       .Where([this](bool isPaused) { return !isPaused && IsEnable(); })
       .Subscribe([this] { RefreshArenaIcon(); })
@@ -81,7 +89,34 @@ void FooterUI::ChangeInteractable(bool isEnable) {
   for (const Ref<FooterIcon>& icon : Icons()) icon->Button()->SetInteractable(isEnable);
 }
 
+void FooterUI::ChangeFocus(const std::string& sceneName) const {
+  for (const Ref<FooterIcon>& icon : Icons()) icon->ChangeFocus(icon->SceneName() == sceneName);
+}
+
+// Who changes his mind while a scene still comes is led on as soon as it is there.
+void FooterUI::NoteLateTouch(vec2 point) {
+  if (!leadsOn) return;
+  for (const Ref<FooterIcon>& icon : Icons()) {
+    const Engine::RectTransform& place = *Engine::RectTransform::Of(icon->Transform());
+    const auto touched = Engine::Ui::ScreenPointToLocal(place, point);
+    // The strip itself may have slid away below.
+    const bool isAtItsHeight = point.y < Engine::Screen::SafeArea().min.y + place.Size().y * Engine::Screen::PixelsPerUnit();
+    if (touched && isAtItsHeight && std::abs(touched->x - place.Rect().Centre().x) < place.Size().x / 2) lateWish = icon->SceneName();
+  }
+}
+
+void FooterUI::FollowLateWish() {
+  const SceneRootManager& scenes = SceneRootManager::Instance();
+  if (!leadsOn || scenes.IsLoading().Value() || SceneManagements::Afterimage::Opacity() > 0 || WaitingUI::IsCovering() ||
+      scenes.NowSceneRoot()->ScreenChanger().IsChanging())
+    return;
+  leadsOn = false;
+  const std::string wish = std::exchange(lateWish, {});
+  if (!wish.empty() && wish != scenes.NowSceneName().Value() && !Popup::PopupManager::Instance().IsOpened()) ChangeScene(wish);
+}
+
 void FooterUI::OnFrame() {
+  FollowLateWish();
   if (!IsEnable()) return;
   for (const Ref<FooterIcon>& icon : Icons()) icon->SyncFlash();
 }
@@ -93,6 +128,8 @@ void FooterUI::ChangeScene(const std::string& sceneName) {
         .Subscribe();
     return RefreshArenaIcon();
   }
+  leadsOn = true;
+  ChangeFocus(sceneName);  // the touch is answered before anything is loaded
   SceneRootManager::Instance().LoadNextScene(sceneName, SceneTransitionData::CreateDefaultFadeInTransition(50ms),
                                              SceneTransitionData::CreateDefaultFadeOutTransition(50ms));
 }

@@ -51,10 +51,16 @@ public:
 private:
   std::array<Ref<FooterIcon>, 5> Icons() const { return {homeIcon, heroIcon, questIcon, arenaIcon, gachaIcon}; }
   void ChangeScene(const std::string& sceneName);
+  void ChangeFocus(const std::string& sceneName) const;
   void RefreshNextSign() const;  // over the scene where the player does what comes next
   void ShowNextOpening(Engine::DateTime time);
 
+  void NoteLateTouch(vec2 point);
+  void FollowLateWish();
+
   SubscriptionSlot arenaCheck;
+  bool leadsOn = false;  // to another scene, which is not there yet
+  std::string lateWish;  // for yet another one
 };
 
 }  // namespace Radez::QV::UI

@@ -1,5 +1,7 @@
 #include "game/ui/menu/GlobalUIBase.h"
 
+#include "game/app/scenes/Afterimage.h"
+
 namespace Radez::QV::UI {
 
 Observable<Unit> GlobalUIBase::SwitchEnable(bool isOpen, GlobalMenuUIFadeType type) {
@@ -11,8 +13,9 @@ Observable<Unit> GlobalUIBase::SwitchEnable(bool isOpen, GlobalMenuUIFadeType ty
 void GlobalUIBase::Change(bool isOpen, GlobalMenuUIFadeType type, const Engine::Observer<Unit>& observer) {
   running.Clear();
   GetComponent<Engine::Raycaster>()->SetEnabled(isOpen);  // a strip that goes takes no more taps
-  const bool isAtOnce = type == GlobalMenuUIFadeType::None || isOpen == IsEnable();
-  if (isOpen && !isAtOnce) Canvas().SetEnabled(true);
+  const bool isUnseen = type == GlobalMenuUIFadeType::Tween && SceneManagements::Afterimage::Opacity() > 0;
+  const bool isAtOnce = type == GlobalMenuUIFadeType::None || isOpen == IsEnable() || isUnseen;
+  if (isOpen && (!isAtOnce || isUnseen)) Canvas().SetEnabled(true);
   const auto end = [this, isOpen, observer] {
     observer.OnNext({});
     observer.OnCompleted();

@@ -2,6 +2,7 @@
 
 #include "engine/ui/Screen.h"
 #include "game/foundation/events/InputSystems.h"
+#include "game/foundation/events/Maps.h"
 #include "game/world/input/InputSystem.h"
 
 namespace Radez::QV::InputSystems {
@@ -25,6 +26,15 @@ REGISTER(InputViewer)
 
 void InputSystemEffect::OnCreated() {
   InputSystem::WhenThere().Subscribe([this](const Ref<InputSystem>& system) { Listen(*system); }).AddTo(this);
+  // While a boss makes his entrance, the finger moves nobody.
+  Postman::SceneBroker()
+      .Receive<Events::Maps::MapPause>()
+      .Subscribe([this] {
+        SetEnabled(false);
+        EndSwipe();
+      })
+      .AddTo(this);
+  Postman::SceneBroker().Receive<Events::Maps::MapResume>().Subscribe([this] { SetEnabled(true); }).AddTo(this);
 }
 
 void InputSystemEffect::Listen(const InputSystem& system) {
@@ -36,11 +46,9 @@ void InputSystemEffect::Listen(const InputSystem& system) {
   });
   OnFirstFinger<BeginInput>(system, this, [this](const InputEventData& touch) {
     EndSwipe();
-    currentSwipeEffect = Show(swipeEffect, touch.JoystickOrigin);
+    FollowFinger(touch.JoystickOrigin);
   });
-  OnFirstFinger<Input>(system, this, [this](const InputEventData& touch) {
-    if (currentSwipeEffect) Place(currentSwipeEffect, touch.JoystickPosition);
-  });
+  OnFirstFinger<Input>(system, this, [this](const InputEventData& touch) { FollowFinger(touch.JoystickPosition); });
   OnFirstFinger<EndInput>(system, this, [this](const InputEventData&) { EndSwipe(); });
   OnFirstFinger<Aborted>(system, this, [this](const InputEventData&) { EndSwipe(); });
 }
@@ -61,6 +69,11 @@ InputSystemEffect::Effect InputSystemEffect::ShowBriefly(const Ref<SceneObject>&
 void InputSystemEffect::Place(const Effect& effect, vec2 screenPoint) const {
   const std::optional<vec2> place = Engine::Ui::ScreenPointToLocal(*Engine::RectTransform::Of(Transform()), screenPoint);
   effect->Transform()->SetLocalPosition(vec3(place.value_or(vec2(0)), 0));
+}
+
+void InputSystemEffect::FollowFinger(vec2 screenPoint) {
+  if (!currentSwipeEffect) currentSwipeEffect = Show(swipeEffect, screenPoint);
+  Place(currentSwipeEffect, screenPoint);
 }
 
 void InputSystemEffect::EndSwipe() {

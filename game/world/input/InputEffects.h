@@ -24,6 +24,7 @@ private:
   Effect Show(const Ref<SceneObject>& original, vec2 screenPoint);
   Effect ShowBriefly(const Ref<SceneObject>& original, vec2 screenPoint);
   void Place(const Effect& effect, vec2 screenPoint) const;
+  void FollowFinger(vec2 screenPoint);
   void EndSwipe();
 
   ObjectPooling::ObjectPools<ObjectPooling::PoolableEffect> pools;

@@ -32,6 +32,8 @@ protected:
     add("song", 20, true, true);
     add("other song", 20, true, true);
     add("transition", 0, false, false);
+    add("tick", 0.1f, false, false);
+    bank.Cues.back().Rests = 0.4f;
     Audio::AddCueSheet("sheet", Pack(bank));
     source = NewObject("source")->AddComponent<SoundSource>();
     source->SetCueSheet("sheet");
@@ -72,21 +74,33 @@ TEST_F(AudioTest, MusicGivesWayAndATransitionLetsAllGo) {
 bool isInRoom = false;
 const App::Company room([] { return isInRoom; });
 
+struct Sound {
+  float volume = 0;
+  bool isPaused = false;
+};
+using Sounds = std::map<std::uint32_t, Sound>;
+struct Card final : SoundDevice {
+  explicit Card(Sounds& sounds) : sounds(sounds) {}
+  void Start(std::uint32_t id, const CueSheetPtr&, const Cue&, bool, float volume) override { sounds[id].volume = volume; }
+  void SetVolume(std::uint32_t id, float volume) override { sounds[id].volume = volume; }
+  void Pause(std::uint32_t id, bool isPaused) override { sounds[id].isPaused = isPaused; }
+  void Stop(std::uint32_t id, Seconds) override { sounds.erase(id); }
+  void FreeUnused() override {}
+  Sounds& sounds;
+};
+
+TEST_F(AudioTest, ANumberThatCountsIsHeardNowAndThen) {
+  Sounds sounds;
+  Audio::PlayOn(std::make_unique<Card>(sounds));
+  for (int i = 0; i < 10; ++i) {
+    Play("tick");
+    FrameLoop::Step(Seconds(0.1));
+  }
+  EXPECT_EQ(sounds.size(), 2u) << "at once, and after half a second";
+  Audio::PlayOn(nullptr);
+}
+
 TEST_F(AudioTest, NothingIsHeardWhileTheAppIsAway) {
-  struct Sound {
-    float volume = 0;
-    bool isPaused = false;
-  };
-  using Sounds = std::map<std::uint32_t, Sound>;
-  struct Card final : SoundDevice {
-    explicit Card(Sounds& sounds) : sounds(sounds) {}
-    void Start(std::uint32_t id, const CueSheetPtr&, const Cue&, bool, float volume) override { sounds[id].volume = volume; }
-    void SetVolume(std::uint32_t id, float volume) override { sounds[id].volume = volume; }
-    void Pause(std::uint32_t id, bool isPaused) override { sounds[id].isPaused = isPaused; }
-    void Stop(std::uint32_t id, Seconds) override { sounds.erase(id); }
-    void FreeUnused() override {}
-    Sounds& sounds;
-  };
   Sounds sounds;
   const auto heard = [&] {
     return std::ranges::count_if(sounds, [](const auto& each) { return each.second.volume > 0 && !each.second.isPaused; });

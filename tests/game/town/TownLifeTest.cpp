@@ -128,11 +128,12 @@ TEST_F(TownLife, ABuildingFromThePresentBoxOnlyWaitsToBeCompleted) {
 }
 
 TEST_F(TownLife, OneThatBreaksWhileTheTownIsLeftDoesNotComeBack) {
+  BreakOne();  // the town is left when the server has heard of it
   const Ref<Zadezede> last = Creatures().front();
   SceneManagements::SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Home);
   Engine::Destroy(Ref<SceneObject>(last->Host()));
   Go(driver, "gone HomeTopScreen\nwait HomeTopScreen");
-  EXPECT_EQ(Creatures().size(), 11u);
+  EXPECT_EQ(Creatures().size(), 10u);
 }
 
 TEST_F(TownLife, WhoLeavesFromItIsToldWhenAllAreBack) {

@@ -48,8 +48,10 @@ TEST(Loading, ADownloadShowsHowFarItIs) {
   EXPECT_FALSE(isBusy());
 
   const Subscription download = bundles.DownloadAssetBundles({"a.txt", "b.txt"}, {}).Subscribe();
-  stage.Settle();
+  stage.Frames(5);
   EXPECT_TRUE(isBusy());
+  EXPECT_EQ(opacity(), 0) << "what is over in a moment would only blink";
+  stage.Settle();
   EXPECT_EQ(opacity(), 1);
   EXPECT_EQ(stage.Find("percentage")->GetComponent<Engine::Label>()->Text(), "50%");
   download.Dispose();

@@ -26,6 +26,23 @@ Engine::MeshData Frozen(Engine::MeshData mesh, const std::vector<Engine::mat4>& 
   return mesh;
 }
 
+// In steps so short that hardly anything is seen between them only.
+std::vector<MeshBuilder::Eye> EyesOn(const Entry& entry) {
+  constexpr float step = 3;
+  std::vector<MeshBuilder::Eye> eyes;
+  std::optional<Engine::vec4> last;
+  for (const Engine::vec4& next : entry.All<Engine::vec4>("seenBy")) {
+    const Engine::vec4 from = last.value_or(next);
+    const float steps = std::ceil(glm::distance(from, next) / step);
+    for (float done = last ? 1 : 0; done <= steps; ++done) {
+      const Engine::vec4 eye = glm::mix(from, next, done / std::max(steps, 1.0f));
+      eyes.push_back({vec3(eye), eye.w});
+    }
+    last = next;
+  }
+  return eyes;
+}
+
 }  // namespace
 
 Subjects::Subjects(const Path& content)
@@ -38,10 +55,10 @@ Subjects::Subjects(const Path& content)
 Subject Subjects::Read(const Entry& entry) const {
   using MapKit::Cloudscape;
   if (const std::optional<Figures::Figure> figure = FindFigure(entry)) return Posed(*figure, entry);
-  if (const auto* area = entry.Find("area")) return ReadPlace("areas/" + area->text, &MapKit::AreaIsland::Build);
+  if (const auto* area = entry.Find("area")) return ReadPlace("areas/" + area->text, &MapKit::AreaIsland::Build, entry);
   for (const auto& [key, build] :
        {std::pair("sky", &Cloudscape::BuildSky), {"sea", &Cloudscape::BuildClouds}, {"lanterns", &Cloudscape::BuildLanterns}})
-    if (const auto* region = entry.Find(key)) return ReadPlace("regions/" + region->text, build);
+    if (const auto* region = entry.Find(key)) return ReadPlace("regions/" + region->text, build, entry);
   if (entry.Find("airship")) return {Recipe("airship"), [] { return BuildAirship().Build(); }};
   if (!entry.Find("prop")) entry.Node().Expected("something to show");
   Choose(kit->props, entry.At("prop"));
@@ -100,11 +117,14 @@ Subject Subjects::Posed(const Figures::Figure& figure, const Entry& entry) const
 
 // Without the outline of figures: about a thousand small faces it would be a web.
 template <class Thing>
-Subject Subjects::ReadPlace(const std::string& file, MeshBuilder (Thing::*build)() const) const {
+Subject Subjects::ReadPlace(const std::string& file, MeshBuilder (Thing::*build)() const, const Entry& entry) const {
   const Description place = Description::Of(content, "worldmap/" + file + ".yaml");
   const Thing thing = place.Read([&] { return Thing::Read(Entry(place.node), *kit); });
-  return {Recipe("place").Add(kit->hash).Add(DigestOf(place.node)),
-          [kit = kit, thing, build] { return (thing.*build)().Unlined().Build(); }};
+  return {Recipe("place").Add(kit->hash).Add(DigestOf(place.node)), [kit = kit, thing, build, eyes = EyesOn(entry)] {
+            MeshBuilder mesh = (thing.*build)();
+            if (!eyes.empty()) mesh.KeepSeen(eyes);
+            return mesh.Unlined().Build();
+          }};
 }
 
 }  // namespace Radez::QV::Tools

@@ -4,6 +4,9 @@
 //   {person: 2, pose: waving+happy}      {race: 6, variant: 2, pose: reared}      {weapon: 1, variant: 14}      {thing: BUNDLE}
 //   {area: ReedpipeHill}                 {sky: Daybreak}, and its `sea` and `lanterns`      {prop: skyLantern, theme: meadow}
 //   {airship: true}
+//
+// A place that is only looked at from certain eyes may say so, and is left with what they see: `seenBy: [[x, y, z, degrees down], ...]` is
+// the way of a camera that looks along z.
 #include "tools/art/figures/Figure.h"
 #include "tools/art/maps/Kit.h"
 #include "tools/art/motions/MotionSet.h"
@@ -34,7 +37,7 @@ private:
   Subject Posed(const Figures::Figure& figure, const Entry& entry) const;
   // What a file of content/worldmap describes.
   template <class Thing>
-  Subject ReadPlace(const std::string& file, MeshBuilder (Thing::*build)() const) const;
+  Subject ReadPlace(const std::string& file, MeshBuilder (Thing::*build)() const, const Entry& entry) const;
 
   Path content;
   std::shared_ptr<const MapKit::Kit> kit;

@@ -307,6 +307,7 @@ MeshBuilder BuildCloudSea(const Daylight& light, float side) {
   };
   const std::vector<vec2> puff{{1, 0}, {0.9f, 0.45f}, {0.56f, 0.84f}, {0, 1}};
   MeshBuilder sea;
+  std::vector<MeshBuilder::Dome> domes;
   Chance chance(5);
   for (float z = least.y; z < most.y; z += spacing)
     for (float x = least.x; x < most.x; x += spacing) {
@@ -314,14 +315,14 @@ MeshBuilder BuildCloudSea(const Daylight& light, float side) {
       const float size = 1.9f + 3.4f * Chance::Hills(centre, 17, 2);
       for (const float share : {1.0f, 0.68f}) {
         const vec2 place = centre + chance.Around(share == 1 ? 0 : size * 1.1f);
-        sea.Add(MeshBuilder::Lathe(puff, share == 1 ? 9 : 7)
-                    .Scale(vec3(1.3f, 0.8f, 1.05f) * size * share)
-                    .Turn({0, chance.Between(0, 40), 0})
-                    .Move({place.x, deep, place.y}));
+        const vec3 radii = vec3(1.3f, 0.8f, 1.05f) * size * share, foot(place.x, deep, place.y);
+        sea.Add(MeshBuilder::Lathe(puff, share == 1 ? 9 : 7).Scale(radii).Turn({0, chance.Between(0, 40), 0}).Move(foot));
+        domes.push_back({foot, vec3(radii.z, radii.y, radii.z)});  // whichever way it is turned
       }
     }
+  sea.CutOutDomes(domes);
   // Last, so that only what the puffs leave of it is filled.
-  sea.Add(MeshBuilder::Sheet(3, 3, [&](vec2 at) {
+  sea.Add(MeshBuilder::Sheet(6, 6, [&](vec2 at) {
     const vec2 point = glm::mix(least, most, at);
     return vec3(point.x, deep, point.y);
   }));

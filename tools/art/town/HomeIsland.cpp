@@ -135,6 +135,15 @@ MeshBuilder HomeIsland::Sky::Build() const {
            }),
        moonHeading, moonHeight, 5);
   hang(MeshBuilder::Lathe({{moonRadius, 0}, {0, 0}}, 32).Paint(moonColour), moonHeading, moonHeight, 7);
+  // Aside, up and across, in parts of its radius.
+  for (const vec3& crater : {vec3(0.32f, 0.1f, 0.3f),
+                             {-0.38f, 0.3f, 0.22f},
+                             {-0.15f, -0.42f, 0.19f},
+                             {0.42f, -0.45f, 0.12f},
+                             {0.06f, 0.62f, 0.14f},
+                             {-0.62f, -0.12f, 0.1f}})
+    hang(MeshBuilder::Lathe({{crater.z * moonRadius, 0}, {0, 0}}, 14).Paint(Engine::Lerp(moonColour, At(moonHeight), 0.13f)),
+         moonHeading + glm::degrees(crater.x * moonRadius / SkyRadius), moonHeight + crater.y * moonRadius, 8);
   return sky;
 }
 

@@ -66,8 +66,7 @@ public:
     theme = home->island.theme;
 
     std::string objects = Drawn("Scenery", Add("scenery", [home] { return home->BuildScenery().BuildInSquares(12); }), "Materials/Scenery");
-    objects += Drawn("Lanterns", Add("lanterns", [home] { return home->BuildLanterns().Build(); }), "Materials/Far, Materials/Glow",
-                     ", TweenAnimation: {kind: Turn, to: [0, 360, 0], duration: 900, ease: Linear, loops: 0}");
+    Add("lanterns", [home] { return home->BuildLanterns().Build(); });
     const auto solid = [&](std::string_view name, int layer, const std::string& mesh) {
       objects += Format("- {name: {0}, layer: {1}, components: [MeshCollider: {mesh: {2}}]}\n", name, layer, mesh);
     };
@@ -128,6 +127,9 @@ private:
         "fogStart: 32, fogEnd: 135}]}\n",
         Yaml(light.sun), Yaml(light.sunAngles), Yaml(light.skyLight), Yaml(light.groundLight), Yaml(sky.colours[0]));
     objects += Drawn("Sky", Add(Format("sky{0}", time), [sky] { return sky.Build().Build(); }), "Materials/Far");
+    objects +=
+        Drawn("Lanterns", TownFile("lanterns.mesh"), sky.stars > 0 ? "Materials/Far, Materials/Glow" : "Materials/Far, Materials/GlowByDay",
+              ", TweenAnimation: {kind: Turn, to: [0, 360, 0], duration: 900, ease: Linear, loops: 0}");
     objects += Format(
         "- {template: parts/town/Water, set: {ParticleSystem.mesh: {0}}}\n",
         Add(Format("water{0}", time), [sky, depth = (*theme)["water"] * light.skyLight * 1.6f] { return sky.BuildWater(depth).Build(); }));

@@ -107,7 +107,7 @@ MeshBuilder Cloudscape::BuildSea() const {
 
 // A heap of puffs, the largest first; those after the fine ones are coarse. They have their colours in any light: bright on top and
 // towards the sun.
-MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, int puffs, int finePuffs, Chance& chance) const {
+MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, int puffs, int finePuffs, Chance& chance, Domes& domes) const {
   const vec3 toSun = Engine::FromEuler(vec3(light.sunAngles, 0)) * -Engine::Axis::Forward;
   const MeshBuilder fine = MeshBuilder::Lathe({{1, 0}, {0.92f, 0.4f}, {0.62f, 0.8f}, {0, 1}}, 9);
   const MeshBuilder coarse = MeshBuilder::Lathe({{1.04f, 0}, {0.74f, 0.7f}, {0, 1}}, 8);
@@ -115,10 +115,9 @@ MeshBuilder Cloudscape::Cloud(vec3 foot, vec3 size, int puffs, int finePuffs, Ch
   for (float share = 1; puffs > 0; --puffs, --finePuffs, share *= 0.72f) {
     const float angle = chance.Between(0, glm::two_pi<float>());
     const vec2 aside = vec2(std::sin(angle), std::cos(angle)) * (share == 1 ? 0 : size.x);
-    heap.Add(MeshBuilder(finePuffs > 0 ? fine : coarse)
-                 .Scale(size * share)
-                 .Turn({0, chance.Between(0, 36), 0})
-                 .Move(foot + vec3(aside.x, 0, aside.y)));
+    const vec3 place = foot + vec3(aside.x, 0, aside.y);
+    heap.Add(MeshBuilder(finePuffs > 0 ? fine : coarse).Scale(size * share).Turn({0, chance.Between(0, 36), 0}).Move(place));
+    domes.push_back({place, vec3(size.z, size.y, size.z) * share});
   }
   return heap
       .Paint([&](const MeshVertex& vertex) {
@@ -135,6 +134,7 @@ MeshBuilder Cloudscape::BuildClouds() const {
     return vec3((at.x * 2 - 1) * (HalfWidthAt(z) + 60), seaLevel, z);
   });
   MeshBuilder sea;
+  Domes domes;
 
   // Where the camera never comes near, clouds are fewer and larger.
   Chance chance(static_cast<std::uint32_t>(number) + 50);
@@ -145,14 +145,15 @@ MeshBuilder Cloudscape::BuildClouds() const {
       const vec2 at = vec2(x, z) + chance.Around(spacing * 0.42f);
       const float size = spacing * (0.29f + 0.33f * Chance::Hills(at, 85, 2));
       sea.Add(Cloud({at.x, seaLevel, at.y}, {size * 1.15f, std::min(size * 0.85f, 24 + size * 0.2f), size},
-                    z < near && std::abs(x) < 110 ? 3 : 2, z < near ? 1 : 0, chance));
+                    z < near && std::abs(x) < 110 ? 3 : 2, z < near ? 1 : 0, chance, domes));
     }
   }
   for (int tower = 0; tower < towers; ++tower) {
     const float z = near + chance.Between(120, 620), x = HalfWidthAt(z) * chance.Between(0.3f, 0.8f) * (tower % 2 ? -1 : 1);
     const float size = chance.Between(36, 62);
-    sea.Add(Cloud({x, seaLevel, z}, {size, size * 1.25f, size}, 4, 2, chance));
+    sea.Add(Cloud({x, seaLevel, z}, {size, size * 1.25f, size}, 4, 2, chance, domes));
   }
+  sea.CutOutDomes(domes);
   AddIslets(sea, chance);
   return sea.Add(depth.Paint(light.cloudShade).Glow());  // last, so that only the gaps between the clouds are filled
 }

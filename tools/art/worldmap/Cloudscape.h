@@ -33,7 +33,8 @@ struct Cloudscape {
 
 private:
   Colour SkyAt(float height) const;
-  MeshBuilder Cloud(vec3 foot, vec3 size, int puffs, int finePuffs, Chance& chance) const;
+  using Domes = std::vector<MeshBuilder::Dome>;
+  MeshBuilder Cloud(vec3 foot, vec3 size, int puffs, int finePuffs, Chance& chance, Domes& domes) const;
   void AddIslets(MeshBuilder& sea, Chance& chance) const;
 };
 

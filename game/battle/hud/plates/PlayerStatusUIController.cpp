@@ -1,5 +1,6 @@
 #include "game/battle/hud/plates/PlayerStatusUIController.h"
 
+#include "engine/core/Clock.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/hud/HudTuning.h"
@@ -24,6 +25,7 @@ const Adjusters::PlayerStatusUIAdjuster& PlayerPlateTuning() { return *BattleAdj
 void PlayerStatusUIController::Initialize(const Ref<Actor>& ally) {
   Follow(ally, PlayerPlateTuning().VisibleOnDamageDuration);
   afterMemberChange = afterContinue = {};
+  lift = 0;
   ShowActiveMember();
   actor->Receive<Events::Battle::MemberChanged>()
       .Subscribe([this] {
@@ -32,7 +34,10 @@ void PlayerStatusUIController::Initialize(const Ref<Actor>& ally) {
       })
       .AddTo(use);
 
-  if (!actor->IsPlayerCharacter()) return;
+  const bool isOwn = actor->IsPlayerCharacter();
+  ownMark->SetActive(isOwn && BattleManager::QuestData()->Users.size() > 1);
+  if (!isOwn) return;
+  Transform()->SetSiblingIndex(0);  // the others make room for it
   Moments::PartyWiped().Subscribe([this] { modifiedStatusSubscription.Clear(); }).AddTo(use);
   Moments::Continued().Subscribe([this] { OnContinued(); }).AddTo(use);
 }
@@ -85,6 +90,7 @@ void PlayerStatusUIController::OnLateFrame() {
   const Ref<Actor> player = Environment::Instance().Player().Value();
   FloatOver(TargetPosition());
   statusCanvasGroup->SetAlpha(player && IsVisible(player) ? 1 : 0);
+  StandClear();
   for (Countdown* countdown : {&afterDamage, &afterMemberChange, &afterContinue}) countdown->Tick();
 }
 
@@ -97,6 +103,27 @@ bool PlayerStatusUIController::IsVisible(const Ref<Actor>& player) const {
   }
   return actor->HPRate() <= tuning.VisibleOnRemainHP || afterContinue.IsRunning() || afterDamage.IsRunning() ||
          afterMemberChange.IsRunning();
+}
+
+// Above the plates that come before this one, where it would cover them.
+void PlayerStatusUIController::StandClear() {
+  constexpr vec2 size(130, 46);
+  constexpr float markHeight = 24;  // beyond a plate's
+  constexpr float haste = 12;
+  const vec2 place(Transform()->LocalPosition());
+  std::vector<vec2> taken;
+  for (const Engine::Transform* sibling : Transform()->Parent()->Children()) {
+    if (sibling == Transform()) break;
+    const auto other = sibling->Host()->GetComponent<PlayerStatusUIController>();
+    const vec2 there = vec2(sibling->LocalPosition()) + vec2(0, other->ownMark->ActiveSelf() ? markHeight : 0);
+    if (other->IsSeen() && std::abs(there.x - place.x) < size.x) taken.push_back(there);
+  }
+  std::ranges::sort(taken, {}, &vec2::y);
+  float free = place.y;
+  for (const vec2& there : taken)
+    if (std::abs(there.y - free) < size.y) free = there.y + size.y;
+  lift += (free - place.y - lift) * std::min(1.0f, haste * Engine::Clock::RealFrameTime());
+  Transform()->SetLocalPosition({place.x, place.y + lift, 0});
 }
 
 }  // namespace Radez::QV::Battle::UI

@@ -63,7 +63,11 @@ void GachaExecutePopup::Initialize(const GachaExecuteInitializeData& data) {
   ownCost->SetText(std::to_string(plan.OwnCostAmount()));
   costIcon->Icon().SetupBasicParts(Icons::IconInfo::SimpleIconInfo(plan.CostIconAssetBundleName()));
   const bool isEnough = plan.OwnCostAmount() >= plan.CostAmount;
-  if (!isEnough) ownCost->SetColor(Engine::Theme::ColourOf("danger"));
+  if (!isEnough) {
+    ownCost->SetColor(Engine::Theme::ColourOf("danger"));
+    shortage->SetText(Localize("Messages/Gacha_Shortage", plan.CostAmount - plan.OwnCostAmount()));
+  }
+  shortage->Host()->SetActive(!isEnough);
   GoldButton::Set(executeButton, isEnough);
   // Two quick taps pay once.
   executeButton->OnClick().First().Subscribe([this, data] { Confirm(data); }).AddTo(Disposables());

@@ -22,7 +22,7 @@ namespace Popup {
 // Asks whether the player means it. The draw that follows outlives the popup, and leads into the scene that shows it.
 class GachaExecutePopup : public PopupOf<GachaExecuteInitializeData> {
   FIELDS(GachaExecutePopup, (Ref<Engine::Button>, executeButton), (Ref<Engine::Button>, closeButton), (Ref<Icons::IconView>, costIcon),
-         (Ref<Engine::Label>, message), (Ref<Engine::Label>, ownCost))
+         (Ref<Engine::Label>, message), (Ref<Engine::Label>, ownCost), (Ref<Engine::Label>, shortage))  // how much is missing
 
 protected:
   void Initialize(const GachaExecuteInitializeData& data) override;

@@ -62,9 +62,11 @@ Routine HeroPrepareScreenPresenter::CallSmith() {
 
 Routine HeroPrepareScreenPresenter::OnEndMoveOut(bool /*isBack*/) {
   partyListController->InitializeController(PartyListAlignData::OfAllParties());
-  co_await HeroBundles::DownloadOwned();
-  co_await AssetManagements::AssetBundleManager::Instance().LoadAll(partyListController->SpawnCharacters(PartyListAlignForm::Diamond));
-  co_await CallSmith();
+  // All at once: what is there already then takes no time.
+  const Routine smith = CallSmith();
+  co_await Engine::WhenAll(HeroBundles::DownloadOwned(), AssetManagements::AssetBundleManager::Instance().LoadAll(
+                                                             partyListController->SpawnCharacters(PartyListAlignForm::Diamond)));
+  co_await smith;
   partyListController->CompleteLoad();
   partyListController->BindToCharacters();
 

@@ -4,15 +4,20 @@
 #include "driver/Fighter.h"
 #include "driver/Road.h"
 #include "engine/net/RoomHub.h"
+#include "engine/render/Camera.h"
+#include "engine/ui/RectTransform.h"
+#include "engine/ui/Screen.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/actors/HitMessages.h"
+#include "game/battle/models/CharacterSkeleton.h"
 #include "game/battle/runtime/BattleDrops.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/BattleSynchronizer.h"
 #include "game/battle/runtime/CompletionRequests.h"
 #include "game/battle/runtime/Environment.h"
 #include "game/battle/runtime/Party.h"
+#include "game/battle/screens/FinishPhaseB.h"
 #include "game/battle/setup/BattleSetupController.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/data/account/Users.h"
@@ -227,6 +232,19 @@ TEST_F(BattleFlow, AKillInMidBattleCostsTheStaminaAndNothingElse) {
   Go("fight 15\nkill\ntap startButton\nwait HomeTopScreen\nexpect UserParams.Stamina == 27\nexpect UserWallets[WalletType=1].Amount == "
      "5000");
   Begin();
+}
+
+// Toto is the smallest.
+TEST_F(BattleFlow, TheResultCoversNoWinnersFace) {
+  Go("set UserPartyHeroes[Id=1].UserHeroId 3\nset UserPartyHeroes[Id=1].HeroSkinId 31\nset UserPartyHeroes[Id=3].UserHeroId 1\n"
+     "set UserPartyHeroes[Id=3].HeroSkinId 11");
+  Begin();
+  Win();
+  Go("wait Battle/QuestResult\nwait recordGroup\nseconds 1");
+  const auto winner = Engine::FindObject<BattleFinishPhaseBStageController>()->GetComponentInChildren<CharacterSkeleton>();
+  const vec3 collar = winner->GetBoneTransform(Bones::Mouth)->Position() - Engine::Axis::Up * 0.2f;
+  const Engine::RectTransform& panel = *Engine::RectTransform::Of(Roads::Sight::Find("recordGroup/card").front()->Transform());
+  EXPECT_GT(Engine::Camera::Main()->WorldToScreenPoint(collar).y, Engine::Ui::LocalToScreenPoint(panel, panel.Rect().max).y);
 }
 
 TEST_F(BattleFlow, AVictoryWithoutAStageStillPostsItsResultOnce) {
