@@ -37,8 +37,10 @@ void WaitingUI::Show(Category category, bool isVisibleTips) {
   SwitchCanvas(true);
   canvasGroup->SetAlpha(1);
   cardFadeIn.Kill();
-  card->SetAlpha(isLong ? 1 : 0);
-  if (!isLong) ShowCardLater();
+  // Behind the last picture of a scene it is there at once: should the picture have to give way, it gives way to the card.
+  const bool isReady = isLong || SceneManagements::Afterimage::Opacity() == 1;
+  card->SetAlpha(isReady ? 1 : 0);
+  if (!isReady) ShowCardLater();
   tipsBanner->Host()->SetActive(false);
   const auto chosen = isVisibleTips ? Models::Tips::GetRandomTip(category) : nullptr;
   if (!chosen) return;

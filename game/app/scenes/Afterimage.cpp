@@ -48,7 +48,7 @@ void Afterimage::Begin() {
 
 void Afterimage::OnFrame() {
   if (opacity == 0) return;
-  constexpr float patience = 0.4f, slowFade = 0.6f, fade = 0.15f;
+  constexpr float patience = 0.8f, slowFade = 0.3f, fade = 0.15f;
   constexpr float longestStep = 1 / 30.0f;  // building a scene may hold up a frame, which must not swallow the fade
   age += Engine::Clock::RealFrameTime();
   if (isLeaving || age > patience) Show(opacity - std::min(Engine::Clock::RealFrameTime(), longestStep) / (isLeaving ? fade : slowFade));
