@@ -24,7 +24,6 @@
 #include "game/net/ApiRequest.h"
 #include "game/net/Hosts.h"
 #include "launcher/LocalServer.h"
-#include "protocol/Version.h"
 #include "protocol/api/Syncs.h"
 
 namespace Radez::QV::Roads {
@@ -67,7 +66,6 @@ void Driver::Start(std::string_view firstScene) {
   Engine::Folders::Use(profile / "data", profile / "cache");
   Engine::Content::Open({house / "content", packed});
   Engine::Device::Facts().Language = language;
-  Engine::Device::Facts().AppVersion = Protocol::GameVersion;
   if (farServer) {
     Engine::Random::Seed(std::random_device()());
     Networking::Hosts::Get().UseSharedServer(farServer->Url);

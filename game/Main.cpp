@@ -27,7 +27,6 @@
 #include "launcher/CommandLine.h"
 #include "launcher/FramePace.h"
 #include "launcher/LocalServer.h"
-#include "protocol/Version.h"
 
 namespace {
 
@@ -91,7 +90,6 @@ void CheckFolders() {
 
 void Play(Options options) {
   Device::Facts().AppId = "qv.local";
-  Device::Facts().AppVersion = Radez::QV::Protocol::GameVersion;
   const Path here = House();
   std::vector<Path> content{here / "content", here / "build/content"};  // what designers wrote, and what the packer made
 #ifdef OWN_CONTENT

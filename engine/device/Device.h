@@ -14,7 +14,7 @@ struct DeviceFacts {
   std::string Language;  // two letters: "ja"
 
   // Of the build; the game says who it is.
-  std::string AppVersion = "1.0.0";
+  std::string AppVersion;          // none: as the game itself says
   std::string AppId = "qv.local";  // also the scheme of links into the game
   std::string Platform = "Linux";
   bool IsProduction = false;

@@ -4,6 +4,7 @@
 #include "engine/data/Log.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Screen.h"
+#include "protocol/Version.h"
 
 namespace Radez::QV {
 
@@ -22,7 +23,10 @@ void MakeEmpty(const Engine::Path& folder) {
 
 }  // namespace
 
-std::string AppInfo::Version() { return Facts().AppVersion; }
+std::string AppInfo::Version() {
+  const std::string& told = Facts().AppVersion;
+  return told.empty() ? std::string(Protocol::GameVersion) : told;
+}
 bool AppInfo::IsProduction() { return Facts().IsProduction; }
 std::string AppInfo::StoreURL() { return "https://store.example/apps/" + Facts().AppId; }
 

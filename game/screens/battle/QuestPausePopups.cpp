@@ -90,18 +90,19 @@ void QuestFailedPopup::Initialize(const QuestFailedPopupInitializeData& data) {
   description->Host()->SetActive(!data.Description.empty());
   description->SetText(data.Description);
   Engine::Instantiate(effectTemplate, effectRoot)->GetComponent<Engine::Animator>()->Play(Engine::NameId("Start"));
-  WhenClicked(button, [this] { CloseWhenOpened(); });
+  WhenClicked(button, [] { LeaveBattle(); });
 }
 
 void QuestFailedPopup::OnOpened() { Media::PlayBuiltin("SE_0032"); }
 
-void QuestFailedPopup::OnClosed() {
+// With the tap, not when it has closed: the battle behind it is over, and must not come to light again.
+void QuestFailedPopup::LeaveBattle() {
   using SceneManagements::ArenaSceneArgument, SceneManagements::QuestSceneArgument;
   namespace SceneNames = SceneManagements::SceneNames;
   if (Engine::RoomService::Get().InRoom()) Engine::RoomService::Get().Disconnect();
 
   auto& scenes = SceneManagements::SceneRootManager::Instance();
-  if (scenes.IsLoading().Value()) return;  // it was swept away by a change of scene
+  if (scenes.IsLoading().Value()) return;  // it is being swept away by a change of scene
   if (Battle::BattleManager::IsStandAlone())
     scenes.LoadNextScene(SceneNames::Title);  // there may be no account yet, and so no map of the world
   else if (Battle::BattleManager::Mode() == Battle::BattleMode::Coop)

@@ -52,8 +52,11 @@ class QuestFailedPopup : public PopupOf<QuestFailedPopupInitializeData> {
 protected:
   void Initialize(const QuestFailedPopupInitializeData& data) override;
   void OnOpened() override;
-  void OnClosed() override;
+  void OnClosed() override { LeaveBattle(); }
   void OnClickedBackButton() override {}
+
+private:
+  static void LeaveBattle();
 };
 
 }  // namespace Radez::QV::UI::Popup

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "engine/device/Device.h"
 #include "engine/net/Http.h"
 #include "game/data/account/Currencies.h"
 #include "game/data/account/Users.h"
@@ -16,7 +15,6 @@
 #include "game/net/ApiRequest.h"
 #include "game/net/ErrorPrompts.h"
 #include "game/net/Keychain.h"
-#include "protocol/Version.h"
 #include "protocol/api/Friends.h"
 #include "protocol/tables/Missions.h"
 #include "server/GameServer.h"
@@ -33,7 +31,6 @@ using Serialization::PlayerPrefsSerializer;
 class Inbox : public testing::Test {
 protected:
   explicit Inbox() {
-    Engine::Device::Facts().AppVersion = Protocol::GameVersion;
     Engine::Http::SetTransport([this](const Engine::HttpRequest& request) { return Engine::Return(server.Answer(request)); });
     // Whoever is told of an error gives up.
     Networking::ErrorPrompts::Get().OpenErrorPopup = [](const std::string&, const Protocol::ErrorData&) { return Engine::Return(false); };

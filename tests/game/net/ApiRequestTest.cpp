@@ -85,6 +85,7 @@ protected:
 TEST_F(ApiRequestTest, IsSignedAndTellsWhatTheDeviceHas) {
   Hosts::Get().Api = "https://game.example";
   PlayerPrefsSerializer::SetString("AssetBundle.Key", "k1");
+  Engine::Device::Facts().AppVersion = "1.0.0";
   EXPECT_EQ(Outcome(Protocol::SyncsMasterRequest()), "ok");
   EXPECT_EQ(requests[0].Method + " " + requests[0].Url, "GET https://game.example/syncs/master?");
   const std::string signature = Protocol::Sign({}, now, Protocol::ApplicationPad());

@@ -1,13 +1,11 @@
 #include <gmock/gmock.h>
 
 #include "engine/data/Preferences.h"
-#include "engine/device/Device.h"
 #include "engine/net/Http.h"
 #include "game/data/account/Users.h"
 #include "game/net/ApiRequest.h"
 #include "game/net/ErrorPrompts.h"
 #include "game/net/Keychain.h"
-#include "protocol/Version.h"
 #include "protocol/api/Account.h"
 #include "protocol/api/Friends.h"
 #include "server/GameServer.h"
@@ -23,7 +21,6 @@ protected:
 
   void Start() {
     Engine::Folders::Use(data, cache);
-    Engine::Device::Facts().AppVersion = Protocol::GameVersion;
     server = std::make_shared<Server::GameServer>(Server::GameServer::Settings{data / "server", cache / "content"});
     Engine::Http::SetTransport([this](const Engine::HttpRequest& request) { return Engine::Return(server->Answer(request)); });
     Networking::ErrorPrompts::Get().OpenErrorPopup = [this](const std::string& title, const Protocol::ErrorData&) {

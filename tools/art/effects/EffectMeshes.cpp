@@ -31,8 +31,8 @@ MeshBuilder Rings(int steps, const std::vector<Band>& bands, const std::function
   });
 }
 
-MeshBuilder Spikes(const std::vector<float>& lengths, float waist) {
-  return Rings(static_cast<int>(lengths.size()) * 2, {{0, 1}, {1, 1}}, [&](int step) { return step % 2 ? waist : lengths[step / 2]; });
+MeshBuilder Spikes(const std::vector<float>& lengths, float waist, const std::vector<Band>& bands = {{0, 1}, {1, 1}}) {
+  return Rings(static_cast<int>(lengths.size()) * 2, bands, [&](int step) { return step % 2 ? waist : lengths[step / 2]; });
 }
 
 MeshBuilder Filled(const std::vector<vec2>& outline, const Colour& colour = Colour::White) {
@@ -185,9 +185,10 @@ std::map<std::string, MeshBuilder> MakeEffectMeshes() {
       // Upright, for the camera
       {"glow", glow},
       {"dot", Rings(14, {{0, 1}, {1, 1}})},
-      {"halo", Rings(24, {{0.82f, 0}, {0.95f, 1}, {1, 1}})},
+      {"halo", Rings(64, {{0.82f, 0}, {0.95f, 1}, {1, 1}})},
       {"bubble", Rings(14, {{0, 0.15f}, {0.75f, 0.4f}, {0.8f, 1}, {1, 1}})},
       {"star", Spikes({1, 0.75f, 1, 0.75f}, 0.2f)},
+      {"flare", Rings(16, {{0, 0.9f}, {0.2f, 0.45f}, {0.55f, 0}}).Add(Spikes({1, 0.75f, 1, 0.75f}, 0.13f, {{0, 1}, {0.4f, 0.9f}, {1, 0}}))},
       {"burst", burst},
       {"spark", Filled({{0, 1}, {0.3f, 0.45f}, {0, -1}, {-0.3f, 0.45f}})},
       {"puff", Puff()},
