@@ -217,14 +217,19 @@ void KeptPicture(benchmark::State& state) {
   Go(driver, home);
   UI::UserOptionParameter::Instance().GraphicQualityType.Set(GraphicQuality::Low);
   driver.Watch(Driver::Watching::FrameByFrame);
-  const auto keep = [&] {
+  const auto keep = [] {
     Engine::AssetSet keeper;
     Engine::Screen::Keep(*keeper.Add(std::make_unique<Engine::RenderTexture>()));
   };
   keep();
+  driver.Pass(1s);
   const std::size_t before = Engine::Device::SystemCount("RssAnon");
-  for (auto _ : state) keep();
-  driver.Pass(0.5s);
+  for (auto _ : state) {
+    keep();
+    state.PauseTiming();
+    driver.Frames();
+    state.ResumeTiming();
+  }
   state.counters["left_MB"] = (static_cast<double>(Engine::Device::SystemCount("RssAnon")) - static_cast<double>(before)) / 1024;
 }
 BENCHMARK(KeptPicture)->Iterations(100)->Unit(benchmark::kMillisecond);
