@@ -25,7 +25,9 @@ struct QuestRetireCheckPopupInitializeData : BattleQuestPopupData {
 
 struct QuestContinuePopupInitializeData : BattleQuestPopupData {
   QuestContinuePopupInitializeData(Models::RowPtr<Models::Quest> quest, std::string description)
-      : BattleQuestPopupData("Continue", std::move(quest)), Description(std::move(description)) {}
+      : BattleQuestPopupData("Continue", std::move(quest)), Description(std::move(description)) {
+    if (Quest && Quest->IsMatchQuestType(Protocol::QuestType::Pve)) ForceHideFilterImage();  // the others fight on
+  }
   std::string Description;  // why the battle would end
 };
 

@@ -33,6 +33,10 @@ void QuestContinuePopup::Initialize(const QuestContinuePopupInitializeData& data
 
   autoRetireCountDownRoot->SetActive(false);
   if (!isCoop) return Battle::PauseController::Instance()->ContinuePause();
+  // At the foot of the screen: he watches how the others fight on.
+  panel->SetAnchors({0.5f, 0}, {0.5f, 0});
+  panel->SetPivot({0.5f, 0});
+  panel->SetAnchoredPosition({0, 24});
   respawnButton->SetInteractable(CanPay());
   EveryFrame()
       .Select([] { return IsAllUserExtinction(); })

@@ -7,9 +7,10 @@ namespace Radez::QV::UI::Popup {
 // The party has fallen: it gets up again for jewels, or the player gives up. Alone he may take his time. In a room the others play on, and
 // once nobody stands any more, he has ten seconds.
 class QuestContinuePopup : public PopupOf<QuestContinuePopupInitializeData> {
-  FIELDS(QuestContinuePopup, (QuestHeading, heading), (Ref<Engine::Label>, description), (Ref<Engine::Button>, retireButton),
-         (Ref<Engine::Button>, respawnButton), (Ref<Engine::Label>, respawnNeedCost), (Ref<ValueView>, heldJewels),
-         (Ref<SceneObject>, shortageJewel), (Ref<SceneObject>, autoRetireCountDownRoot), (Ref<Engine::Label>, autoRetireCountDownTimer))
+  FIELDS(QuestContinuePopup, (Ref<Engine::RectTransform>, panel), (QuestHeading, heading), (Ref<Engine::Label>, description),
+         (Ref<Engine::Button>, retireButton), (Ref<Engine::Button>, respawnButton), (Ref<Engine::Label>, respawnNeedCost),
+         (Ref<ValueView>, heldJewels), (Ref<SceneObject>, shortageJewel), (Ref<SceneObject>, autoRetireCountDownRoot),
+         (Ref<Engine::Label>, autoRetireCountDownTimer))
 
 public:
   static constexpr float AutoRetireTime = 10;

@@ -148,7 +148,7 @@ private:
 
 void PlanCloudSea(BundleBuild& bundles, const Kit& kit, const Theme& theme, int timezone) {
   bundles.AddFile(CloudSeaFile(theme, timezone), Recipe("clouds").Add(kit.hash), [light = kit.LightOf(theme, timezone)] {
-    return Engine::WriteMesh(BuildCloudSea(light, CloudTile).BuildInSquares(CloudTile / 6));
+    return Engine::WriteMesh(BuildCloudSea(light, CloudTile).BuildInSquares(CloudTile / 2));
   });
 }
 

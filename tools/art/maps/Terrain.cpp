@@ -322,7 +322,7 @@ MeshBuilder BuildCloudSea(const Daylight& light, float side) {
     }
   sea.CutOutDomes(domes);
   // Last, so that only what the puffs leave of it is filled.
-  sea.Add(MeshBuilder::Sheet(6, 6, [&](vec2 at) {
+  sea.Add(MeshBuilder::Sheet(3, 3, [&](vec2 at) {
     const vec2 point = glm::mix(least, most, at);
     return vec3(point.x, deep, point.y);
   }));
