@@ -7,7 +7,8 @@
 
 namespace Radez::QV::Server {
 
-// Moves both by whole years, until the end is still to come. Tells when they move again, or nothing when they have no season.
+// Moves both by whole years, until the end is still to come; what lasts all year loses its end. Tells when they move again, or nothing when
+// they have no season.
 std::optional<std::int64_t> TurnSeason(Engine::DateTime& start, Engine::DateTime& end, std::int64_t now);
 
 }  // namespace Radez::QV::Server

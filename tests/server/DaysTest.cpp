@@ -143,12 +143,12 @@ TEST_F(DaysTest, ComeBackEachYearWithAllThatTheyHad) {
     EXPECT_EQ(first.contains("The Traders' Fair"), month == 1 || month == 12);
     for (const int year : {2027, 2028, 2030, 2038, 2040}) EXPECT_EQ(open(year, month), first) << year << "-" << month;
   }
-  // Who plays on through the last night of October goes by what his game learnt the day before.
+  // Nobody counts the days of what is always open, or is shut out of it in the last night of October.
   BeAt(2040, 10, 31, 12, Berlin);
   Ask(UsersLoginRequest{});
   server->AsPlayer(std::stoull(account), [](Call& call) {
     for (const Gacha& festival : call.Masters.Rows<Gacha>())
-      if (festival.Name == "Golden Night Festival") EXPECT_GT(festival.ExpiredAt.ToUnixSeconds(), call.Now + 24 * 3600);
+      if (festival.Name == "Golden Night Festival") EXPECT_EQ(festival.ExpiredAt.Ticks, 0);
   });
   // January's gifts are a sheet of their own, each year anew.
   for (const int year : {2028, 2029, 2040}) {

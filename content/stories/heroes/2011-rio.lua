@@ -2,7 +2,7 @@ scene {village, evening, music = "calm", cast = {you, later(milia)}}
 you:holds(compass)
 narrate("Every evening, {you} polishes the old compass.", "毎晩、{you}は、古い羅針盤をみがく。")
 milia:enters()
-milia(pondering, "I hear that you have failed the skyfarer's exam. Three times.", "空師の試験に落ちたんですって？それも、三回も。")
+milia(pondering, "I hear you have failed the skyfarer's exam. Three times.", "空師の試験に落ちたんですって？それも、三回も。")
 you(sheepish, "You have to fly due north for an hour. I followed the needle.", "北へ一時間飛ぶだけの試験なんだ。でも、針のとおりに飛んじゃって。")
 you(calm, "The first time, I found a goat on a rock. The second, a postman.", "一回目は、岩の上でヤギを見つけた。二回目は、郵便屋さん。")
 milia(calm, "And the third?", "三回目は？")

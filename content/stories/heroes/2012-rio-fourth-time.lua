@@ -17,7 +17,7 @@ choose {
 music "warm"
 narrate("It is the goat. It stands on the same rock. It has been waiting.", "ヤギだった。前と同じ岩の上で、待っていた。")
 you(laughing, "You KNOW the way down by now!", "もう、下り方は知ってるだろ！")
-milia(pondering, "It is not lost at all. I believe that it was lonely.", "迷ってなんかいないわ。きっと、さびしかったのよ。")
+milia(pondering, "It is not lost at all. I think it was lonely.", "迷ってなんかいないわ。きっと、さびしかったのよ。")
 milia(gentle, "Then somebody ought to visit it on days without an exam, too.", "じゃあ、試験のない日にも、来てあげないとね。")
 you(glad, "Tie the rope. We're all going home. Late.", "ロープをむすんで。みんなで帰ろう。遅刻だけど。")
 theEnd()

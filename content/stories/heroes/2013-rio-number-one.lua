@@ -4,7 +4,7 @@ kaede:enters()
 kaede(waving, "Post! From the skyfarers' exam! It's heavy! Failing isn't usually heavy!", "郵便でーす！空師の試験から！重いよ！不合格って、ふつう軽いのに！")
 you:holds(letter)
 you(sad, "'Due north: not reached. See the complaints enclosed.'", "「真北に着かず。同封の苦情を見よ」")
-you(puzzled, "Complaints? From whom?", "苦情？だれから？")
+you(puzzled, "Complaints? Who from?", "苦情？だれから？")
 kaede(proud, "One's from that postman you found. He's my uncle. He wrote six pages!", "きみが見つけた郵便屋さん、あたしのおじさんなんだ。六枚も書いてたよ！")
 you(quiet, "'He was late for his exam because of me. Because of him, I am home.'", "「彼が遅れたのは、わたしのせいだ。わたしが家にいるのは、彼のおかげだ」")
 choose {

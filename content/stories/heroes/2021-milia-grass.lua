@@ -6,7 +6,7 @@ milia(pondering, "It cannot be. Grass is black and white, and has a caption.", "
 milia(explaining, "I grew up in the Mirror Tower. Forty floors of books, and one window.", "わたし、水鏡の塔で育ったの。四十階ぶんの本と、窓がひとつ。")
 you(calm, "What could you see from it?", "窓からは、なにが見えた？")
 milia(sheepish, "The other wing of the library.", "図書館の別館。")
-milia(proud, "So I made a list of all that I mean to see. It has 4,112 entries.", "だから、見たいものを書き出したの。ぜんぶで四千百十二個。")
+milia(proud, "So I made a list of everything I mean to see. It has 4,112 entries.", "だから、見たいものを書き出したの。ぜんぶで四千百十二個。")
 choose {
   {"What is number one?", "一番目は、なに？", function()
     milia(gentle, "'A puddle.' I was four. It sounded wonderful.", "「水たまり」。四歳だったの。すてきな響きだと思って。")

@@ -19,7 +19,7 @@ choose {
   end},
 }
 music "warm"
-milia(pondering, "He knew that it would fall, didn't he? That is WHY he wrote it.", "崩れるって、わかってたのね。だから書いたんだわ。")
+milia(pondering, "He knew it would fall, didn't he? That is WHY he wrote it.", "崩れるって、わかってたのね。だから書いたんだわ。")
 milia(quiet, "And who is writing down the watermill? Or Gard's laugh? Or you?", "じゃあ、水車小屋のことは？ガルドの笑い声は？あなたのことは？")
 you(calm, "Nobody, I suppose.", "だれも書いてないと思う。")
 milia(resolute, "{you}, I need a book with nothing in it.", "{you}。なにも書いてない本が、一冊ほしいわ。")

@@ -19,7 +19,7 @@ choose {
     milia(sheepish, "Only in the index. It says 'see all pages'.", "索引にだけね。「全ページを見よ」って。")
   end},
 }
-milia(quiet, "There was one entry that I never showed you. Number 4,112. The last.", "ひとつだけ、見せなかった項目があるの。最後の、四千百十二番。")
+milia(quiet, "There was one entry I never showed you. Number 4,112. The last.", "ひとつだけ、見せなかった項目があるの。最後の、四千百十二番。")
 milia(gentle, "'A friend.' I put it last, because I thought it would be the hardest.", "「ともだち」。いちばんむずかしいと思って、最後にしたの。")
 glitter(milia)
 milia(glad, "I ticked it off the first night. Behind a cart.", "最初の夜に、しるしをつけたわ。荷車のかげで。")

@@ -5,7 +5,7 @@ you:enters()
 you(waving, "Good morning, Sion. Is this your arrow? It was in my tent.", "おはよう、シオン。この矢、きみの？ぼくのテントに刺さってた。")
 sion(startled, "...I was aiming at your tent.", "……テントをねらったの。")
 you(calm, "And the thirty-nine in your arms?", "かかえてる三十九本は？")
-sion(sad, "They say that Sion never misses. It makes them feel safe, so I let them.", "シオンは外さない、とみんなが言う。そう言うとき、安心した顔をする。")
+sion(sad, "They say Sion never misses. It makes them feel safe, so I let them.", "シオンは外さない、とみんなが言う。そう言うとき、安心した顔をする。")
 sion(quiet, "So I do all my missing at night. Then there is none left for the day.", "だから、外すぶんは夜のうちに外す。昼に残らないように。")
 music "warm"
 choose {

@@ -16,6 +16,6 @@ music "warm"
 noa(gentle, "I came back. My sword hung on its hook. Somebody had polished it, all year.", "もどると、剣がもとの場所に。だれかが一年間、みがいてくれていました。")
 noa(quiet, "The judge had done it. He said, 'I thought you had not finished.'", "あの審判でした。「まだ途中だと思ってね」と。")
 noa(explaining, "So I brush them down, and hand them their hats, and say 'until next time'.", "ですから、ほこりをはらい、帽子をわたして、「またどうぞ」と申します。")
-noa(glad, "A tidy defeat is one that you can find again, and carry on from.", "きれいに負けておけば、あとで続きから始められますから。")
+noa(glad, "A tidy defeat is one you can find again, and carry on from.", "きれいに負けておけば、あとで続きから始められますから。")
 noa(bowing, "Your collar is crooked, {you}. Until next time.", "{you}さま、えりが曲がっています。では、またどうぞ。")
 theEnd()

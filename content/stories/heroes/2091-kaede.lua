@@ -8,7 +8,7 @@ you(calm, "That one looks old. Its corners have gone round.", "その手紙、�
 kaede(sheepish, "Ah. That's not late. It hasn't been posted. There's a difference.", "あー。これは遅配じゃないよ。まだ出してないだけ。ぜんぜんちがう。")
 music "warm"
 kaede(quiet, "It's to my sister. We quarrelled. It says 'sorry'. It's six years old.", "姉さん宛て。けんかしてさ。「ごめん」って書いてある。六年前のやつ。")
-kaede(sad, "I bring her post every day. I'm so fast that she's never seen me.", "姉さんの家にも毎日配達してる。速すぎて、一度も見られてないけど。")
+kaede(sad, "I bring her post every day. I'm so fast, she's never seen me.", "姉さんの家にも毎日配達してる。速すぎて、一度も見られてないけど。")
 choose {
   {"I could deliver it for you.", "代わりに届けようか？", function()
     kaede(cross, "You? You would take HOURS. You would stop for goats.", "きみが？何時間かかるのさ。ぜったい、ヤギがいたら止まるし。")

@@ -13,7 +13,7 @@ choose {
   end},
 }
 music "warm"
-kaede(quiet, "She knew that it was me. 'The draught at ten past nine', she called me.", "姉さん、気づいてたよ。「九時十分のすきま風」って呼んでたって。")
+kaede(quiet, "She knew it was me. 'The draught at ten past nine', she called me.", "姉さん、気づいてたよ。「九時十分のすきま風」って呼んでたって。")
 kaede(worried, "But now I'm late. I've never been late! Are they all angry?", "でも、遅刻なんて、はじめて！みんな、怒ってる？")
 narrate("An old lady leans forward. 'So that is what you look like,' she says.", "おばあさんが、身をのりだした。「あんた、そんな顔だったのかい」")
 kaede(startled, "They've never SEEN me!", "そっか！だれも、あたしを見たことなかったんだ！")

@@ -6,7 +6,7 @@ milia(puzzled, "And nothing happens.", "でも、なにも起きないのよね�
 music "warm"
 orlo(quiet, "At number twelve, old Mrs Finch hears my boots, and knows it is pill time.", "十二番では、ご隠居がわたしの靴音を聞いて、薬の時間だと気づきます。")
 orlo(quiet, "At ninety, a small boy will not shut his eyes until I have gone by.", "九十番の坊やは、わたしが通るまで、目をつむりません。")
-orlo(gentle, "For thirty years I believed that they were waiting for the lamp.", "三十年間、みなさん灯りを待っているのだと、思っておりました。")
+orlo(gentle, "For thirty years I believed they were waiting for the lamp.", "三十年間、みなさん灯りを待っているのだと、思っておりました。")
 choose {
   {"They were waiting for you.", "オルロを待ってたんだね。", function()
     orlo(sheepish, "It came as a shock. I had to sit down at number ninety-one.", "おどろきました。九十一番で、すわりこんだほどです。")

@@ -2,7 +2,7 @@ scene {village, night, lanterns = 1, music = "calm", cast = {you, pippa}}
 pippa(sad, "Somebody has complained. About the QUIET fireworks.", "苦情が来ちゃった。静かな花火のほうに。")
 you(puzzled, "Who complains about quiet?", "静かなのに、苦情？")
 pippa(quiet, "Old Hasp, by the landing. He's blind. He says I've stopped in mid-sentence.", "船着き場のハスプじいさん。目が見えないの。「話の途中でやめるな」って。")
-pippa(startled, "He's been LISTENING! I always thought that he was shaking his fist at me!", "ずっと、聞いてたんだよ！怒って、こぶしをふってるんだと思ってた！")
+pippa(startled, "He's been LISTENING! I always thought he was shaking his fist at me!", "ずっと、聞いてたんだよ！怒って、こぶしをふってるんだと思ってた！")
 choose {
   {"Then tell him a story.", "じゃあ、話のつづきを。", function()
     pippa(pondering, "With a beginning, a middle, and a BANG. I can do that!", "はじめがあって、なかがあって、ドカン。……できる！")

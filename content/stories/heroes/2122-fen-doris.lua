@@ -15,7 +15,7 @@ choose {
 }
 music "warm"
 fen(explaining, "Now she soaks in. Then she gets warm. Then she gets up. It takes a week.", "土にしみて、あったまって、また起きてくる。一週間くらいかな。")
-you(pondering, "And how will you know that it's her?", "どうして、ふわこだってわかるの？")
+you(pondering, "And how will you know it's her?", "どうして、ふわこだってわかるの？")
 fen(glad, "She'll be late, and then she'll stand in front of the sun.", "遅れてきて、おひさまの前に立つから。")
 narrate("Eight days later, at noon, it gets dark on the hill. Fen waves.", "八日後の昼、丘が、ふっとかげった。フェンは、手をふった。")
 theEnd()

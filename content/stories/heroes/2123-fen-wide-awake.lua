@@ -1,7 +1,7 @@
 scene {woods, night, lanterns = 0, music = "calm", cast = {you, fen}}
 fen(calm, "Forty-five. Forty-six. Forty-seven.", "四十五。四十六。四十七。")
 you(cheering, "Fen! You've counted them all! To the END!", "フェン！ぜんぶ数えた！最後まで！")
-fen(sad, "Yes. That's how I know that something's wrong.", "うん。だから、なにかおかしいって、わかったんだ。")
+fen(sad, "Yes. That's how I know something's wrong.", "うん。だから、なにかおかしいって、わかったんだ。")
 fen(worried, "I can't sleep. What if I blink, and there's a hole?", "眠れないの。まばたきしたら、だれか、いなくなってそうで。")
 choose {
   {"I'll keep watch. You blink.", "見てるから、まばたきして。", function()

@@ -1,6 +1,6 @@
 scene {summit, noon, lanterns = 0, music = "calm", cast = {you, sella}}
 sella(waving, "Just up from the Cloudsea! Lovely today. Only slightly frozen.", "雲海から上がったところ！今日はいい雲よ。ちょっと凍ってるだけ。")
-you(calm, "They say that you open hail shells with your fists.", "氷の貝を、こぶしで開けるんだって？")
+you(calm, "They say you open hail shells with your fists.", "氷の貝を、こぶしで開けるんだって？")
 sella(explaining, "I knock. People always hear that wrong.", "ノックするの。みんな、かんちがいするのよね。")
 sella(resolute, "Like so. Good morning!", "こんなふうに。ごめんくださーい！")
 blast("burst_blue")

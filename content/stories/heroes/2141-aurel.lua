@@ -1,6 +1,6 @@
 scene {ruins, night, lanterns = 0, music = "calm", cast = {you, aurel}}
 aurel(gazing, "Evening, Agnes. Evening, Bertram. You are looking pale, Bertram.", "こんばんは、アグネス。やあ、バートラム。顔色が悪いぞ。")
-you(calm, "Is it true that the stars owe you favours?", "星に貸しがあるって、ほんとう？")
+you(calm, "Is it true the stars owe you favours?", "星に貸しがあるって、ほんとう？")
 aurel(proud, "Most of them. People look at the same dozen, you see. I look at the rest.", "たいていの星にな。みな有名な星しか見ん。残りは、わしが見てやった。")
 aurel(explaining, "Sixty years of it. They are touchingly grateful. Agnes, would you?", "六十年もな。いじらしいほど恩に着る。アグネス、ひとつたのむ。")
 spell("pillar_yellow", nil, "bang")
@@ -18,5 +18,5 @@ choose {
 }
 aurel(calm, "My eyes are going, {you}. Somebody ought to know where they all are.", "目が弱ってきてな、{you}。だれかに場所を覚えてほしいんじゃ。")
 you(gazing, "Good evening, Agnes. Good evening, Bertram. ...Good evening, madam.", "こんばんは、アグネス。バートラム。……こんばんは、奥さん。")
-aurel(laughing, "She likes you. She says that you need a haircut.", "気に入ったそうじゃ。髪を切れと言うておる。")
+aurel(laughing, "She likes you. She says you need a haircut.", "気に入ったそうじゃ。髪を切れと言うておる。")
 theEnd()

@@ -9,7 +9,7 @@ choose {
     aurel(sheepish, "I have spent them all. On thunder.", "もう使いきってしもうた。雷にな。")
   end},
   {"I'll tell you when she comes.", "出てきたら、教えるよ。", function()
-    aurel(gentle, "Do. And tell her that I combed my beard.", "たのむ。ひげをとかしたと、伝えておくれ。")
+    aurel(gentle, "Do. And tell her I combed my beard.", "たのむ。ひげをとかしたと、伝えておくれ。")
   end},
 }
 music()
@@ -19,5 +19,5 @@ music "warm"
 aurel(startled, "...Oh. There you are, dear.", "……おお。そこにおったか、おまえ。")
 you(quiet, "They've all made way for her.", "みんなが、場所をあけてくれたんだ。")
 aurel(gentle, "All that light, and they put it out for an old man. I shall owe them something.", "年寄りひとりのために、灯りを消すとはな。こんどは、わしの借りじゃ。")
-aurel(laughing, "She says that it is time for bed!", "早う寝ろと言うておる！")
+aurel(laughing, "She says it is time for bed!", "早う寝ろと言うておる！")
 theEnd()

@@ -5,7 +5,7 @@ milia:enters()
 milia(pointing, "You there! Well fought! That was me, shouting advice from behind a cart.", "そこのあなた、いい戦いだったわ！荷車のかげで助言してたの、わたしよ。")
 milia(proud, "I am Milia, a mage. I have read every book in the Mirror Tower.", "わたしはミリア、魔法使いよ。水鏡の塔の本は、ぜんぶ読んだわ。")
 milia(sheepish, "This is my first time outside. It is bigger than described.", "外に出たのは今日がはじめて。本に書いてあるより広いのね。")
-milia(explaining, "The books say that one asks for the name now. So: what is yours?", "本によると、ここで名前を聞くの。というわけで、あなたの名前は？")
+milia(explaining, "The books say one asks for the name now. So: what is yours?", "本によると、ここで名前を聞くの。というわけで、あなたの名前は？")
 
 Vidivuvi_Timeline_Block_Begin()
 Vidivuvi_Timeline_Track_Begin(Talk_TextTrackId)

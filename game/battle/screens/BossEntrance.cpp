@@ -59,9 +59,10 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   const auto isLate = [start](double seconds) { return Engine::Clock::RealTime() - start > seconds; };
   const auto isRoaring = [boss] { return boss && boss->CurrentAnimation() == AnimationName::MemberChangeIn; };
 
-  // In a room comrades may stand between the two.
+  // In a room comrades may stand between the two. When the map ends meanwhile, the winner is shown.
   const Ref<Engine::Camera> camera = cameraController->MainCamera();
-  const Subscription view = EveryLateFrame().Subscribe([camera] { ShowHeroes(*camera, !IsHeroBefore(*camera)); });
+  const auto isClear = [camera] { return BattleManager::Instance()->IsMapFinished().Value() || !IsHeroBefore(*camera); };
+  const Subscription view = EveryLateFrame().Subscribe([=] { ShowHeroes(*camera, isClear()); });
   view.AddTo(this);
 
   Events::Maps::MapPause::Get().PublishScene();
@@ -82,7 +83,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   }
   look.Complete();
   Events::Maps::MapResume::Get().PublishScene();
-  co_await Engine::Until{[=] { return !IsHeroBefore(*camera) || BattleManager::Instance()->IsMapFinished().Value(); }};
+  co_await Engine::Until{isClear};
   view.Dispose();
   ShowHeroes(*camera, true);
 }

@@ -55,6 +55,13 @@ PresentBoxReceiveCellData::PresentBoxReceiveCellData(const Protocol::PresentAcce
       IsGachaPromotion(CanBundleGacha(received.TypeName)),
       IsShowGachaArrow(isFirstView && received.TypeName == jewel) {}
 
+void PresentBoxReceiveCellData::SetThings(const Present::PresentInfos& infos) {
+  for (const Present::PresentInfo& info : infos) Things.push_back(info.IconInfo);
+  if (infos.size() != 1) return;
+  Things[0].ValueType = {};  // the row says how many
+  if (infos[0].Name != Name) ThingName = infos[0].Name;
+}
+
 void PresentBoxReceiveCellView::OnCreated() {
   ScrollerCellViewBase::OnCreated();
   gotoButton->OnClick().Subscribe([this] { UriSchema::SchemaController::Instance().Execute(scheme); }).AddTo(this);
@@ -72,6 +79,7 @@ void PresentBoxReceiveCellView::SetData(const PresentBoxReceiveCellData& data) {
   }
   nameText->SetText(data.Name);
   amountText->SetText(Localize("Words/Multiply_WithValue", data.Amount));
+  thingText->SetText(data.ThingName);
   scheme = data.Scheme;
   gotoButtonText->SetText(data.SceneName);
   gotoButton->Host()->SetActive(!scheme.empty());
@@ -112,8 +120,8 @@ bool IsAccessory(const Protocol::PresentsViewModelData& present) {
 }
 
 // Equal ones together; none where some have stayed in the box, as nobody says which.
-std::vector<Icons::IconInfo> ThingsOf(const Protocol::PresentAcceptViewModelData& received,
-                                      const std::vector<Protocol::PresentsViewModelData>& requested) {
+Present::PresentInfos ThingsOf(const Protocol::PresentAcceptViewModelData& received,
+                               const std::vector<Protocol::PresentsViewModelData>& requested) {
   std::map<std::uint32_t, Protocol::PresentsViewModelData> sums;
   std::uint32_t count = 0;
   for (const Protocol::PresentsViewModelData& present : requested) {
@@ -123,12 +131,11 @@ std::vector<Icons::IconInfo> ThingsOf(const Protocol::PresentAcceptViewModelData
     if (!isNew) sum->second.Amount += present.Amount;
     count += present.Amount;
   }
-  std::vector<Icons::IconInfo> icons;
-  if (count != received.Count) return icons;
+  Present::PresentInfos things;
+  if (count != received.Count) return things;
   for (const auto& [id, sum] : sums)
-    if (const auto info = Present::PresentInfoGenerator::Generate(sum.PresentType, id, sum.Amount)) icons.push_back(info->IconInfo);
-  if (icons.size() == 1) icons[0].ValueType = {};  // the row says how many
-  return icons;
+    if (auto info = Present::PresentInfoGenerator::Generate(sum.PresentType, id, sum.Amount)) things.push_back(std::move(*info));
+  return things;
 }
 
 }  // namespace
@@ -140,7 +147,7 @@ void PresentBoxReceivePopup::Initialize(const PresentBoxReceiveInitializeData& d
   std::vector<PresentBoxReceiveCellData> cells;
   for (const auto& received : data.Presents) {
     cells.emplace_back(received, isShowInstantTalk);
-    cells.back().Things = ThingsOf(received, data.RequestPresents);
+    cells.back().SetThings(ThingsOf(received, data.RequestPresents));
     LoadPictures(cells.back().Things).Subscribe().AddTo(Disposables());
   }
   scrollerController.Register(std::move(cells));

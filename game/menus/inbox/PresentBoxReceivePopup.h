@@ -2,6 +2,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/controls/Button.h"
+#include "game/ui/icons/PresentInfo.h"
 #include "game/ui/lists/ScrollerControllerBase.h"
 #include "game/ui/popup/PopupBase.h"
 #include "protocol/api/Presents.h"
@@ -11,6 +12,7 @@ namespace Radez::QV::UI {
 // All that came of one kind, and where it is of use.
 struct PresentBoxReceiveCellData {
   PresentBoxReceiveCellData(const Protocol::PresentAcceptViewModelData& received, bool isFirstView);
+  void SetThings(const Present::PresentInfos& infos);
 
   std::string Name;
   std::uint32_t Amount;
@@ -19,12 +21,13 @@ struct PresentBoxReceiveCellData {
   bool IsGachaPromotion;  // the jewels are enough for ten draws
   bool IsShowGachaArrow;
   std::vector<Icons::IconInfo> Things;
+  std::string ThingName;  // of the only one, unless the kind says it already
 };
 
 class PresentBoxReceiveCellView : public ScrollerCellViewBase {
   FIELDS(PresentBoxReceiveCellView, (std::vector<Ref<Icons::IconView>>, things), (Ref<Engine::GridLayout>, thingsLayout),
-         (Ref<Engine::Label>, nameText), (Ref<Engine::Label>, amountText), (Ref<Engine::Label>, gotoButtonText),
-         (Ref<Engine::Button>, gotoButton), (Ref<SceneObject>, gachaPromotion))
+         (Ref<Engine::Label>, nameText), (Ref<Engine::Label>, amountText), (Ref<Engine::Label>, thingText),
+         (Ref<Engine::Label>, gotoButtonText), (Ref<Engine::Button>, gotoButton), (Ref<SceneObject>, gachaPromotion))
 
 public:
   void OnCreated() override;

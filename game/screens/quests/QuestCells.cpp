@@ -2,16 +2,11 @@
 
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
-#include "engine/data/content/Theme.h"
 #include "game/app/bundles/AssetBundleManager.h"
 #include "game/app/scenes/SceneRoot.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/app/scenes/ScreenChanger.h"
 #include "game/data/battle/Enemies.h"
-#include "game/data/heroes/HeroEvolutions.h"
-#include "game/data/heroes/HeroGrowth.h"
-#include "game/data/heroes/UserHeroes.h"
-#include "game/data/heroes/UserParties.h"
 #include "game/data/quests/UserQuests.h"
 #include "game/foundation/events/App.h"
 #include "game/screens/worldmap/WorldMessages.h"
@@ -83,31 +78,10 @@ void BattleQuestView::Initialize(const QuestCellData& data) {
   missionStatus.Refresh(data.UserQuest);
 }
 
-namespace {
-
-constexpr int bearable = 5;  // levels that a party may lack
-
-// The level of the quests that are meant for it (content/tables/Quests.yaml). A hero's own level begins anew with each stage.
-int LevelOf(const Models::UserParty& party) {
-  int sum = 0, count = 0;
-  for (const auto hero : party.UserHeroes()) {
-    const auto stage = hero->HeroEvolution();
-    sum +=
-        stage->EvolutionLevel == 0 ? hero->Level : 10 * (stage->EvolutionLevel + 1) + 10 * hero->Level / stage->HeroLevelupExp()->MaxLevel;
-    ++count;
-  }
-  return sum / std::max(count, 1);
-}
-
-}  // namespace
-
 void PvEQuestView::Initialize(const QuestCellData& data) {
   QuestViewBase::Initialize(data);
   stamina->SetText(std::to_string(data.IsConsumeStamina ? data.Quest->StaminaCost : 0));
   questLevel->SetText(std::to_string(data.Quest->QuestLevel));
-  const int party = LevelOf(*Models::UserParties::GetDefaultParty());
-  partyLevel->SetText(Engine::Localize("Words/PartyLevel", party));
-  partyLevel->SetColor(Engine::Theme::ColourOf(party + bearable < data.Quest->QuestLevel ? "danger" : "life"));
   missionStatus.Refresh(data.UserQuest);
   ShowBoss(data.BossEnemy);
 }

@@ -52,11 +52,10 @@ public:
   void Initialize(const QuestCellData& data) override;
 };
 
-// In the colour of its boss. Beside the quest's level stands that of the player's party, counted likewise.
+// In the colour of its boss.
 class PvEQuestView : public QuestViewBase {
   FIELDS(PvEQuestView, (Ref<Icons::IconView>, bossIconView), (Ref<Engine::Label>, stamina), (Ref<Engine::Label>, questLevel),
-         (Ref<Engine::Label>, partyLevel), (QuestMissionStatus, missionStatus), (Ref<Engine::Image>, backgroundFrame),
-         (Ref<Engine::Image>, missionFrame))
+         (QuestMissionStatus, missionStatus), (Ref<Engine::Image>, backgroundFrame), (Ref<Engine::Image>, missionFrame))
 
 public:
   void Initialize(const QuestCellData& data) override;

@@ -59,7 +59,7 @@ void QuestResultPopup::AnnounceScenarios() const {
       return std::ranges::count(payload.UserHeroes, each.Id, &Protocol::QuestCompletePartyHeroViewModelData::HeroEvolutionId) > 0;
     });
     if (!stage) continue;
-    Toast::Toaster::RegisterSystemToastMessage(Engine::Localize("Messages/ScenarioOpen", Engine::RichText::Escape(stage->DisplayName())));
+    Toast::Toaster::RegisterNews(Engine::Localize("Messages/ScenarioOpen", Engine::RichText::Escape(stage->DisplayName())));
   }
 }
 

@@ -95,8 +95,9 @@ void FooterUI::ChangeFocus(const std::string& sceneName) const {
 
 // Who changes his mind while a scene still comes is led on as soon as it is there.
 void FooterUI::NoteLateTouch(vec2 point) {
-  if (!leadsOn) return;
+  if (comingScene.empty()) return;
   for (const Ref<FooterIcon>& icon : Icons()) {
+    if (!icon->Button()->Interactable()) continue;
     const Engine::RectTransform& place = *Engine::RectTransform::Of(icon->Transform());
     const auto touched = Engine::Ui::ScreenPointToLocal(place, point);
     // The strip itself may have slid away below.
@@ -107,12 +108,14 @@ void FooterUI::NoteLateTouch(vec2 point) {
 
 void FooterUI::FollowLateWish() {
   const SceneRootManager& scenes = SceneRootManager::Instance();
-  if (!leadsOn || scenes.IsLoading().Value() || SceneManagements::Afterimage::Opacity() > 0 || WaitingUI::IsCovering() ||
+  if (comingScene.empty() || scenes.IsLoading().Value() || SceneManagements::Afterimage::Opacity() > 0 || WaitingUI::IsCovering() ||
       scenes.NowSceneRoot()->ScreenChanger().IsChanging())
     return;
-  leadsOn = false;
+  // An error may have led elsewhere: from the title, say, no button leads on.
+  const std::string& nowScene = scenes.NowSceneName().Value();
+  const bool isThere = std::exchange(comingScene, {}) == nowScene;
   const std::string wish = std::exchange(lateWish, {});
-  if (!wish.empty() && wish != scenes.NowSceneName().Value() && !Popup::PopupManager::Instance().IsOpened()) ChangeScene(wish);
+  if (isThere && !wish.empty() && wish != nowScene && !Popup::PopupManager::Instance().IsOpened()) ChangeScene(wish);
 }
 
 void FooterUI::OnFrame() {
@@ -128,7 +131,8 @@ void FooterUI::ChangeScene(const std::string& sceneName) {
         .Subscribe();
     return RefreshArenaIcon();
   }
-  leadsOn = true;
+  comingScene = sceneName;
+  lateWish.clear();
   ChangeFocus(sceneName);  // the touch is answered before anything is loaded
   SceneRootManager::Instance().LoadNextScene(sceneName, SceneTransitionData::CreateDefaultFadeInTransition(50ms),
                                              SceneTransitionData::CreateDefaultFadeOutTransition(50ms));

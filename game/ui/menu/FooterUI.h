@@ -59,8 +59,8 @@ private:
   void FollowLateWish();
 
   SubscriptionSlot arenaCheck;
-  bool leadsOn = false;  // to another scene, which is not there yet
-  std::string lateWish;  // for yet another one
+  std::string comingScene;  // that a button leads to, until it is there
+  std::string lateWish;     // for yet another one
 };
 
 }  // namespace Radez::QV::UI

@@ -29,7 +29,7 @@ struct Toaster::Waiting {
   };
   static Waiting& Get() { return Engine::Single<Waiting>(); }
 
-  Queue system, battle, effect, force;
+  Queue system, news, battle, effect, force;
   std::deque<Talk> talks;
   std::optional<Talk> heard;         // the last one, until it is interrupted
   std::optional<ToastMessage> read;  // likewise, of the battle's own
@@ -39,12 +39,16 @@ struct Toaster::Waiting {
   std::set<ToastType> dammedUp;
   std::vector<FacialIcon> facialIcons;
   enum class Room { Any, Battle, Draw, Quiet } room = Room::Any;  // the present scene's
+  bool isAmongOthers = false;
 };
 
 // --- Registering ---
 
 void Toaster::RegisterSystemToastMessage(std::string message, MessageType messageType, Seconds duration) {
   Waiting::Get().system.push_back({.MessageType = messageType, .Message = std::move(message), .Duration = duration});
+}
+void Toaster::RegisterNews(std::string message) {
+  Waiting::Get().news.push_back({.MessageType = MessageType::Info, .Message = std::move(message), .Duration = ToastDefaultDuration});
 }
 void Toaster::RegisterBattleToastMessage(std::string message, MessageType messageType, Seconds duration) {
   Waiting::Get().battle.push_back({.MessageType = messageType, .Message = std::move(message), .Duration = duration});
@@ -90,7 +94,10 @@ void Toaster::BurstOut(ToastType toastType) { Waiting::Get().dammedUp.erase(toas
 
 void Toaster::ClearMessages(ToastType type) {
   switch (type) {
-    case ToastType::System: return Waiting::Get().system.clear();
+    case ToastType::System:
+      Waiting::Get().news.clear();
+      Waiting::Get().system.clear();
+      return;
     case ToastType::Battle: return Waiting::Get().battle.clear();
     case ToastType::Effect: return Waiting::Get().effect.clear();
     case ToastType::Force: return;
@@ -125,6 +132,7 @@ void Toaster::FollowScene(const std::string& name) {
   // A battle talks on while a popup is open, and must not cover it. Elsewhere the balloon explains the popup.
   instantTalk->GetComponent<Engine::Canvas>()->SetOverrideSorting(next == Room::Battle);
   const Room left = std::exchange(Waiting::Get().room, next);
+  Waiting::Get().isAmongOthers = name == SceneNames::Arena;
   GiveStage(false);
   instantTalk->Transform()->SetParent(TalkPlace(), false);
   if (left == next || (left != Room::Battle && left != Room::Draw)) return;
@@ -140,6 +148,7 @@ void Toaster::OnFrame() {
   Waiting& waiting = Waiting::Get();
   ShowNext(waiting.force, ToastType::Force, systemToast);
   ShowNext(waiting.system, ToastType::System, systemToast);
+  if (!waiting.isAmongOthers) ShowNext(waiting.news, ToastType::System, systemToast);
   if (waiting.room == Waiting::Room::Battle) return SpeakInBattle();
   ShowNextBanner();
   ShowNextTalk();

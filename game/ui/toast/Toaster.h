@@ -35,6 +35,8 @@ public:
 
   static void RegisterSystemToastMessage(std::string message, MessageType messageType = MessageType::Info,
                                          Seconds duration = ToastDefaultDuration);
+  // A system toast that waits while the player is among others in the arena: what he has won there can be read later.
+  static void RegisterNews(std::string message);
   static void RegisterBattleToastMessage(std::string message, MessageType messageType = MessageType::Info,
                                          Seconds duration = ToastDefaultDuration);
   static void RegisterEffectToastMessage(std::string message, EffectType effectType);

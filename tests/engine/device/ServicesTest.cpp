@@ -6,6 +6,7 @@
 #include "engine/device/StandIn.h"
 #include "engine/device/WebView.h"
 #include "engine/net/Http.h"
+#include "engine/ui/Graphic.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/RectTransform.h"
 #include "engine/ui/controls/ScrollRect.h"
@@ -112,6 +113,22 @@ TEST(WebView, APageHasHeadingsButNoMarkup) {
   view->Load("https://example.com/help");
   stage.Frames(2);
   EXPECT_THAT(stage.Find("text")->GetComponent<Label>()->Text(), testing::EndsWith(">Help</color></size>\nNo. #1 is <lt>b>"));
+}
+
+TEST(WebView, ShowsPicturesOfItsOwnServer) {
+  Stage stage;
+  std::vector<std::string> asked;
+  Http::SetTransport([&asked](const HttpRequest& request) {
+    asked.push_back(request.Url);
+    const auto text = AsBytes("![](/help/a.png)\n![](@elsewhere.example/b.png)\nwords");
+    return Return(HttpResponse{.Status = 200, .Headers = {{"Content-Type", "text/plain"}}, .Body = {text.begin(), text.end()}});
+  });
+  const Ref<WebView> view = stage.Spawn<WebView>();
+  view->Start({}, {});
+  view->Load("https://example.com/help#x");
+  stage.Frames(3);
+  EXPECT_EQ(asked, (std::vector<std::string>{"https://example.com/help", "https://example.com/help/a.png"}));
+  EXPECT_FALSE(stage.Find("picture")->GetComponent<RawImage>()->Texture()) << "it was none";
 }
 
 TEST(WebView, LeadsToTheHeadingThatTheAddressNames) {

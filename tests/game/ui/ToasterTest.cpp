@@ -147,7 +147,7 @@ void TalkInTurn(Engine::Stage& stage) {
 TEST(ToastsOfScenes, HaveTheirRoomOnlyInSome) {
   const Engine::TemporaryFolders folders;
   const Engine::Path content = Engine::Folders::Data() / "content";
-  for (const std::string name : {"TitleScene", "BattleScene", "TalkScene"})
+  for (const std::string name : {"TitleScene", "BattleScene", "TalkScene", "ArenaScene"})
     Engine::WriteFile(content / "scenes" / (name + ".yaml"), "- {name: " + name + ", components: [SceneRoot]}");
   const Engine::Path house(HOUSE_ROOT);
   Engine::Content::Open({content, house / "content", house / "build" / "content"});
@@ -185,6 +185,14 @@ TEST(ToastsOfScenes, HaveTheirRoomOnlyInSome) {
   EXPECT_TRUE(canRead("systemToast"));
   enter("BattleScene");
   EXPECT_FALSE(canRead("battleToast"));
+
+  // With others in a room he has no time for what he won with them.
+  stage.Frames(120);
+  Toaster::RegisterNews("a new story");
+  enter("ArenaScene");
+  EXPECT_FALSE(canRead("systemToast"));
+  enter("TitleScene");
+  EXPECT_TRUE(canRead("systemToast"));
 }
 
 }  // namespace

@@ -24,7 +24,7 @@ private:
   void ReceiveStatusUIEvent();
   void OnContinued();
   bool IsVisible(const Ref<Actor>& player) const;
-  bool IsSeen() const { return ownMark->ActiveSelf() || statusCanvasGroup->Alpha() > 0; }
+  bool IsSeen() const { return !IsPooledInstance() && (ownMark->ActiveSelf() || statusCanvasGroup->Alpha() > 0); }
   void StandClear();
 
   Countdown afterMemberChange, afterContinue;

@@ -143,8 +143,7 @@ void GrowupAnimationScreenPresenter::OnFinishedResultView() {
     return next->StartView();
   }
   if (grown->ScenarioOpened)
-    Toast::Toaster::RegisterSystemToastMessage(
-        Engine::Localize("Messages/ScenarioOpen", Engine::RichText::Escape(grown->Base.Refreshed().Name())));
+    Toast::Toaster::RegisterNews(Engine::Localize("Messages/ScenarioOpen", Engine::RichText::Escape(grown->Base.Refreshed().Name())));
   ScreenPresenterBase::OnClickedBackButton();
 }
 

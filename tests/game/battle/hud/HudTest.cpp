@@ -12,6 +12,7 @@
 #include "game/battle/hud/party/MemberChangeButtons.h"
 #include "game/battle/hud/plates/DamageUI.h"
 #include "game/battle/hud/plates/EnemyPlates.h"
+#include "game/battle/hud/plates/PlayerStatusUIController.h"
 #include "game/battle/hud/plates/StatusUISpawner.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
@@ -304,6 +305,21 @@ TEST_F(Hud, NoPlateHidesBehindThePanelsAlongTheTop) {
     if (top < panel) highest = std::max(highest, top);
   }
   EXPECT_GT(highest, panel - 100);
+}
+
+TEST_F(Hud, APlateComesDownWhenTheOneBelowItHasGone) {
+  Open({10});
+  SetLife(0.1f);
+  Events::Battle::CharacterSpawned::Get(hero, {}).PublishScene();  // as if another stood right where he does
+  driver.Pass(1s);
+  const auto plates = Engine::FindObjects<PlayerStatusUIController>();
+  ASSERT_EQ(plates.size(), 2u);
+  const auto height = [&](std::size_t plate) { return plates[plate]->Transform()->LocalPosition().y; };
+  const float lowest = height(0);
+  EXPECT_GT(height(1), lowest + 40);
+  plates[0]->Remove();
+  driver.Pass(1s);
+  EXPECT_NEAR(height(1), lowest, 10);
 }
 
 TEST_F(Hud, TheTimerFadesWhenItHasRunOutUnlessAnotherBegins) {
