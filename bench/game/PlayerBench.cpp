@@ -5,6 +5,8 @@
 #include "driver/Road.h"
 #include "engine/audio/Audio.h"
 #include "engine/device/Memory.h"
+#include "engine/ui/Screen.h"
+#include "engine/ui/Texture.h"
 #include "game/battle/display/Mannequin.h"
 #include "game/data/account/UserOptionParameter.h"
 #include "game/data/heroes/UserHeroes.h"
@@ -208,6 +210,29 @@ void EveryPlace(benchmark::State& state) {
   state.counters["written_MB"] = static_cast<double>(written) / 1024;
 }
 BENCHMARK(EveryPlace)->Iterations(1)->Unit(benchmark::kSecond);
+
+// The last picture of a scene that is being left, and what is not given back of a hundred.
+void KeptPicture(benchmark::State& state) {
+  Driver driver(HOUSE_ROOT);
+  Go(driver, home);
+  UI::UserOptionParameter::Instance().GraphicQualityType.Set(GraphicQuality::Low);
+  driver.Watch(Driver::Watching::FrameByFrame);
+  const auto keep = [] {
+    Engine::AssetSet keeper;
+    Engine::Screen::Keep(*keeper.Add(std::make_unique<Engine::RenderTexture>()));
+  };
+  keep();
+  driver.Pass(1s);
+  const std::size_t before = Engine::Device::SystemCount("RssAnon");
+  for (auto _ : state) {
+    keep();
+    state.PauseTiming();
+    driver.Frames();
+    state.ResumeTiming();
+  }
+  state.counters["left_MB"] = (static_cast<double>(Engine::Device::SystemCount("RssAnon")) - static_cast<double>(before)) / 1024;
+}
+BENCHMARK(KeptPicture)->Iterations(100)->Unit(benchmark::kMillisecond);
 
 void StillPopup(benchmark::State& state) {
   Driver driver(HOUSE_ROOT);

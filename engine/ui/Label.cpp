@@ -20,16 +20,6 @@ struct SharedFont {
   Font font{Single<DrawResources>()};
 };
 
-// A text that is nothing but an amount, such as "x5000", is drawn with its thousands apart: "x5,000". Codes and years stand in literal
-// labels, or in longer texts.
-std::string AsDrawn(std::string_view text) {
-  std::string drawn(text);
-  const std::size_t digits = std::min(text.find_first_of("0123456789"), text.size());
-  const bool isAmount = text.find_first_not_of("x+- ") == digits && text.find_first_not_of("0123456789", digits) == std::string_view::npos;
-  for (std::size_t at = text.size(); isAmount && at > digits + 3;) drawn.insert(at -= 3, ",");
-  return drawn;
-}
-
 Colour EightBit(const Colour& colour) {
   const auto channel = [](float value) { return std::round(std::clamp(value, 0.0f, 1.0f) * 255) / 255; };
   return {channel(colour.r), channel(colour.g), channel(colour.b), channel(colour.a)};
@@ -43,7 +33,6 @@ struct Label::Cache {
     TextLayout layout;
     float width = -1, scale = 0;
   };
-  std::string drawn;
   RichText::Text text;
   std::vector<Ref<Sprite>> sprites;
   Entry whole, broken;  // without a limit, and for the width asked for last
@@ -131,8 +120,7 @@ void Label::SetUnderlayColor(const Colour& value) {
 
 const RichText::Text& Label::Parsed() const {
   if (std::exchange(cache->isParsed, true)) return cache->text;
-  cache->drawn = literal ? text : AsDrawn(text);
-  RichText::Parse(cache->drawn, literal, cache->text);
+  RichText::Parse(text, literal, cache->text);
   cache->whole.width = cache->broken.width = cache->cut.width = -1;
   cache->sprites.clear();
   const Ref<TextSheet> sheet = cache->text.Sprites.empty() ? Ref<TextSheet>() : TextSheet::Main();

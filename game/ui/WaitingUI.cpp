@@ -10,13 +10,13 @@ REGISTER(WaitingUI)
 
 namespace {
 struct Cover {
-  bool isEnabled = false, isLong = false;
+  bool isEnabled = false, isWorthReading = false;
   std::string tipName;
 };
 }  // namespace
 
 bool WaitingUI::IsCovering() { return Engine::Single<Cover>().isEnabled; }
-bool WaitingUI::IsWorthReading() { return IsCovering() && Engine::Single<Cover>().isLong; }
+bool WaitingUI::IsWorthReading() { return IsCovering() && Engine::Single<Cover>().isWorthReading; }
 std::string& WaitingUI::NowShowingTipsAssetBundleName() { return Engine::Single<Cover>().tipName; }
 
 void WaitingUI::OnCreated() {
@@ -32,7 +32,7 @@ void WaitingUI::OnCreated() {
 void WaitingUI::Show(Category category, bool isVisibleTips) {
   const bool isLong = category == Category::Ingame;
   Engine::Single<Cover>().isEnabled = true;
-  Engine::Single<Cover>().isLong = isLong;
+  Engine::Single<Cover>().isWorthReading = isLong;
   fadeOut.Kill();
   SwitchCanvas(true);
   canvasGroup->SetAlpha(1);
@@ -56,7 +56,7 @@ void WaitingUI::Show(Category category, bool isVisibleTips) {
 // Nobody could read it in less, and it would only flicker.
 void WaitingUI::ShowCardLater() {
   constexpr Seconds patience = 1s, fade = 200ms;
-  cardFadeIn = FadeTo(card, 1, fade).Delay(patience).BoundTo(this);
+  cardFadeIn = FadeTo(card, 1, fade).Delay(patience).OnStart([] { Engine::Single<Cover>().isWorthReading = true; }).BoundTo(this);
 }
 
 void WaitingUI::ShowTip(const Ref<Engine::Texture>& picture) {

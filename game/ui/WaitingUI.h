@@ -25,7 +25,7 @@ public:
   static void Enable(Category category, bool isVisibleTips) { EnableWaitingUIEvent::Get(category, isVisibleTips).PublishGlobal(); }
   static void Disable() { DisableWaitingUIEvent::Get().PublishGlobal(); }
   static bool IsCovering();
-  static bool IsWorthReading();  // before a battle: the card is there from the start
+  static bool IsWorthReading();  // its card is there: before a battle from the start
   // Whose picture is needed for what is being prepared, too; empty when there is none.
   static std::string& NowShowingTipsAssetBundleName();
   static bool IsShowingTips() { return !NowShowingTipsAssetBundleName().empty(); }

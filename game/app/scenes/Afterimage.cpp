@@ -6,6 +6,7 @@
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/ui/Present.h"
 #include "game/ui/WaitingUI.h"
+#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::SceneManagements {
 
@@ -43,18 +44,25 @@ void Afterimage::Begin() {
   lastPicture->SetEnabled(isSeen);
   age = 0;
   isLeaving = false;
+  lastPopup = UI::Popup::PopupManager::Instance().ForegroundPopupID();
   Show(1);
 }
 
 void Afterimage::OnFrame() {
   if (opacity == 0) return;
-  constexpr float patience = 0.4f, slowFade = 0.6f, fade = 0.15f;
+  constexpr float patience = 3, fade = 0.15f;
   constexpr float longestStep = 1 / 30.0f;  // building a scene may hold up a frame, which must not swallow the fade
   age += Engine::Clock::RealFrameTime();
-  if (isLeaving || age > patience) Show(opacity - std::min(Engine::Clock::RealFrameTime(), longestStep) / (isLeaving ? fade : slowFade));
+  if (isLeaving) Show(opacity - std::min(Engine::Clock::RealFrameTime(), longestStep) / fade);
   // From the next frame on: what has covered the new scene goes in this one.
   const bool isNextSeen = UI::WaitingUI::IsWorthReading() || !(isScreenAwaited || UI::WaitingUI::IsCovering());
-  isLeaving = isLeaving || (isNextSeen && !SceneRootManager::Instance().IsLoading().Value());
+  isLeaving = isLeaving || age > patience || IsPlayerAsked() || (isNextSeen && !SceneRootManager::Instance().IsLoading().Value());
+}
+
+// Whether to try again, for example.
+bool Afterimage::IsPlayerAsked() const {
+  const std::uint32_t popup = UI::Popup::PopupManager::Instance().ForegroundPopupID();
+  return popup != 0 && popup != lastPopup;
 }
 
 void Afterimage::Show(float value) {

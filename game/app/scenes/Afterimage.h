@@ -7,8 +7,8 @@
 namespace Radez::QV::SceneManagements {
 
 // The last picture of a scene that is being left. It stays in front of all until the next scene has a screen to show, and fades into that:
-// the player sees neither the curtain nor what is built behind it. When that takes long, the picture gives way to what tells of the
-// waiting.
+// the player sees neither the curtain nor what is built behind it. When that takes long, the picture gives way to the page that tells of
+// the waiting; at once to a popup that asks him something.
 class Afterimage : public Engine::Component {
   FIELDS(Afterimage, (Ref<Engine::CanvasGroup>, canvasGroup), (Ref<Engine::RawImage>, lastPicture))
 
@@ -29,10 +29,12 @@ public:
 private:
   void Begin();
   void Show(float opacity);
+  bool IsPlayerAsked() const;
 
   std::unique_ptr<Engine::AssetSet> keeper;  // of the picture
   Subject<vec2> touches;
   float age = 0, opacity = 0;
+  std::uint32_t lastPopup = 0;  // its number
   bool isScreenAwaited = false, isLeaving = false;
 };
 

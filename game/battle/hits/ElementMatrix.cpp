@@ -10,19 +10,7 @@ namespace {
 
 using AffinityValues = Adjusters::ElementAffinity::AffinityValues;
 
-float FactorOf(const AffinityValues& values, ElementType from, ElementType to) {
-  const bool wins = ElementMatrix::Beats(from, to), loses = ElementMatrix::Beats(to, from);
-  if (wins) return loses ? values.Opposition : values.Advantage;
-  return loses ? values.Disadvantage : ElementMatrix::DefaultAffinity;
-}
-
-const AffinityValues& DamageValuesOf(const Adjusters::ElementAffinity& factors, bool isAllyAttack) {
-  return isAllyAttack ? factors.PlayerAttack : factors.EnemyAttack;
-}
-
-}  // namespace
-
-bool ElementMatrix::Beats(ElementType one, ElementType other) {
+bool Beats(ElementType one, ElementType other) {
   using enum ElementType;
   constexpr std::pair<ElementType, ElementType> winnersAndLosers[] = {
       {ElementRed, ElementGreen},     {ElementGreen, ElementBlue},    {ElementBlue, ElementRed},
@@ -30,6 +18,17 @@ bool ElementMatrix::Beats(ElementType one, ElementType other) {
   };
   return std::ranges::find(winnersAndLosers, std::pair(one, other)) != std::end(winnersAndLosers);
 }
+
+float FactorOf(const AffinityValues& values, ElementType from, ElementType to) {
+  if (Beats(from, to)) return Beats(to, from) ? values.Opposition : values.Advantage;
+  return Beats(to, from) ? values.Disadvantage : ElementMatrix::DefaultAffinity;
+}
+
+const AffinityValues& DamageValuesOf(const Adjusters::ElementAffinity& factors, bool isAllyAttack) {
+  return isAllyAttack ? factors.PlayerAttack : factors.EnemyAttack;
+}
+
+}  // namespace
 
 float ElementMatrix::GetElementDamage(const Adjusters::ElementAffinity& factors, bool isAllyAttack, ElementType from, ElementType to) {
   return FactorOf(DamageValuesOf(factors, isAllyAttack), from, to);

@@ -9,8 +9,6 @@ struct ElementMatrix {
   enum class AffinityType : std::int32_t { Normal, Advantage, Disadvantage, Opposition };
   static constexpr float DefaultAffinity = 1;
 
-  static bool Beats(Protocol::ElementType one, Protocol::ElementType other);
-
   static float GetElementDamage(const Adjusters::ElementAffinity& factors, bool isAllyAttack, Protocol::ElementType from,
                                 Protocol::ElementType to);
   static float GetElementBlast(const Adjusters::ElementAffinity& factors, Protocol::ElementType from, Protocol::ElementType to);

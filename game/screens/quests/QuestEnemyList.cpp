@@ -1,6 +1,5 @@
 #include "game/screens/quests/QuestEnemyList.h"
 
-#include "game/battle/hits/ElementMatrix.h"
 #include "game/data/battle/Enemies.h"
 #include "game/ui/icons/RowIcons.h"
 
@@ -17,16 +16,6 @@ std::vector<QuestEnemyCellData> QuestEnemyCellData::ListOf(const Models::Quest& 
     return std::tuple(!row.IsMatchEnemyRank(Protocol::EnemyRank::Boss), row.Enemy()->ElementType, -row.EnemyRank);
   });
   return cells;
-}
-
-int EdgeOver(const Models::Quest& quest, std::uint8_t element) {
-  const auto hero = static_cast<Protocol::ElementType>(element);
-  int edge = 0;
-  for (const QuestEnemyCellData& cell : QuestEnemyCellData::ListOf(quest)) {
-    const auto enemy = static_cast<Protocol::ElementType>(cell.QuestEnemy->Enemy()->ElementType);
-    edge += Battle::ElementMatrix::Beats(hero, enemy) - Battle::ElementMatrix::Beats(enemy, hero);
-  }
-  return edge;
 }
 
 void QuestEnemyCellView::SetData(const QuestEnemyCellData& data) {

@@ -14,9 +14,6 @@ struct QuestEnemyCellData {
   Models::RowPtr<Models::QuestEnemy> QuestEnemy;
 };
 
-// How many more of them an element beats than beat it.
-int EdgeOver(const Models::Quest& quest, std::uint8_t element);
-
 class QuestEnemyCellView : public ScrollerCellViewBase {
   FIELDS(QuestEnemyCellView, (Ref<Icons::IconView>, iconView), (Ref<SceneObject>, type))  // the mark of a boss
 

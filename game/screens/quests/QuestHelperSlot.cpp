@@ -1,9 +1,6 @@
 #include "game/screens/quests/QuestHelperSlot.h"
 
 #include "engine/data/Localization.h"
-#include "game/data/heroes/HeroEvolutions.h"
-#include "game/data/heroes/Heroes.h"
-#include "game/screens/quests/QuestEnemyList.h"
 #include "game/screens/worldmap/QuestHelperManager.h"
 #include "game/screens/worldmap/WorldController.h"
 
@@ -27,7 +24,6 @@ std::optional<Models::Battle::User> QuestHelperSlot::Show(const Models::UserPart
   changeMark->SetActive(isChosen);
   auto helper = World::QuestHelperManager::Instance().TryGetPartyAssignedHelper(party);
   helperView->SetIcons(helper);
-  helperView->ShowEdge(helper ? EdgeOver(quest, helper->LeaderHero().HeroEvolution()->Hero()->ElementType) : 0);
   return helper;
 }
 

@@ -9,7 +9,6 @@
 #include "game/data/heroes/UserHeroes.h"
 #include "game/foundation/Extensions.h"
 #include "game/screens/heroes/details/SkillDetailPopup.h"
-#include "game/screens/quests/QuestEnemyList.h"
 #include "game/screens/quests/QuestHelperSlot.h"
 
 namespace Radez::QV::UI {
@@ -60,10 +59,8 @@ void QuestPartyCellView::RefreshMembers() const {
   const Models::RowList<Models::UserPartyHero> members = cellData.Party->UserPartyHeroes();
   std::vector<Battle::BaseHeroSpec> specs;
   for (const auto member : members) specs.push_back(Battle::BaseHeroSpec::Of(*member->UserHero()));
-  for (std::size_t i = 0; i < userHeroViews.size(); ++i) {
+  for (std::size_t i = 0; i < userHeroViews.size(); ++i)
     userHeroViews[i]->SetIcons(members[i], i < specs.size() && Battle::Formation::GetFormationNumber(specs[i], specs) > 1);
-    userHeroViews[i]->ShowEdge(members[i] ? EdgeOver(*cellData.SelectedQuest, members[i]->UserHero()->Hero()->ElementType) : 0);
-  }
 }
 
 void QuestPartyCellView::RefreshElementCounter(const std::optional<Models::Battle::User>& helper) const {

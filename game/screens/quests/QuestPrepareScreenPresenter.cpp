@@ -38,13 +38,12 @@ void QuestPrepareScreenPresenter::SetupScreen(bool, const ScreenArgument& argume
 // --- Coming in ---
 
 Routine QuestPrepareScreenPresenter::OnStartMoveIn(bool) {
-  co_await CoverWorldMap();
   BindButtons();
   ShowQuest();
   InitializeEnemies();
   InitializeParties();
   auto& bundles = AssetManagements::AssetBundleManager::Instance();
-  co_await bundles.LoadAll(PictureNames());
+  co_await Engine::WhenAll(CoverWorldMap(), bundles.LoadAll(PictureNames()));
   selectQuestBanner->SetTexture(bundles.Loaded<Engine::Texture>(selectQuest->Quest()->MapImageBannerAssetBundleName()));
 }
 

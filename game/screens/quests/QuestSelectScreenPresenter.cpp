@@ -17,9 +17,8 @@ Observable<Unit> CoverWorldMap() {
 }
 
 Routine QuestSelectScreenPresenter::OnStartMoveIn(bool) {
-  co_await CoverWorldMap();
   RegisterQuests();
-  co_await scrollerController.LoadIcons();
+  co_await Engine::WhenAll(CoverWorldMap(), scrollerController.LoadIcons());
 }
 
 void QuestSelectScreenPresenter::RegisterQuests() {

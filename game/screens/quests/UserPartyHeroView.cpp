@@ -53,11 +53,6 @@ void UserPartyHeroView::SetIcons(const std::optional<Models::Battle::User>& help
                leader.Accessories.empty() ? nullptr : leader.Accessories.front().EquipEvolution());
 }
 
-void UserPartyHeroView::ShowEdge(int edge) const {
-  strongMark->SetActive(edge > 0);
-  weakMark->SetActive(edge < 0);
-}
-
 void UserPartyHeroView::EmptyIcons() const {
   heroIcon->Icon().ChangeVisible(false);
   weaponIcon.SetEmptyMark();

@@ -23,15 +23,13 @@ public:
 
 private:
   FIELDS(UserPartyHeroView, (Ref<Icons::IconView>, heroIcon), (EquipSlot, weaponIcon), (EquipSlot, accessoryIcon),
-         (Icons::IconElementEffect, iconElementEffect), (Ref<Engine::Button>, partySkillButton),  // a helper has no button
-         (Ref<SceneObject>, strongMark), (Ref<SceneObject>, weakMark))
+         (Icons::IconElementEffect, iconElementEffect), (Ref<Engine::Button>, partySkillButton))  // a helper has no button
 
 public:
   void OnCreated() override;
   // He shines in his element while he shares it with another member.
   void SetIcons(const Models::RowPtr<Models::UserPartyHero>& partyHero, bool isElementBonus);
   void SetIcons(const std::optional<Models::Battle::User>& helper) const;
-  void ShowEdge(int edge) const;  // EdgeOver the quest's enemies
   void SetEffects(bool isActive) const { iconElementEffect.SetEffectsActive(isActive); }
 
 private:

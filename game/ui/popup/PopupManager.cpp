@@ -4,8 +4,8 @@
 #include "engine/data/Text.h"
 #include "engine/data/content/BuiltIn.h"
 #include "engine/maths/Random.h"
-#include "engine/ui/UiTweens.h"
 #include "game/foundation/Exceptions.h"
+#include "game/ui/popup/PopupShade.h"
 
 namespace Radez::QV::UI::Popup {
 
@@ -29,7 +29,7 @@ void PopupManager::Initialize(const Ref<Engine::Transform>& root, const Ref<Engi
   this->root = root;
   this->filterCanvas = filterCanvas;
   this->filterImage = filterImage;
-  RefreshFilter(false);
+  HoldTouches(false);
 }
 
 bool PopupManager::IsOpened(std::string_view category) const {
@@ -95,7 +95,7 @@ Ref<PopupBase> PopupManager::Bring(const PopupInitializeBaseData& data, bool (*i
     popup->Leave();
     throw;
   }
-  RefreshFilter(true);
+  HoldTouches(true);
   return popup;
 }
 
@@ -113,6 +113,7 @@ Ref<PopupBase> PopupManager::FindTemplate(const std::string& category, const std
 Routine PopupManager::WaitForOpened(Engine::Observer<Ref<PopupBase>> observer, Ref<PopupBase> popup) {
   const std::uint32_t registerID = popup->RegisterID();
   if (!popup->IgnoreBehindPopup()) co_await HideBehind(registerID);
+  DarkenBehindFront();  // not what is just leaving
   if (Find(registerID) != openedPopupObjects.end()) {
     openOrderEvent.Set(registerID).PublishGlobal();
     if (co_await popup->WhenReached(Status::Opened)) observer.OnNext(popup);
@@ -153,7 +154,6 @@ Observable<Unit> PopupManager::ClosePopup(std::uint32_t registerID) {
 Routine PopupManager::WaitForClosed(Engine::Observer<Unit> observer, Engine::CancelFlag isCancelled, Ref<PopupBase> popup) {
   const std::uint32_t registerID = popup->RegisterID();
   closeOrderEvent.Set(registerID, popup->NowStatus() != Status::Opened).PublishGlobal();
-  if (!IsOpened()) Shade(false);
   co_await popup->WhenReached(Status::Closed);
   const bool isFirst = closingPopupRegisterIds.erase(registerID) > 0;
   if (isFirst) {
@@ -172,7 +172,8 @@ void PopupManager::CloseAll(bool enableCloseEvent) {
     popup->CloseImmediate(enableCloseEvent);
     popup->Leave();
   }
-  if (filterCanvas) RefreshFilter(IsOpened());  // one of them may have opened another
+  if (filterCanvas) HoldTouches(IsOpened());  // one of them may have opened another
+  DarkenBehindFront();
   for (const Ref<PopupBase>& popup : all) popup->TellGone();
 }
 
@@ -182,22 +183,25 @@ void PopupManager::Forget(const Ref<PopupBase>& popup) {
 
 void PopupManager::ShowFront() {
   visibleOrderEvent.Set(ForegroundPopupID()).PublishGlobal();
-  RefreshFilter(IsOpened());
+  HoldTouches(IsOpened());
+  DarkenBehindFront();
 }
 
-void PopupManager::RefreshFilter(bool isEnable) {
-  if (isEnable) Shade(true);
-  filterCanvas->SetEnabled(isEnable);
-  filterCanvas->SetSortingOrder(PopupOrder() - 2);
-  filterImage->SetActive(!IsOpened() || !openedPopupObjects.back()->IsForceHideFilterImage());
+bool PopupManager::IsDarkBehindFront() const { return !IsOpened() || !openedPopupObjects.back()->IsForceHideFilterImage(); }
+
+void PopupManager::HoldTouches(bool isOn) {
+  filterCanvas->SetEnabled(isOn);
+  filterCanvas->SetSortingOrder(FilterOrder());
+  filterImage->SetActive(IsDarkBehindFront());
 }
 
-// With the first popup it grows dark, with the last one light again.
-void PopupManager::Shade(bool isDark) {
-  const auto group = filterCanvas->GetComponent<Engine::CanvasGroup>();
-  if (!group) return;
-  shading.Kill();
-  shading = FadeTo(group, isDark ? 1 : 0, 150ms);
+void PopupManager::DarkenBehindFront() {
+  const Ref<PopupShade>& shade = PopupShade::Instance();
+  if (!shade) return;
+  if (IsOpened())
+    shade->Cover(FilterOrder(), IsDarkBehindFront());
+  else
+    shade->Lift();
 }
 
 }  // namespace Radez::QV::UI::Popup

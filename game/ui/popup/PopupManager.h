@@ -45,18 +45,19 @@ private:
   Popups::const_iterator Find(std::uint32_t registerID) const;
   std::uint32_t GenerateRegisterID() const;
   int PopupOrder() const { return 3 * static_cast<int>(openedPopupObjects.size()); }
+  int FilterOrder() const { return PopupOrder() - 2; }  // of what lies just below it
 
   Routine WaitForOpened(Engine::Observer<Ref<PopupBase>> observer, Ref<PopupBase> popup);
   Routine HideBehind(std::uint32_t registerID);
   Routine WaitForClosed(Engine::Observer<Unit> observer, Engine::CancelFlag isCancelled, Ref<PopupBase> popup);
   void ShowFront();
-  void RefreshFilter(bool isEnable);
-  void Shade(bool isDark);
+  bool IsDarkBehindFront() const;
+  void HoldTouches(bool isOn);  // that miss the front popup
+  void DarkenBehindFront();     // gradually
 
   Ref<Engine::Transform> root;
   Ref<Engine::Canvas> filterCanvas;
   Ref<SceneObject> filterImage;
-  Engine::Tween shading;
   Popups openedPopupObjects;
   std::set<std::uint32_t> closingPopupRegisterIds;
 

@@ -51,11 +51,6 @@ TEST_F(Labels, CountWhatIsLaidOut) {
       {"<sprite name=\"x\", color=#11223344> <link=\"id\">here</link>", 6},
       {"<sprite name=\"x\">x<sprite name=\"x\", color=#RRGGBBAA>", 36},  // no colour, so no markup
       {"a<lt>b>c <font> </b> <size=x> <", 24},
-      {"999", 3},
-      {"x1000", 6},  // x1,000
-      {"+ 5005000", 11},
-      {"2027-01-06", 10},
-      {"No. 5005000", 11},
   };
   Log::Recording log;
   for (const Case& each : cases) {

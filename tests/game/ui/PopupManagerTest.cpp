@@ -4,6 +4,7 @@
 
 #include "game/ui/lists/ScrollerCellViewBase.h"
 #include "game/ui/popup/PopupInitializer.h"
+#include "game/ui/popup/PopupShade.h"
 #include "tests/support/ContentFolder.h"
 #include "tests/support/Stage.h"
 #include "tests/support/Trace.h"
@@ -242,6 +243,34 @@ TEST_F(Popups, OneOfTheSceneIsLentToTheLayerAndComesHome) {
   EXPECT_EQ(placed->NowStatus(), Status::Opening);
   stage.Frames(6);
   EXPECT_EQ(placed->NowStatus(), Status::Opened);
+}
+
+TEST_F(Popups, WhatLiesBehindStaysDarkFromOneToTheNextAndForAMomentAfterTheLast) {
+  const auto shade = stage.Spawn<PopupShade>([](PopupShade& made) {
+    for (const auto& part : made.GetComponentsInChildren<Engine::Image>(true)) {
+      part->Host()->AddComponent<Engine::Canvas>();
+      part->SetColor(Colour::Black.WithAlpha(0.7f));
+    }
+  });
+  MakeLayer();
+  EXPECT_FLOAT_EQ(shade->Darkness(), 0);
+  const Note a = Open({"Plain"});
+  EXPECT_FLOAT_EQ(shade->Darkness(), 0.7f);
+  const Note b = Begin({"Plain"});
+  for (int frame = 0; frame < 12; ++frame) {
+    stage.Frames();
+    EXPECT_NEAR(shade->Darkness(), 0.7f, 0.001f) << frame;
+  }
+  b->Close().Subscribe();
+  stage.Frames(12);
+  EXPECT_NEAR(shade->Darkness(), 0.7f, 0.001f);
+
+  trace.Follow(a->Close());
+  while (trace.Take().empty()) stage.Frames();
+  EXPECT_NEAR(shade->Darkness(), 0.7f, 0.001f);
+  EXPECT_FALSE(filter->Enabled());  // touches need not wait for it
+  stage.Frames(12);
+  EXPECT_FLOAT_EQ(shade->Darkness(), 0);
 }
 
 Routine AskTwice(Trace* trace) {

@@ -28,8 +28,7 @@ void PvEPartySelectScreenPresenter::SetupScreen(bool, const ScreenArgument& argu
 // --- Coming in ---
 
 Routine PvEPartySelectScreenPresenter::OnStartMoveIn(bool) {
-  co_await CoverArena();
-  co_await AssetManagements::AssetBundleManager::Instance().LoadAll(QuestPartyCellData::PictureNames());
+  co_await Engine::WhenAll(CoverArena(), AssetManagements::AssetBundleManager::Instance().LoadAll(QuestPartyCellData::PictureNames()));
   BindButtons();
   ShowQuest();
   ShowParties();

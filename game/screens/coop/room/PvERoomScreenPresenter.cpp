@@ -70,8 +70,8 @@ Routine PvERoomScreenPresenter::OnStartMoveIn(bool) {
   BindButtons();
   FollowRoom();
   AwaitTheLast();
-  co_await GlobalMenuUI::Instance()->CloseAll(GlobalMenuUIFadeType::Tween);
-  co_await MoveCamera(Coop::ArenaCamera::ModeType::PvE);
+  co_await Engine::WhenAll(GlobalMenuUI::Instance()->CloseAll(GlobalMenuUIFadeType::Tween),
+                           Engine::FromRoutine([this] { return MoveCamera(Coop::ArenaCamera::ModeType::PvE); }));
 }
 
 void PvERoomScreenPresenter::BindButtons() {

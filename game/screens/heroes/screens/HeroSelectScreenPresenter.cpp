@@ -20,10 +20,10 @@ void HeroSelectScreenPresenter::SetupScreen(bool isBack, const ScreenArgument& /
 Routine HeroSelectScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
   const Ref<PartyListAlignCell> party = partyListController->FocusElement().Cell;
   FocusHero::Get(HeroCamera::HeroFocusType::Select, Standalone(), party->Transform()->Position()).PublishScene();
-  party->SetActiveMannequins(false);
   ShowList();
   Select(Standalone() ? Standalone()->UserHero() : nullptr);  // he who has just grown
-  co_await GlobalMenuUI::Instance()->CloseAll(GlobalMenuUIFadeType::Tween);
+  co_await Engine::WhenAll(GlobalMenuUI::Instance()->CloseAll(GlobalMenuUIFadeType::Tween), HeroBundles::LoadHeroIcons());
+  party->SetActiveMannequins(false);  // they have faded
 
   heroGridController.OnSelectColumnAsObservable()
       .Subscribe([this](const HeroGridColumn& column, const Ref<HeroGridColumnView>&) {
@@ -39,15 +39,20 @@ Routine HeroSelectScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
                  std::make_shared<Screens::HeroGrowupArgument>(selectedHero, Screens::NextGrowupOf(*selectedHero), Standalone(), false));
   });
   Mannequin::BindTouchArea(heroClickArea, [this] { return ModelOf(Standalone()); }).AddTo(Disposable());
-  co_await HeroBundles::LoadHeroIcons();
 }
 
 void HeroSelectScreenPresenter::OnClickedBackButton() {
   arrival.Clear();
+  if (const auto model = ModelOf(Standalone())) model->ChangeAlpha(0, 0.2f);
+  isLeaving = true;
+  ScreenPresenterBase::OnClickedBackButton();
+}
+
+Routine HeroSelectScreenPresenter::OnEndMoveOut(bool /*isBack*/) {
+  if (!std::exchange(isLeaving, false)) co_return;
   heroMannequinManager->DestroyModel();
   partyListController->FocusElement().Cell->SetActiveMannequins(true);
   partyListController->Refresh(false);  // some may have evolved
-  ScreenPresenterBase::OnClickedBackButton();
 }
 
 void HeroSelectScreenPresenter::ShowList() {

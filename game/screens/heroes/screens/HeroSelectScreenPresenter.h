@@ -17,6 +17,7 @@ class HeroSelectScreenPresenter : public HeroScreenBase {
 public:
   void SetupScreen(bool isBack, const ScreenArgument& argument) override;
   Routine OnStartMoveIn(bool isBack) override;
+  Routine OnEndMoveOut(bool isBack) override;
   void OnClickedBackButton() override;
 
 private:
@@ -29,6 +30,7 @@ private:
   std::optional<ListOrder> order;
   Models::RowPtr<Models::UserHero> selectedHero;  // also while a filter hides him
   SubscriptionSlot arrival;
+  bool isLeaving = false;  // the party has the stage again
 };
 
 }  // namespace Radez::QV::UI

@@ -37,10 +37,9 @@ void PartyEditScreenPresenter::SetupScreen(bool, const ScreenArgument& argument)
 }
 
 Routine PartyEditScreenPresenter::OnStartMoveIn(bool isBack) {
-  co_await GlobalMenuUI::Instance()->CloseAll(GlobalMenuUIFadeType::Tween);
   // Whatever is dragged onto a slot is to stand there without a wait.
-  co_await HeroBundles::DownloadOwned();
-  co_await Engine::WhenAll(HeroBundles::LoadHeroIcons(), HeroBundles::LoadEquipIcons(),
+  co_await Engine::WhenAll(GlobalMenuUI::Instance()->CloseAll(GlobalMenuUIFadeType::Tween), HeroBundles::DownloadOwned(),
+                           HeroBundles::LoadHeroIcons(), HeroBundles::LoadEquipIcons(),
                            AssetBundleManager::Instance().LoadAll({CostOverPicture()}));
   CameraScreenModeChanged::Get(HeroCamera::ScreenType::PartyEdit).PublishScene();
   FocusReset::Get().PublishScene();
@@ -149,6 +148,7 @@ void PartyEditScreenPresenter::Back() {
     model->Reset(editingParty);
     partyListController->Refresh(true);
     ChangeAlign::Get(PartyListAlignForm::Diamond, true).PublishScene();
+    CameraScreenModeChanged::Get(HeroCamera::ScreenType::Top).PublishScene();  // together with the heroes
   }
   ScreenPresenterBase::OnClickedBackButton();
 }
