@@ -62,7 +62,7 @@ protected:
   void Initialize(const TradeConfirmPopupInitializeData& data) override;
 
 private:
-  Routine StartTrade(std::uint32_t productId);
+  Routine StartTrade(Models::RowPtr<Models::ShopProduct> product);
 };
 
 }  // namespace Radez::QV::UI
