@@ -119,6 +119,33 @@ TEST(Music, ASoftNoteBeginsMoreSlowly) {
     EXPECT_GT(RiseOf(timbre, 0.5f), RiseOf(timbre, 1)) << static_cast<int>(timbre);
 }
 
+// In decibels beside all of it.
+double ShareBetween(std::span<const float> sound, int rate, double low, double high) {
+  const auto size = static_cast<double>(sound.size());
+  double part = 0, all = 0;
+  for (double wave = std::ceil(low * size / rate); wave < high * size / rate; ++wave) {
+    const double turn = 2 * std::numbers::pi / size, swing = 2 * std::cos(turn * wave);
+    double now = 0, last = 0, at = 0;
+    for (const float sample : sound) now = sample * (1 - std::cos(turn * at++)) + swing * now - std::exchange(last, now);
+    part += now * now + last * last - swing * now * last;
+  }
+  for (const float sample : sound) all += 0.75 * size * std::pow(sample, 2);
+  return 10 * std::log10(part / all + 1e-12);
+}
+
+// An overtone too high for a recording comes back below the note, and breath that lasts is heard as hiss.
+TEST(Music, AHeldNoteNeitherHissesNorBringsStrangeTones) {
+  constexpr int rate = 44100, high = 72;  // C6, 1047 Hz
+  using enum Timbre;
+  for (const Timbre timbre : {Bow, Horn, Trumpet, Choir, Flute, Brass, Harp, Celesta}) {
+    std::vector<float> note;
+    SoundNote(note, {.timbre = timbre}, high, 1, rate, {});
+    const std::span held = std::span(note).subspan(rate / 4, 2048);
+    EXPECT_LT(ShareBetween(held, rate, 100, 850), -40) << static_cast<int>(timbre);
+    EXPECT_LT(ShareBetween(held, rate, 12000, 20000), -35) << static_cast<int>(timbre);
+  }
+}
+
 TEST(Music, ACallInAHallIsAnsweredFromBothSides) {
   Tune call{.name = "Call", .tempo = 480, .hall = 0.6f};
   call.voices.push_back({.timbre = Timbre::Bell, .notes = "A5 E6"});

@@ -32,7 +32,8 @@ std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
     voice.octave = isWoman ? 4 : 3;
     voice.volume = isWoman ? 0.2f : 0.17f;
     voice.rings = 0.12f;
-    voice.slide = line.slide - 0.6f;  // nobody holds the pitch of a shout
+    voice.slide = line.slide - 1.4f;  // a shout falls
+    voice.throat = (isWoman ? 1.17f : 0.98f) + 0.06f * static_cast<float>(static_cast<int>(person * 3 % 5) - 2);
     Tune tune = Cry(line.cue, std::move(voice), 420 + static_cast<float>(person % 5) * 30);
     tune.category = "CV";
     tune.chords = keys[person % keys.size()];
@@ -78,7 +79,7 @@ const WeaponSound& SoundOfWeapon(std::uint32_t type) {
       {{Tuned(Celesta, 5, "0/0.3 2/0.3 3", 0.25f, 0, 0.12f), Played(Wind, "A5/0.5", 0.2f, 3, 0.15f)},
        {Tuned(Celesta, 5, "0+2/0.4 3+4", 0.4f, 0, 0.2f), Played(Wind, "A6/0.3", 0.3f, -3, 0.25f)}},
       // Gun: a crack, and the case that falls.
-      {{Played(Snare, "A3/0.3", 0.5f, -6, 0.4f), Played(Hat, "C6", 0.15f, 0, 0.4f), Played(Drum, "C3", 0.3f, 0, 0.4f)},
+      {{Played(Snare, "A4/0.3", 0.25f, -6, 0.45f), Played(Hat, "C6", 0.25f, 0, 0.45f), Played(Drum, "A3", 0.15f, 0, 0.35f)},
        {Tuned(Mallet, 5, "0", 0.3f, -4, 0.3f), Played(Snare, "E4", 0.3f, 0, 0.35f), Tuned(Bell, 7, "-/1.2 0", 0.08f, 0, 0.06f)}},
       // Fist: a slap on leather.
       {{Played(Wind, "G3/0.3", 0.12f, 6, 0.5f)},
@@ -119,7 +120,7 @@ std::vector<Tune> SoundsOfWeapon(std::uint32_t type) {
     hit.voices.push_back(Played(Timbre::Snare, "G3", 0.35f, 0, 0.25f));
     hit.voices.insert(hit.voices.end(), own.hit.begin(), own.hit.end());
     hit.chords = climb[blow];
-    hit.volume = 1.27f;  // nothing in a fight is more important
+    hit.volume = 1.4f;  // nothing in a fight is more important
     tunes.push_back(std::move(hit));
   }
   return tunes;
@@ -161,7 +162,7 @@ SkillFigure FigureOf(SkillSound sound) {
     case SkillSound::Cleave: return {"3/0.4 0+2/2", {Played(Wind, "C7/0.3", 0.3f, -8, 0.25f), Played(Drum, "-/0.3 G2", 0.55f, 0, 0.45f)}};
     case SkillSound::Whirl:
       return {"0/0.6 2/0.6 3/0.6 2/0.6 4/2", {Played(Wind, "C5 E5 G5", 0.25f, 4, 0.22f), Played(Drum, "A2", 0.5f, 0, 0.35f)}};
-    case SkillSound::Thrust: return {"0/0.4 3+5/2", {Played(Wind, "C5/0.4", 0.35f, 7, 0.25f), Played(Drum, "C3", 0.45f, 0, 0.45f)}};
+    case SkillSound::Thrust: return {"5/0.3 -/0.5 3/2", {Played(Wind, "C5/0.9", 0.1f, 7, 0.3f), Played(Drum, "-/0.8 C3", 0.45f, 0, 0.45f)}};
     case SkillSound::Shot: return {"5/0.5 3/0.5 2/1.5", {Played(Snare, "E3", 0.55f, -4, 0.3f), Played(Wind, "C7/0.2", 0.55f, -4, 0.2f)}};
     case SkillSound::Blast: return {"0+2/1.5 5/0.7 4/0.7 3", {Played(Drum, "E2", 0.7f, 0, 0.45f), Played(Wind, "C4/0.2", 0.7f, -2, 0.3f)}};
     case SkillSound::Heal: return {"5/0.8 4/0.8 3/0.8 4/0.8 6/2", {Played(Flute, "3+4/5", 0.3f, 0, 0.06f)}, 0.85f};
@@ -203,7 +204,8 @@ std::vector<Tune> SoundsOfEnemy(std::uint32_t race) {
     voice.volume = race % 2 ? 0.28f : 0.2f;
     voice.rings = 0.3f;
     voice.slide = slide;
-    Tune tune = Cry(name, std::move(voice), 360);
+    voice.throat = 0.65f + 0.1f * static_cast<float>(race % 7);
+    Tune tune = Cry(name, std::move(voice), 300 + 30 * static_cast<float>(race % 5));
     tune.voices.push_back(Played(Timbre::Wind, "G5/0.3", 0.2f, slide * 2, 0.3f));
     tune.chords = keys[race % keys.size()];
     return tune;

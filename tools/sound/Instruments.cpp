@@ -46,13 +46,22 @@ private:
   std::array<float, 3> last{};
 };
 
-// Lets through what lies below a pitch, or about it.
-struct Filter {
-  float low = 0, band = 0;
-  void Take(float sample, float step, float damping) {
-    low += step * band;
-    band += step * (sample - low - damping * band);
+// Lets through what lies below a pitch, and nothing at the upper end of what a recording holds.
+class Filter {
+public:
+  void Tune(float step, float damping) {
+    bend = std::tan(step / 2);
+    share = 1 / (1 + bend * (bend + damping));
   }
+  float Pass(float sample) {
+    const float band = share * (first + bend * (sample - second)), low = second + bend * band;
+    first = 2 * band - first;
+    second = 2 * low - second;
+    return low;
+  }
+
+private:
+  float bend = 0, share = 0, first = 0, second = 0;
 };
 
 // Up in so many seconds, down again after the note's end.
@@ -64,36 +73,35 @@ Lanes Swell(Lanes age, float length, float attack, float release) {
 Lanes Sound(Timbre timbre, Lanes phase, float step, Lanes age, float length, float rings, Hiss& hiss) {
   const auto fade = [&](float span) { return Fade(age / (span * rings)); };
   const auto begin = [&](float span) { return LeastOf(age / span, 1); };
+  // An overtone that is too high for the recording would come back from its upper end as another tone.
+  const auto over = [&](float ratio) { return Sine(phase * ratio) * std::clamp(10 - 3.6f * step * ratio, 0.0f, 1.0f); };
   // What strikes it is heard, too: wood, felt or a nail.
   const auto knock = [&](float loudness, float span) { return age[0] < 6 * span ? loudness * hiss.Bright() * Fade(age / span) : Lanes{}; };
   switch (timbre) {
     case Timbre::Bell:
-      return (Sine(phase) + 0.5f * Sine(phase * 2.76f) * fade(0.15f) + 0.25f * Sine(phase * 5.4f) * fade(0.06f)) * fade(0.5f) *
-                 begin(0.002f) +
+      return (Sine(phase) + 0.5f * over(2.76f) * fade(0.15f) + 0.25f * over(5.4f) * fade(0.06f)) * fade(0.5f) * begin(0.002f) +
              knock(0.1f, 0.002f);
     case Timbre::Celesta:
-      return (Sine(phase) + 0.3f * Sine(phase * 2.003f) * fade(0.3f) + 0.35f * Sine(phase * 4.02f) * fade(0.09f) +
-              0.12f * Sine(phase * 9.1f) * fade(0.02f)) *
+      return (Sine(phase) + 0.3f * over(2.003f) * fade(0.3f) + 0.35f * over(4.02f) * fade(0.09f) + 0.12f * over(9.1f) * fade(0.02f)) *
                  0.8f * fade(0.7f) * begin(0.001f) +
              knock(0.12f, 0.003f);
     case Timbre::Mallet:
-      return (Sine(phase) * fade(0.22f) + 0.35f * Sine(phase * 3.93f) * fade(0.05f) + 0.15f * Sine(phase * 9.2f) * fade(0.015f)) *
-                 begin(0.001f) +
+      return (Sine(phase) * fade(0.22f) + 0.35f * over(3.93f) * fade(0.05f) + 0.15f * over(9.2f) * fade(0.015f)) * begin(0.001f) +
              knock(0.15f, 0.002f);
     case Timbre::String:
       // It is stiff: the upper tones are a little sharp, and soon gone.
-      return (Sine(phase) + 0.45f * Sine(phase * 2.002f) * fade(0.5f) + 0.3f * Sine(phase * 3.007f) * fade(0.2f) +
-              0.2f * Sine(phase * 4.016f) * fade(0.1f) + 0.12f * Sine(phase * 6.05f) * fade(0.05f)) *
+      return (Sine(phase) + 0.45f * over(2.002f) * fade(0.5f) + 0.3f * over(3.007f) * fade(0.2f) + 0.2f * over(4.016f) * fade(0.1f) +
+              0.12f * over(6.05f) * fade(0.05f)) *
                  0.7f * fade(0.45f) * begin(0.002f) +
              knock(0.2f, 0.004f);
     case Timbre::Flute: {
       // A long note begins to sway.
       const Lanes sway = Sine(age * 33), swayed = phase + 0.22f * LeastOf(MostOf((age - 0.18f) / 0.4f, 0), 1) * sway;
       return (Sine(swayed) + 0.3f * Sine(2 * swayed) + 0.14f * Sine(3 * swayed) + 0.08f * Sine(4 * swayed) + 0.05f * Sine(5 * swayed) +
-              0.25f * hiss.About(step * 2) * (0.15f + fade(0.05f)) + 0.07f * hiss.Bright()) *
+              (0.06f + fade(0.05f)) * (0.22f * hiss.About(step * 2) + 0.07f * hiss.Bright())) *
              (0.9f + 0.1f * sway) * Swell(age, length, 0.05f, 0.12f);
     }
-    case Timbre::Pad: return (Sine(phase) + Sine(phase * 1.004f) + 0.3f * Sine(phase * 2.003f)) * 0.4f * Swell(age, length, 0.5f, 0.7f);
+    case Timbre::Pad: return (Sine(phase) + Sine(phase * 1.004f) + 0.3f * over(2.003f)) * 0.4f * Swell(age, length, 0.5f, 0.7f);
     case Timbre::Drum: {
       // The skin is hit hard: it begins two octaves higher, and settles within a twentieth of a second.
       const Lanes fallen = phase * (0.6f + 0.034f * (1 - Fade(age / 0.018f)) / MostOf(age, 0.0001f));
@@ -169,22 +177,27 @@ Section SectionOf(const Voice& voice, const Manner& manner) {
     case Timbre::Trumpet:
       return {0.74f, 0.025f, 0.1f, 0.001f, 0.003f, 2.5f, 7, 0.04f, {800, 1250, 2300, 4500}, {0.1f, 0.3f, 0.3f, 0.2f}, 0.5f, 0.01f, 4};
     case Timbre::Choir:
-      return {0.54f, 0.2f, 0.5f, 0.003f, 0.005f, 9, 4, 0.1f, vowels[manner.Vowel % 3], {0.8f, 0.6f, 0.35f, 0.25f}, 0.32f, 0.05f, 2};
+      return {0.54f, 0.2f,  0.5f, 0.003f, 0.005f, 9, 4, 0.1f, voice.throat * vowels[manner.Vowel % 3], {0.8f, 0.6f, 0.35f, 0.25f},
+              0.32f, 0.05f, 2};
     case Timbre::Singer:
-      return {0.6f, 0.02f, 0.09f, 0, 0.008f, 7, 5, 0.03f, vowels[manner.Vowel % 3], {0.8f, 0.7f, 0.5f, 0.3f}, 0.3f, 0.08f, 3};
+      return {0.6f, 0.035f, 0.09f, 0, 0.008f, 7, 5, 0.05f, voice.throat * vowels[manner.Vowel % 3], {0.8f, 0.7f, 0.5f, 0.3f},
+              0.3f, 0.09f,  5};
     default:
       return {0.54f, 0.09f, 0.28f, 0.003f, 0.0045f, 4.5f, 5, 0.04f, {290, 490, 1050, 2500}, {0.2f, 0.25f, 0.2f, 0.35f}, 0.35f, 0.02f, 6};
   }
 }
 
-// Four saws at once. Their edges are rounded, or they would whistle.
+// Four saws at once. Their edges are rounded over four samples, or their overtones would come back as tones that nobody plays.
 struct Saws {
   Lanes phases{0.13f, 0.2f, 0.24f, 0.17f};
   Lanes Next(Lanes steps, Lanes wavelengths) {
     phases += steps;
     phases += __builtin_convertvector(phases >= 1, Lanes);
-    const Lanes behind = MostOf(1 - phases * wavelengths, 0), ahead = MostOf(1 - (1 - phases) * wavelengths, 0);
-    return 2 * phases - 1 + behind * behind - ahead * ahead;
+    const Lanes saw = 2 * phases - 1, fromEdge = (0.5f - 0.5f * __builtin_elementwise_abs(saw)) * wavelengths;
+    Lanes far = MostOf(2 - fromEdge, 0), near = MostOf(1 - fromEdge, 0);
+    far *= far;
+    near *= near;
+    return saw - __builtin_elementwise_copysign((far * far - 4 * near * near) / 12, saw);
   }
 };
 
@@ -219,14 +232,16 @@ void PlayTogether(std::vector<float>& samples, const Voice& voice, float frequen
     const float ending = std::clamp(1 - (then - length) / section.release, 0.0f, 1.0f);
     const Lanes rise = (swellAt(then) * ending * shares * LeastOf(MostOf((then - lateness) / attack, 0), 1) - gains) / steadySamples;
     const float open = force * force * swellAt(age) * std::min(age / (section.late / force), 1.0f);
-    const float step = std::min(fullTurn * (frequency * (section.overtones + section.bloom * open) + 200) / rate, 0.9f);
+    // However high the note is, wood and brass let little through above some 9000 Hz.
+    const float reach = frequency * (section.overtones + section.bloom * open) + 200;
+    filter.Tune(std::min(fullTurn * reach / std::sqrt(1 + reach * reach / 8e7f) / rate, 2.0f), 1.2f);
     const float air = section.breath * (1 + section.bite * std::exp(-age / 0.05f));
     for (std::size_t i = start; i < std::min(start + steadySamples, samples.size()); ++i) {
       gains += rise;
-      filter.Take(SumOf(gains * saws.Next(steps, wavelengths)) + air * gains[0] * hiss.Next(), step, 1.2f);
+      const float sound = filter.Pass(SumOf(gains * saws.Next(steps, wavelengths)) + air * gains[0] * hiss.Next());
       low += body * band;
-      band += body * (filter.low - low - section.sharpness * band);
-      samples[i] = past * filter.low + SumOf(section.answer * band);
+      band += body * (sound - low - section.sharpness * band);
+      samples[i] = past * sound + SumOf(section.answer * band);
       heard += samples[i] * samples[i];
       played += gains[0] * gains[0];
     }

@@ -107,29 +107,44 @@ void AddHall(Recording& recording, const std::vector<float>& sound, float amount
 
 void AddAir(Recording& recording) {
   constexpr float from = 4000, usual = 0.07f;  // so much of its strength lies above so many Hz
-  const float step = 1 - std::exp(-2 * std::numbers::pi_v<float> * from / static_cast<float>(recording.Rate));
-  const auto channels = static_cast<std::size_t>(recording.Channels);
+  const auto follow = [&](float frequency) {
+    return 1 - std::exp(-2 * std::numbers::pi_v<float> * frequency / static_cast<float>(recording.Rate));
+  };
+  const float step = follow(from), quick = follow(60), slow = follow(1.5f);
   std::vector<float>& samples = recording.Samples;
-  std::vector<float> high(samples.size());
+  const auto sides = static_cast<std::size_t>(recording.Channels), size = samples.size();
+  std::vector<float> high(size);
+  std::array<float, 2> body{}, rest{};
+  const auto take = [&](std::size_t at) {
+    const std::size_t side = at % sides;
+    float sample = samples[at];
+    sample -= body[side] += step * (sample - body[side]);
+    return sample - (rest[side] += step * (sample - rest[side]));
+  };
+  // What went before its start is its end.
+  for (std::size_t at = size - std::min(size, 64 * sides); at < size; ++at) take(at);
   double highPower = 0.0001, power = 0;
-  for (std::size_t side = 0; side < channels; ++side) {
-    float body = 0, rest = 0;
-    const auto take = [&](float sample) {
-      sample -= body += step * (sample - body);
-      return sample - (rest += step * (sample - rest));
-    };
-    // What went before its start is its end.
-    for (std::size_t i = samples.size() - std::min(samples.size(), 64 * channels) + side; i < samples.size(); i += channels)
-      take(samples[i]);
-    for (std::size_t i = side; i < samples.size(); i += channels) {
-      high[i] = take(samples[i]);
-      highPower += high[i] * high[i];
-      power += samples[i] * samples[i];
-    }
+  for (std::size_t at = 0; at < size; ++at) {
+    high[at] = take(at);
+    highPower += high[at] * high[at];
+    power += samples[at] * samples[at];
   }
-  // What is soft and slow has least of it, and gets most.
-  const float more = std::clamp(usual * usual * static_cast<float>(power / highPower), 0.8f, 3.0f);
-  for (std::size_t i = 0; i < samples.size(); ++i) samples[i] += more * high[i];
+  // What is soft and slow has least of it, and gets most: where a string is plucked or a bell struck, for all that lasts would hiss.
+  const float more = std::clamp(std::pow(usual * usual * static_cast<float>(power / highPower), 1.5f), 0.3f, 3.0f);
+  float now = 0, lately = 0;
+  const auto freshAt = [&](std::size_t at) {
+    float level = 0;
+    for (std::size_t side = 0; side < sides; ++side) level += std::abs(high[at + side]);
+    now += quick * (level - now);
+    lately += slow * (level - lately);
+    return std::clamp(now / (lately + 1e-6f) - 1, 0.0f, 2.0f);
+  };
+  const std::size_t second = static_cast<std::size_t>(recording.Rate) * sides;
+  for (std::size_t at = size - std::min(size, second); at < size; at += sides) freshAt(at);
+  for (std::size_t at = 0; at < size; at += sides) {
+    const float gain = more * (0.5f + freshAt(at));
+    for (std::size_t side = 0; side < sides; ++side) samples[at + side] += gain * high[at + side];
+  }
 }
 
 }  // namespace Radez::QV::Tools

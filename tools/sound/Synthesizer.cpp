@@ -57,7 +57,7 @@ void Add(std::vector<float>& to, std::size_t place, std::span<const float> sampl
 
 // A little lower than a sound card's limit, for between two samples a wave is higher than both.
 void Bend(std::vector<float>& samples, float gain) {
-  constexpr float lower = 0.92f;
+  constexpr float lower = 0.8f;
   for (float& sample : samples) sample = lower * Engine::Bend(sample * gain / lower);
 }
 

@@ -37,10 +37,10 @@ ENUM_NAMES(Timbre, Bell, String, Flute, Pad, Drum, Noise, Brass, Bass, Snare, Wi
 // on an octave higher, "s" its colour (the seventh, or what else it has), "b" its bass and ">" a step that leads to the next one's. They go
 // on with the chord when it changes, and where there is a "b", each chord begins with it.
 // A voice that `isNear` keeps each tone within the octave above its own, so that chords lead into one another. A slide is in octaves a
-// second, a pan from -1, left, to 1.
+// second, a pan from -1, left, to 1. Who sings with a `throat` above 1 has a smaller one: a child's is 1.3, a giant's 0.7.
 struct Voice {
   FIELDS(Voice, (Timbre, timbre), (std::string, notes), (int, octave, 4), (float, volume, 0.5f), (float, rings, 1), (float, slide),
-         (float, pan), (bool, isNear))
+         (float, pan), (bool, isNear), (float, throat, 1))
 };
 
 // Music is made of parts, which come in the order of its `form`: "A B A/0.8 C+3/0.6>1", the second time softer, and C three half steps
