@@ -104,6 +104,15 @@ void Toaster::ClearMessages(ToastType type) {
   }
 }
 
+void Toaster::ForgetFight() {
+  Waiting& waiting = Waiting::Get();
+  waiting.battle.clear();
+  waiting.effect.clear();
+  waiting.talks.clear();
+  waiting.heard.reset();
+  waiting.read.reset();
+}
+
 void Toaster::KeepSilent(Seconds duration) { Waiting::Get().silentUntil = Engine::Clock::RealTime() + duration.count(); }
 
 void Toaster::GiveStage(bool isGiven) { Waiting::Get().hasStage = isGiven; }
@@ -134,13 +143,9 @@ void Toaster::FollowScene(const std::string& name) {
   const Room left = std::exchange(Waiting::Get().room, next);
   Waiting::Get().isAmongOthers = name == SceneNames::Arena;
   GiveStage(false);
-  instantTalk->Transform()->SetParent(TalkPlace(), false);
-  if (left == next || (left != Room::Battle && left != Room::Draw)) return;
-  // What a battle or a draw still had to say does not matter any more.
-  ClearMessages(ToastType::Battle);
-  ClearMessages(ToastType::Effect);
-  Waiting::Get().talks.clear();
-  Waiting::Get().heard.reset();
+  // Who is cut short goes from where he stands.
+  if (left == next || (left != Room::Battle && left != Room::Draw)) return instantTalk->Transform()->SetParent(TalkPlace(), false);
+  ForgetFight();
   instantTalk->Dismiss();
 }
 

@@ -52,6 +52,8 @@ public:
   static void DamUp(ToastType toastType);
   static void BurstOut(ToastType toastType);
   static void ClearMessages(ToastType type);  // but for forced ones
+  // What a battle or a draw still had to say does not matter any more.
+  static void ForgetFight();
   // Another great word stands where the battle speaks.
   static void KeepSilent(Seconds duration);
   // While somebody has the battle's picture to himself, what is said stands below him, and need not wait for the banner with his name.
