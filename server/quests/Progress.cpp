@@ -145,6 +145,25 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   return clearing;
 }
 
+bool HasWonRoad(Call& call) {
+  const std::vector<UserAreaLevel> reached = call.Load<UserAreaLevel>();
+  return std::ranges::all_of(call.Masters.Rows<AreaLevel>(), [&](const AreaLevel& level) {
+    if (level.LevelType != NumberOf(LevelType::Normal) || call.Masters.Get<Area>(level.AreaId).EventQuestId != 0) return true;
+    const UserAreaLevel* done = FindRow(reached, &UserAreaLevel::AreaLevelId, level.Id);
+    return done && done->ProgressAmount >= level.ProgressAmount;
+  });
+}
+
+const Quest* NextIn(const Call& call, std::uint32_t levelId) {
+  const Records records = call.Load<UserQuest>();
+  for (const Quest& quest : call.Masters.Rows<Quest>()) {
+    const UserQuest* record = FindRow(records, &UserQuest::QuestId, quest.Id);
+    const Location* place = record && !IsCleared(record) ? call.Masters.Find<Location>(quest.LocationId) : nullptr;
+    if (place && place->AreaLevelId == levelId && !IsShrine(*place)) return &quest;
+  }
+  return nullptr;
+}
+
 void OpenEvents(Call& call) {
   Records records = call.Load<UserQuest>();
   const auto isFirst = [&](const Quest& quest) { return quest.FromQuestId == 0 && quest.NoAreaEventQuestLevelId != 0; };
