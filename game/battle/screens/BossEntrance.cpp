@@ -28,7 +28,7 @@ constexpr Seconds breath = 0.5s;  // before it comes out
 
 // Metres. In a fight no hero ever comes so near to the camera.
 bool IsHeroBefore(const Engine::Camera& camera) {
-  constexpr float near = 5;
+  constexpr float near = 12;
   const auto& parties = Environment::Instance().Parties();
   return std::ranges::any_of(parties, [&](const auto& party) {
     const Ref<Actor> hero = Environment::Instance().GetActor(party.first);
@@ -67,6 +67,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
 
   Events::Maps::MapPause::Get().PublishScene();
   ShowHud(false);
+  Toast::Toaster::FreeTop(true);
   const Engine::Tween look = cameraController->InvokeSequence(LookAt(boss->Transform()->Position(), size), true);
   co_await Engine::Until{[=] { return !boss || boss->IsSetUp() || isLate(longestWait); }};
   if (boss && boss->IsSetUp()) boss->ForceTransition(Actor::TransitionEventType::BattleStartEffect);
@@ -75,6 +76,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   Toast::Toaster::GiveStage(true);
   co_await Engine::Until{[=] { return !isRoaring() || isLate(longestRoar); }};
   Toast::Toaster::GiveStage(false);
+  Toast::Toaster::FreeTop(false);
 
   // The camera glides home by itself.
   if (!BattleManager::Instance()->IsMapFinished().Value()) {
@@ -92,7 +94,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
 // On a long phone no nearer than on any other, or it would cut his wings.
 Engine::Tween BossEntranceController::LookAt(vec3 place, vec3 size) const {
   const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
-  const float distance = room * size.y / 2 / std::tan(glm::radians(cameraController->MainCamera()->FieldOfView() / 2));
+  const float distance = room * std::max(size.y, lowest) / 2 / std::tan(glm::radians(cameraController->MainCamera()->FieldOfView() / 2));
   const vec3 face = place + Engine::Axis::Up * (size.y * middle - 1);
   const auto glide = [](const Engine::Tween& tween) { return tween.Ease(Engine::Ease::InOutCubic); };
   const Engine::Sequence look = Engine::NewSequence();
