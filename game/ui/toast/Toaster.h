@@ -27,7 +27,7 @@ private:
   FIELDS(Toaster, (Ref<TextToastView>, systemToast), (Ref<TextToastView>, battleToast), (Ref<EffectToastView>, effectToast),
          (Ref<InstantTalkView>, instantTalk), (Ref<Engine::Transform>, headerPlace), (Ref<Engine::Transform>, titlePlace),
          (Ref<Engine::Transform>, lowTalkPlace), (Ref<Engine::Transform>, highTalkPlace), (Ref<Engine::Transform>, stageTalkPlace),
-         (std::vector<FacialIcon>, facialIcons))
+         (Ref<Engine::Transform>, stageBannerPlace), (std::vector<FacialIcon>, facialIcons))
 
 public:
   static constexpr Seconds ToastDefaultDuration{2};
@@ -58,6 +58,8 @@ public:
   static void KeepSilent(Seconds duration);
   // While somebody has the battle's picture to himself, what is said stands below him, and need not wait for the banner with his name.
   static void GiveStage(bool isGiven);
+  // Meanwhile no gauges are at the top, and a banner stands there, above all heads.
+  static void FreeTop(bool isFree);
 
   // Something other than a banner is on the screen.
   ReadOnlyProperty<bool> IsPlaying() const { return isPlaying; }
@@ -73,6 +75,7 @@ private:
   void SpeakInBattle();
   const Ref<Engine::Transform>& TalkPlace() const;
   void ClearStage();
+  void ClearTop();
   void InterruptTalk();
   void InterruptToast();
   void ShowNextBanner();
