@@ -31,6 +31,7 @@ void QuestSelectScreenPresenter::RegisterQuests() {
 void QuestSelectScreenPresenter::OnStartScreen() {
   const Ref<World::WorldController> world = World::WorldController::Instance();
   world->NotifyOpenedShrine();
+  world->NotifyRoadsEnd();
   world->ArriveInFocusArea();
   World::WorldController::EventBroker()
       .Receive<Events::SelectQuestEvent>()

@@ -5,6 +5,7 @@
 #include "game/menus/inbox/PresentBoxPopup.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/icons/PresentInfo.h"
+#include "game/ui/popup/CommonPopupPresets.h"
 #include "protocol/api/Shops.h"
 
 namespace Radez::QV::UI {
@@ -41,7 +42,7 @@ void TradeShopProductCellView::SetData(const Models::RowPtr<Models::ShopProduct>
   iconView->Icon().SetupBasicParts(reward.IconInfo);
   cost->Show(offer.CurrentPrice() ? offer.CurrentPrice()->Cost() : Models::Currencies());
   resetTime = offer.NextReset();
-  resetTimeStatus->SetText(resetTime ? Engine::FormatDate("yyyy/MM/dd HH:mm:ss", *resetTime) : "");
+  resetTimeStatus->SetText(resetTime ? Localize("Words/Trade_Reset", Engine::FormatDate("yyyy/MM/dd HH:mm:ss", *resetTime)) : "");
   tradeLimitCountStatus->SetText(offer.HasLimitCount() ? Localize("Words/Trade_Left", offer.TradesLeft()) : Localize("Words/Unlimited"));
   RefreshStatus();
 }
@@ -54,9 +55,6 @@ void TradeShopProductCellView::RefreshStatus() {
                                                   "Messages/Trade_Expired",
                                                   "Messages/Trade_Limit"};
   if (!product) return;
-  using TimeManagements::TimeCounter;
-  timeToReset->SetText(
-      resetTime ? Localize("Words/Trade_ResetIn", TimeCounter::Instance().GetTimeText(*resetTime, TimeCounter::TextType::Time)) : "");
   const CautionType caution = Caution();
   cautionStatus->SetText(Localize(cautions[static_cast<std::size_t>(caution)]));
   const auto price = Offer(product).CurrentPrice();
@@ -66,6 +64,7 @@ void TradeShopProductCellView::RefreshStatus() {
 TradeShopProductCellView::CautionType TradeShopProductCellView::Caution() const {
   const Offer offer(product);
   if (offer.IsSoldOut()) return CautionType::Limit;
+  if (!product->Shop()->InSession()) return CautionType::Expired;
   if (offer.Record() && resetTime && TimeManagements::Times::IsPast(*resetTime)) return CautionType::Expired;
   const auto price = offer.CurrentPrice();
   if (!price || std::ranges::none_of(price->Cost(), &Models::Currency::IsShort)) return CautionType::None;
@@ -117,12 +116,16 @@ void TradeConfirmPopup::Initialize(const TradeConfirmPopupInitializeData& data) 
                                 : data.ShopPrice->IsMatchPriceType(ShopCurrency::Item) ? "Messages/TradeConfirm_Item"
                                                                                        : "Messages/TradeConfirm_Jewel"));
   cost->Show(data.ShopPrice->Cost());
-  WhenClicked(yesButton, [this, id = data.ShopProduct->Id] { StartTrade(id); });
+  WhenClicked(yesButton, [this, product = data.ShopProduct] { StartTrade(product); });
 }
 
 // It closes before the shop says thank you: under that box it would wait, ready to buy again.
-Routine TradeConfirmPopup::StartTrade(std::uint32_t productId) {
-  if (!co_await Networking::Ask(Protocol::ShopsBuyRequest{productId})) co_return;
+Routine TradeConfirmPopup::StartTrade(Models::RowPtr<Models::ShopProduct> product) {
+  if (!product->Shop()->InSession()) {
+    CloseWhenOpened();
+    co_return Popup::CommonPopupPresets::OpenNotInSessionPopup();
+  }
+  if (!co_await Networking::Ask(Protocol::ShopsBuyRequest{product->Id})) co_return;
   SetInteractable(false);
   CloseWhenOpened();
   Events::FinishedTradeEvent::Get().PublishScene();

@@ -4,6 +4,7 @@
 #include "game/foundation/events/Inbox.h"
 #include "game/net/WebAsset.h"
 #include "game/screens/shops/TradeShopPopup.h"
+#include "game/ui/popup/CommonPopupPresets.h"
 #include "protocol/api/Shops.h"
 
 namespace Radez::QV::UI {
@@ -20,6 +21,7 @@ const UriSchema::PopupLink tradeLink("Shop", "Trade", [](const UriSchema::UriSch
 void OpenTradeShopList() { Popup::Show<TradeShopListPopup>({}).Subscribe(); }
 
 Routine OpenTradeShop(Models::RowPtr<Models::Shop> shop) {
+  if (shop && !shop->InSession()) co_return Popup::CommonPopupPresets::OpenNotInSessionPopup();
   if (shop && co_await Networking::Ask(Protocol::ShopsInitRequest{shop->Id}))
     Popup::Show<TradeShopPopup>(TradeShopPopupInitializeData(shop)).Subscribe();
 }

@@ -20,6 +20,7 @@ void TermCellViewBase::SetData(std::shared_ptr<const ICellData> data) {
   if (gauge) gauge->SetFillAmount(0);
   if (button) button->SetInteractable(true);
   if (status) status->SetText("");
+  if (closedMark) closedMark->SetActive(false);
 }
 
 void TermCellViewBase::ViewRemainingTimer(Engine::DateTime from, Engine::DateTime to) {
@@ -56,6 +57,7 @@ void TermCellViewBase::OnFinishedTerm() {
   if (button) button->SetInteractable(false);
   if (status) status->SetText("");
   if (remainingTimerRoot) remainingTimerRoot->Host()->SetActive(false);
+  if (closedMark) closedMark->SetActive(true);
 }
 
 }  // namespace Radez::QV::UI

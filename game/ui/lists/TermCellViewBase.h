@@ -21,7 +21,8 @@ struct ICellData {
 //   }
 class TermCellViewBase : public ScrollerCellViewBase {
   FIELDS(TermCellViewBase, (Ref<Engine::Button>, button), (Ref<Engine::RawImage>, banner), (Ref<Engine::Transform>, remainingTimerRoot),
-         (Ref<Engine::Image>, gauge), (Ref<Engine::Label>, status))  // the gauge shows how much of the term is left
+         (Ref<Engine::Image>, gauge), (Ref<Engine::Label>, status),  // the gauge shows how much of the term is left
+         (Ref<SceneObject>, closedMark))
 
 public:
   void OnCreated() override {
@@ -36,7 +37,7 @@ public:
 protected:
   // Both ends in the same kind of time. Without one of them there is nothing to count.
   void ViewRemainingTimer(Engine::DateTime from, Engine::DateTime to);
-  virtual void OnFinishedTerm();
+  void OnFinishedTerm();
 
   const Ref<Engine::Button>& Button() const { return button; }
   const Ref<Engine::RawImage>& Banner() const { return banner; }

@@ -13,4 +13,8 @@ void CommonPopupPresets::OpenShortageJewelPopup() {
   CommonPopupUtility::OpenSingleButtonPopup(Localize("Words/Shortage_Jewel"), "", Localize("Words/Close"), held).Subscribe();
 }
 
+void CommonPopupPresets::OpenNotInSessionPopup() {
+  CommonPopupUtility::OpenSingleButtonPopup("", Localize("Messages/NotInSession"), Localize("Words/Close")).Subscribe();
+}
+
 }  // namespace Radez::QV::UI::Popup

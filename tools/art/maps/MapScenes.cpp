@@ -31,6 +31,11 @@ std::string WriteRisingLanterns(const Map& map) {
   return WriteMovingLanterns(FileOf(map.name, "lanterns.mesh"), {0, climb, 0}, climb / speed, "Restart", 0);
 }
 
+// Placed as the map itself is.
+std::string WriteSky(const Mention& sky) {
+  return sky.text.empty() ? "" : Format("- {template: {0}}{1}", sky.text, WrittenFrom(sky.file, sky.line));
+}
+
 // Over every floor that is large enough for a fight.
 std::string WriteWeather(const Island& island) {
   const Mention& weather = island.theme->weather;
@@ -221,8 +226,8 @@ private:
 }  // namespace
 
 std::string FileOf(std::string_view island, std::string_view file) { return Format("artassets/maps/{0}/{1}", island, file); }
-std::string CloudSeaFile(const Theme& theme, int timezone) {
-  return FileOf("skies", Format("clouds_{0}_{1}.mesh", theme.number, timezone));
+std::string CloudSeaFile(const Theme& theme, int timezone, bool isFar) {
+  return FileOf("skies", Format("{2}clouds_{0}_{1}.mesh", theme.number, timezone, isFar ? "far_" : ""));
 }
 std::string FinishIslandName(const Theme& theme) { return Format("finish_{0}", theme.number); }
 std::string PlayName(const Map& map) { return "parts/maps/plays/" + map.name; }
@@ -234,14 +239,14 @@ std::string WriteAtmosphere(const Daylight& light) {
       Yaml(light.sky), Yaml(light.horizon), Yaml(light.sun), Yaml(light.sunAngles), Yaml(light.skyLight), Yaml(light.groundLight));
 }
 
-std::string WriteCloudSea(const Theme& theme, int timezone, vec2 least, vec2 most, int layer) {
+std::string WriteCloudSea(const Theme& theme, int timezone, vec2 least, vec2 most, int layer, float farFrom) {
   const vec2 count = glm::ceil((most - least) / CloudTile), first = (least + most) / 2.0f - (count - 1.0f) * CloudTile / 2.0f;
   std::string tiles;
   for (float row = 0; row < count.y; ++row)
     for (float column = 0; column < count.x; ++column)
       tiles += Format("- {name: Clouds, layer: {0}, position: {1}, {2}}\n", layer,
                       Yaml(vec3(first.x + column * CloudTile, -12, first.y + row * CloudTile)),
-                      Shown(CloudSeaFile(theme, timezone), "CloudSea"));
+                      Shown(CloudSeaFile(theme, timezone, first.y + (row - 0.5f) * CloudTile > farFrom), "CloudSea"));
   return tiles;
 }
 
@@ -276,10 +281,13 @@ std::string WritePlay(const Map& map, const Atlas& atlas) {
 
 std::string WriteMapScene(const Map& map, int timezone) {
   const Island& island = map.island;
+  constexpr float beyondCamera = 25;  // which stays behind the heroes
   return WriteAtmosphere(island.kit->LightOf(*island.theme, timezone)) +
          Format("- {name: Scenery, {0}}\n- {template: {1}}\n", Shown(FileOf(map.name, "scenery.mesh"), "Scenery"), PlayName(map)) +
-         WriteHalos(FileOf(map.name, "halos.mesh")) + (map.hasLanterns ? WriteRisingLanterns(map) : "") + WriteWeather(island) +
-         WriteCloudSea(*island.theme, timezone, island.land.Least() - vec2(60, 10), island.land.Most() + vec2(60, 140));
+         WriteHalos(FileOf(map.name, "halos.mesh")) + (map.hasLanterns ? WriteRisingLanterns(map) : "") + WriteSky(map.sky) +
+         WriteWeather(island) +
+         WriteCloudSea(*island.theme, timezone, island.land.Least() - vec2(60, 10), island.land.Most() + vec2(60, 140), 0,
+                       island.land.Most().y + beyondCamera);
 }
 
 std::string WriteCollisionScene(const Map& map) {

@@ -6,7 +6,7 @@ namespace Radez::QV::Tools::MapKit {
 
 // "artassets/maps/VillagePath/scenery.mesh"
 std::string FileOf(std::string_view island, std::string_view file);
-std::string CloudSeaFile(const Theme& theme, int timezone);
+std::string CloudSeaFile(const Theme& theme, int timezone, bool isFar = false);
 std::string FinishIslandName(const Theme& theme);
 constexpr float CloudTile = 54;
 // All minimaps have one scale.
@@ -14,7 +14,9 @@ constexpr float MinimapSide = 128;
 
 // Objects for the list of a scene's roots or of an object's children, a line each.
 std::string WriteAtmosphere(const Daylight& light);
-std::string WriteCloudSea(const Theme& theme, int timezone, vec2 least, vec2 most, int layer = 0);
+// No camera comes near to the clouds beyond `farFrom`: they are simpler.
+std::string WriteCloudSea(const Theme& theme, int timezone, vec2 least, vec2 most, int layer = 0,
+                          float farFrom = std::numeric_limits<float>::infinity());
 std::string WriteHalos(std::string_view mesh, int layer = 0);
 // For as long as a stage is looked at they rise, with so many metres of wind to the right.
 std::string WriteDriftingLanterns(std::string_view mesh, float wind, int layer = 0);

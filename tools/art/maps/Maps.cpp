@@ -83,7 +83,7 @@ public:
       bundles.AddContent(Names::MapScene(quest.ThemeNo, quest.GraphicNo, quest.SituationNo, time), WriteMapScene(map, time));
       bundles.AddContent(Names::MapCollisionScene(quest.ThemeNo, quest.GeographyNo, quest.SituationNo, time), WriteCollisionScene(map));
       bundles.AddContent(Names::BattleFinishScene(quest.ThemeNo, quest.SituationNo, time), WriteFinishScene(theme, time));
-      PlanCloudSea(bundles, atlas->kit, theme, time);
+      for (const bool isFar : {false, true}) PlanCloudSea(bundles, atlas->kit, theme, time, isFar);
       PlanFinishIsland(theme);
     }
   }
@@ -146,9 +146,9 @@ private:
 
 }  // namespace
 
-void PlanCloudSea(BundleBuild& bundles, const Kit& kit, const Theme& theme, int timezone) {
-  bundles.AddFile(CloudSeaFile(theme, timezone), Recipe("clouds").Add(kit.hash), [light = kit.LightOf(theme, timezone)] {
-    return Engine::WriteMesh(BuildCloudSea(light, CloudTile).BuildInSquares(CloudTile / 2));
+void PlanCloudSea(BundleBuild& bundles, const Kit& kit, const Theme& theme, int timezone, bool isFar) {
+  bundles.AddFile(CloudSeaFile(theme, timezone, isFar), Recipe("clouds").Add(kit.hash), [light = kit.LightOf(theme, timezone), isFar] {
+    return Engine::WriteMesh(BuildCloudSea(light, CloudTile, isFar).BuildInSquares(CloudTile / 2));
   });
 }
 

@@ -10,7 +10,7 @@ void PlanMaps(BundleBuild& bundles, const Path& content);
 
 namespace MapKit {
 // The tile that WriteCloudSea lays.
-void PlanCloudSea(BundleBuild& bundles, const Kit& kit, const Theme& theme, int timezone);
+void PlanCloudSea(BundleBuild& bundles, const Kit& kit, const Theme& theme, int timezone, bool isFar = false);
 }  // namespace MapKit
 
 }  // namespace Radez::QV::Tools

@@ -297,7 +297,7 @@ MeshBuilder BuildTerrain(const Land& land, const Theme& theme, const std::vector
   return TerrainBuilder(land, theme, spots).Build(spacing);
 }
 
-MeshBuilder BuildCloudSea(const Daylight& light, float side) {
+MeshBuilder BuildCloudSea(const Daylight& light, float side, bool isFar) {
   const vec2 least(-side / 2), most(side / 2);
   constexpr float deep = -3.5f, spacing = 9;
   const vec3 toSun = Engine::FromEuler(vec3(light.sunAngles, 0)) * -Engine::Axis::Forward;
@@ -305,7 +305,8 @@ MeshBuilder BuildCloudSea(const Daylight& light, float side) {
     const float lit = (vertex.position.y - deep) / 4.5f * (0.62f + 0.38f * glm::dot(vertex.normal, toSun));
     return Lerp(light.cloudShade, light.cloud, lit);
   };
-  const std::vector<vec2> puff{{1, 0}, {0.9f, 0.45f}, {0.56f, 0.84f}, {0, 1}};
+  std::vector<vec2> puff{{1, 0}, {0.9f, 0.45f}, {0.56f, 0.84f}, {0, 1}};
+  if (isFar) puff = {{1.02f, 0}, {0.74f, 0.74f}, {0, 1.02f}};
   MeshBuilder sea;
   std::vector<MeshBuilder::Dome> domes;
   Chance chance(5);

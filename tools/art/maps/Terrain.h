@@ -16,7 +16,7 @@ struct Spot {
 MeshBuilder BuildTerrain(const Land& land, const Theme& theme, const std::vector<Spot>& spots, float spacing = FineGround);
 
 // A square of clouds with their tops at about height 0, which fits beside itself. It has the colours of that time of day and needs no
-// light.
-MeshBuilder BuildCloudSea(const Daylight& light, float side);
+// light. What is always far away makes do with fewer triangles.
+MeshBuilder BuildCloudSea(const Daylight& light, float side, bool isFar = false);
 
 }  // namespace Radez::QV::Tools::MapKit

@@ -9,6 +9,7 @@
 #include "game/screens/gacha/GachaAnimationEvent.h"
 #include "game/screens/gacha/GachaSceneArguments.h"
 #include "game/ui/ButtonFace.h"
+#include "game/ui/popup/CommonPopupPresets.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 
 namespace Radez::QV::UI::Popup {
@@ -19,10 +20,6 @@ namespace {
 
 using Engine::Localize;
 using SceneManagements::GachaAnimationSceneArgument;
-
-void TellWhyNot(std::string message) {
-  CommonPopupUtility::OpenSingleButtonPopup("", std::move(message), Localize("Words/Close")).Subscribe();
-}
 
 bool HasDrawnHeroes() {
   return static_cast<bool>(Models::UserGachaCounts::All().First([](const Models::UserGachaCount& count) {
@@ -77,11 +74,13 @@ void GachaExecutePopup::Initialize(const GachaExecuteInitializeData& data) {
 void GachaExecutePopup::Confirm(const GachaExecuteInitializeData& data) {
   CloseWhenOpened();
   const Models::GachaPlan& plan = *data.GachaPlan;
-  if (const GachaPtr gacha = plan.Gacha(); !gacha || !gacha->InSession()) return TellWhyNot(Localize("Messages/NotInSession"));
+  if (const GachaPtr gacha = plan.Gacha(); !gacha || !gacha->InSession()) return CommonPopupPresets::OpenNotInSessionPopup();
   if (plan.OwnCostAmount() < plan.CostAmount) {
     const bool isJewel = plan.IsMatchCostType(Models::GachaPlans::CostType::Jewel);
-    return TellWhyNot(Localize("Messages/NotEnoughCost", isJewel ? Localize("Words/Jewel") : Localize("Words/Cost"),
-                               plan.CostAmount - plan.OwnCostAmount()));
+    const std::string name = isJewel ? Localize("Words/Jewel") : Localize("Words/Cost");
+    const std::string message = Localize("Messages/NotEnoughCost", name, plan.CostAmount - plan.OwnCostAmount());
+    CommonPopupUtility::OpenSingleButtonPopup("", message, Localize("Words/Close")).Subscribe();
+    return;
   }
   if (Models::Users::IsTutorialCompleted())
     ExecuteGachaAPI(data);

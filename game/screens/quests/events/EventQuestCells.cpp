@@ -22,7 +22,6 @@ void EventQuestCellView::Prepare() {
 void EventQuestCellView::SetData(std::shared_ptr<const ICellData> data) {
   event = dynamic_cast<const EventQuestCellData&>(*data).EventQuest;
   TermCellViewBase::SetData(std::move(data));
-  closedMark->SetActive(false);
   bannerDisposable.Clear();
   Networking::WebAsset::Show(Banner(), PathOfBanner(*event)).AddTo(bannerDisposable);
 
@@ -31,11 +30,6 @@ void EventQuestCellView::SetData(std::shared_ptr<const ICellData> data) {
   if (!term) return OnFinishedTerm();
   const Engine::DateTime closing = term->NearestEndedAt();
   ViewRemainingTimer(term->NearestStartedAt(), event->HasPeriod() ? std::min(closing, event->EndedAt) : closing);
-}
-
-void EventQuestCellView::OnFinishedTerm() {
-  TermCellViewBase::OnFinishedTerm();
-  closedMark->SetActive(true);
 }
 
 void EventQuestCellView::SyncFlash() const {

@@ -26,8 +26,7 @@ struct EventQuestCellData : ICellData {
 
 // It counts down the window in which its event is open; outside of one it cannot be tapped.
 class EventQuestCellView : public TermCellViewBase {
-  FIELDS(EventQuestCellView, (Ref<Engine::Transform>, flash),  // may be none
-         (Ref<SceneObject>, closedMark))
+  FIELDS(EventQuestCellView, (Ref<Engine::Transform>, flash))  // may be none
 
 public:
   void SetData(std::shared_ptr<const ICellData> data) override;
@@ -36,7 +35,6 @@ public:
 
 protected:
   void Prepare() override;
-  void OnFinishedTerm() override;
   virtual std::string PathOfBanner(const Models::EventQuest& event) const { return event.ListBannerPath(); }
 
 private:
