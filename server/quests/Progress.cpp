@@ -145,12 +145,12 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   return clearing;
 }
 
-bool HasWonRoad(Call& call) {
-  const std::vector<UserAreaLevel> reached = call.Load<UserAreaLevel>();
-  return std::ranges::all_of(call.Masters.Rows<AreaLevel>(), [&](const AreaLevel& level) {
-    if (level.LevelType != NumberOf(LevelType::Normal) || call.Masters.Get<Area>(level.AreaId).EventQuestId != 0) return true;
-    const UserAreaLevel* done = FindRow(reached, &UserAreaLevel::AreaLevelId, level.Id);
-    return done && done->ProgressAmount >= level.ProgressAmount;
+bool HasWonRoad(const Call& call) {
+  const Records records = call.Load<UserQuest>();
+  return std::ranges::all_of(call.Masters.Rows<Quest>(), [&](const Quest& quest) {
+    const Location* place = call.Masters.Find<Location>(quest.LocationId);
+    const bool isOnRoad = place && !IsShrine(*place) && quest.Difficulty == 1 && quest.QuestType == NumberOf(QuestType::Battle);
+    return !isOnRoad || EventOf(call, quest) != 0 || IsCleared(FindRow(records, &UserQuest::QuestId, quest.Id));
   });
 }
 

@@ -8,6 +8,7 @@
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/camera/BattleCameraController.h"
+#include "game/battle/effects/BattleCameraEffects.h"
 #include "game/battle/hud/BattlePlayingUIHolder.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
@@ -36,9 +37,11 @@ bool IsHeroBefore(const Engine::Camera& camera) {
   });
 }
 
-void ShowHeroes(Engine::Camera& camera, bool areShown) {
+// The second camera shows them in a fever, and while they use a skill.
+void ShowHeroes(const BattleCameraController& controller, bool areShown) {
   constexpr std::uint32_t heroes = Layers::Mask(Layers::Ally);
-  camera.SetCullingMask(areShown ? camera.CullingMask() | heroes : camera.CullingMask() & ~heroes);
+  for (const Ref<Engine::Camera>& camera : {controller.MainCamera(), controller.Effects()->SubCamera()})
+    camera->SetCullingMask(areShown ? camera->CullingMask() | heroes : camera->CullingMask() & ~heroes);
 }
 
 }  // namespace
@@ -62,7 +65,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   // In a room comrades may stand between the two. When the map ends meanwhile, the winner is shown.
   const Ref<Engine::Camera> camera = cameraController->MainCamera();
   const auto isClear = [camera] { return BattleManager::Instance()->IsMapFinished().Value() || !IsHeroBefore(*camera); };
-  const Subscription view = EveryLateFrame().Subscribe([=] { ShowHeroes(*camera, isClear()); });
+  const Subscription view = EveryLateFrame().Subscribe([=, this] { ShowHeroes(*cameraController, isClear()); });
   view.AddTo(this);
 
   Events::Maps::MapPause::Get().PublishScene();
@@ -87,7 +90,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   Events::Maps::MapResume::Get().PublishScene();
   co_await Engine::Until{isClear};
   view.Dispose();
-  ShowHeroes(*camera, true);
+  ShowHeroes(*cameraController, true);
 }
 
 // From where the heroes come from, as far as the map lets it; the rig itself looks at what stands a metre above its place.

@@ -97,7 +97,7 @@ void TradeShopPopup::Refresh() {
     icons.push_back(RewardOf(*product).IconInfo);
   }
   LoadPictures(icons).Subscribe().AddTo(pictures);
-  scrollerController.Register(std::move(listed));
+  scrollerController.Renew(std::move(listed));
 }
 
 void TradeShopPopup::OnSuccessPurchase() {
