@@ -2,6 +2,7 @@
 
 #include "engine/ui/UiTweens.h"
 #include "game/app/scenes/Afterimage.h"
+#include "game/app/scenes/SceneRootManager.h"
 #include "game/ui/icons/Pictures.h"
 
 namespace Radez::QV::UI {
@@ -30,7 +31,9 @@ void WaitingUI::OnCreated() {
 }
 
 void WaitingUI::Show(Category category, bool isVisibleTips) {
-  const bool isLong = category == Category::Ingame;
+  // The opening has fetched the first battle while it played, and would only be torn apart.
+  const bool isReady = SceneManagements::SceneRootManager::Instance().PreviousSceneName() == SceneManagements::SceneNames::TutorialOpeningA;
+  const bool isLong = category == Category::Ingame && !isReady;
   Engine::Single<Cover>().isEnabled = true;
   Engine::Single<Cover>().isWorthReading = isLong;
   fadeOut.Kill();

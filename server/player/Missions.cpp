@@ -12,6 +12,7 @@
 #include "server/friends/Friends.h"
 #include "server/player/Rewards.h"
 #include "server/player/Visits.h"
+#include "server/quests/Progress.h"
 
 namespace Radez::QV::Server {
 
@@ -78,6 +79,14 @@ bool CanEvolveHero(Call& call) {
   });
 }
 
+bool CanBeDone(Call& call, const Mission& mission) {
+  switch (static_cast<MissionType>(mission.MissionType)) {
+    case MissionType::CountEvolveHero: return CanEvolveHero(call);
+    case MissionType::MaxTargetAreaLevelProgress: return HasWonRoad(call) && NextIn(call, mission.MissionTargetId);
+    default: return true;
+  }
+}
+
 // What the button of the missions shows: the first that has a picture and can be done now. 0 for none: then the road calls, as it does
 // until the first quest on it is won.
 std::uint16_t PickupOf(Call& call, const std::vector<StoredMission>& stored) {
@@ -85,7 +94,7 @@ std::uint16_t PickupOf(Call& call, const std::vector<StoredMission>& stored) {
   for (const Mission& mission : call.Masters.Rows<Mission>()) {
     const StoredMission* found = mission.PickupId ? FindRow(stored, &StoredMission::MissionId, mission.Id) : nullptr;
     if (!found || found->IsPaid || Waits(call, *found)) continue;
-    if (mission.MissionType != NumberOf(MissionType::CountEvolveHero) || CanEvolveHero(call)) return mission.PickupId;
+    if (CanBeDone(call, mission)) return mission.PickupId;
   }
   return 0;
 }
@@ -129,6 +138,9 @@ std::string LinkTo(const Call& call, const Mission& mission) {
   if (type == CountExchangeWeapon) return "scene?name=HeroScene&type=EquipTop";
   if (type == CountEvolveAccessory) return "scene?name=HeroScene&type=AccessoryGrowup";
   if (type >= CountEnhanceWeapon && type <= MaxWeaponAwakeningLevel) return "scene?name=HeroScene&type=WeaponGrowup";
+  if (type == MaxTargetAreaLevelProgress)
+    if (const Quest* next = NextIn(call, mission.MissionTargetId))
+      return "scene?name=QuestScene&type=QuestSelect&id=" + std::to_string(next->Id);
   const bool isFought = (type >= CountClearBattle && type <= RecordMaxDamage) || type == MaxTargetAreaLevelProgress;
   return isFought || type == MaxUserRank || type == CountConsumeStamina ? "scene?name=QuestScene&type=Top" : "";
 }

@@ -145,6 +145,25 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   return clearing;
 }
 
+bool HasWonRoad(const Call& call) {
+  const Records records = call.Load<UserQuest>();
+  return std::ranges::all_of(call.Masters.Rows<Quest>(), [&](const Quest& quest) {
+    const Location* place = call.Masters.Find<Location>(quest.LocationId);
+    const bool isOnRoad = place && !IsShrine(*place) && quest.Difficulty == 1 && quest.QuestType == NumberOf(QuestType::Battle);
+    return !isOnRoad || EventOf(call, quest) != 0 || IsCleared(FindRow(records, &UserQuest::QuestId, quest.Id));
+  });
+}
+
+const Quest* NextIn(const Call& call, std::uint32_t levelId) {
+  const Records records = call.Load<UserQuest>();
+  for (const Quest& quest : call.Masters.Rows<Quest>()) {
+    const UserQuest* record = FindRow(records, &UserQuest::QuestId, quest.Id);
+    const Location* place = record && !IsCleared(record) ? call.Masters.Find<Location>(quest.LocationId) : nullptr;
+    if (place && place->AreaLevelId == levelId && !IsShrine(*place)) return &quest;
+  }
+  return nullptr;
+}
+
 void OpenEvents(Call& call) {
   Records records = call.Load<UserQuest>();
   const auto isFirst = [&](const Quest& quest) { return quest.FromQuestId == 0 && quest.NoAreaEventQuestLevelId != 0; };

@@ -10,7 +10,7 @@ namespace Radez::QV::Server {
 bool IsOpen(const Call& call, const Protocol::Quest& quest);
 bool IsOn(const Call& call, const Protocol::EventQuest& event);
 Engine::DateTime ClosesAt(const Call& call, const Protocol::EventQuest& event);  // of one that is on: its end, or that of today's hours
-std::uint32_t EventOf(const Call& call, const Protocol::Quest& quest);  // 0 for none
+std::uint32_t EventOf(const Call& call, const Protocol::Quest& quest);           // 0 for none
 Protocol::QuestCompleteAddressViewModelData AddressOf(const Call& call, const Protocol::Quest& quest);
 
 // What was tried is no longer new.
@@ -27,6 +27,11 @@ struct Clearing {
   std::vector<std::uint32_t> OpenedShrines;
 };
 Clearing Clear(Call& call, const Protocol::Quest& quest, std::uint8_t achievedMissions);
+
+// Every battle of the road at its lowest difficulty, shrines aside. Stories may wait.
+bool HasWonRoad(const Call& call);
+// The first quest of that level that is open and not won yet; may be none.
+const Protocol::Quest* NextIn(const Call& call, std::uint32_t levelId);
 
 // The first quests of the events, and what lies behind a cleared quest, also where the content is younger than the account.
 void OpenEvents(Call& call);

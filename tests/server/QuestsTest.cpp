@@ -102,6 +102,18 @@ TEST_F(QuestsTest, TheMissionThatIsPickedOutCanBeDoneNow) {
     call.Save(heroes);
   });
   EXPECT_EQ(pickedOut(), evolve);
+
+  constexpr std::uint32_t lastBattle = 120210301, easiestHard = 61;
+  const auto winRoadBut = [this](std::uint32_t left) {
+    server->AsPlayer(std::stoull(account), [left](Call& call) {
+      for (const Quest& quest : call.Masters.Rows<Quest>())
+        if (quest.Difficulty == 1 && quest.LocationId != 0 && EventOf(call, quest) == 0 && quest.Id != left) Clear(call, quest, 0);
+    });
+  };
+  winRoadBut(lastBattle);
+  EXPECT_EQ(pickedOut(), evolve) << "the road is not at its end";
+  winRoadBut(0);
+  EXPECT_EQ(pickedOut(), easiestHard);
 }
 
 TEST_F(QuestsTest, WhatWasTriedIsNotNewAndWhoGotUpAgainHasFallen) {

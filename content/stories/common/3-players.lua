@@ -138,7 +138,7 @@ local WOULD_CUT = {Ponder = true, Resolve = true, Scratch = true}
 local function gesture(player, mood)
   alongside()
   if not player.hasFace then return Vidivuvi_Puppet_PlayAnimation(player.id, "Mood", mood.giant or "Idle", 0.3) end
-  local isShown = player.held and (SHOWS[mood.gesture] or player.held == sword and WOULD_CUT[mood.gesture])
+  local isShown = player.held and not player.held.grip.on and (SHOWS[mood.gesture] or player.held == sword and WOULD_CUT[mood.gesture])
   Vidivuvi_Puppet_PlayAnimation(player.id, "", isShown and "Offer" or mood.gesture, 0.25)
   if mood.mark then effectAt("stories/ef_" .. mood.mark, player.x + (player.x > 0 and -0.45 or 0.45), player.tall + 0.1, player.z - 0.3, 1) end
 end
@@ -325,8 +325,8 @@ function Player:holds(thing)
     if other ~= self and other.held == thing then other.held = nil end
   end
   bind(thing)
-  Vidivuvi_Puppet_Attach(self.id, "RightWeapon", thing.id)
-  Vidivuvi_Puppet_Translate(thing.id, 0, thing.grip.height or 0.03, 0.05)
+  Vidivuvi_Puppet_Attach(self.id, thing.grip.on or "RightWeapon", thing.id)
+  Vidivuvi_Puppet_Translate(thing.id, 0, thing.grip.height or 0.03, thing.grip.ahead or 0.05)
   Vidivuvi_Puppet_Rotate(thing.id, thing.grip.pitch or 0, 0, 0)
   show(thing, true)
 end

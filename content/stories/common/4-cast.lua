@@ -23,7 +23,7 @@ local function boss(en, ja, figure, race, tall, portrait)
   return setmetatable({name = inLanguage(en, ja), tall = tall, portrait = portrait, assets = assets}, Player)
 end
 
--- The grip says how it lies in a hand.
+-- The grip says how it lies in a hand, or where it is worn.
 local function thing(model, grip) return setmetatable({name = model, grip = grip or {}, assets = {Model = model}}, Player) end
 
 -- In the first talk he has no name yet.
@@ -37,7 +37,7 @@ vento = boss("Vento", "ヴェント", "vento", 6, 3.8, {height = 2.42, reach = 1
 -- As content/art/figures/props.yaml numbers them.
 lantern = thing(QV_AssetNameGenerator_ObjectModel(1), {height = -0.46})
 darkLantern = thing(QV_AssetNameGenerator_ObjectModel(2), {height = -0.46})
-compass = thing(QV_AssetNameGenerator_ObjectModel(3))
+compass = thing(QV_AssetNameGenerator_ObjectModel(3), {on = "Spine", height = 0.12, ahead = 0.2})  -- over the small one that he always wears
 book = thing(QV_AssetNameGenerator_ObjectModel(4))
 letter = thing(QV_AssetNameGenerator_ObjectModel(5))
 pearl = thing(QV_AssetNameGenerator_ObjectModel(6))

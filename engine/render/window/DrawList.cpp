@@ -73,6 +73,7 @@ void DrawList::Build(const Picture& picture, const Picture::View& view, float pi
   marks.clear();
   rims.clear();
   fading.clear();
+  fadingRims.clear();
   mixed.clear();
   runs.clear();
   instances.clear();
@@ -90,6 +91,7 @@ void DrawList::Build(const Picture& picture, const Picture::View& view, float pi
   add(rims, Way::Rim);
   solidRuns = runs.size();
   add(fading, Way::Veil);
+  add(fadingRims, Way::FadingRim);
   add(fading, Way::Fading);
   AddMixed(picture);
 }
@@ -136,7 +138,7 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
     const Entry entry{item.isBackdrop, isSmall, LookOf(item, level), i};
     (item.visibility < 1 ? fading : solid).push_back(entry);
     // Of the whole mesh: only its corners hang together where the line runs round them.
-    if (item.rimWidth > 0 && item.visibility == 1) rims.push_back({false, isSmall, LookOf(item, 0), i});
+    if (item.rimWidth > 0) (item.visibility < 1 ? fadingRims : rims).push_back({false, isSmall, LookOf(item, 0), i});
   }
   for (std::uint32_t i = 0; i < picture.world.batches.size(); ++i) {
     const Picture::Batch& batch = picture.world.batches[i];
@@ -145,7 +147,7 @@ void DrawList::Sort(const Picture& picture, const Picture::View& view, float pix
     mixed.push_back({batch.order, glm::dot(vec3(depth), place) + depth.w, i, true, 0});
   }
 
-  for (std::vector<Entry>* entries : {&solid, &rims, &fading})
+  for (std::vector<Entry>* entries : {&solid, &rims, &fading, &fadingRims})
     std::ranges::sort(*entries, {}, [](const Entry& entry) { return std::tie(entry.isBackdrop, entry.isSmall, entry.look, entry.item); });
   std::ranges::sort(marks, {}, [&](const Entry& mark) { return std::pair(picture.items[mark.item].order, mark.item); });
   std::ranges::sort(mixed, {}, [](const Mixed& one) { return std::tuple(one.order, -one.distance, one.isQuads, one.number); });
@@ -173,8 +175,9 @@ void DrawList::Add(const Picture::Item& item, Way way, const Look& look) {
   instance.rows = {rows[0], rows[1], rows[2]};
   instance.textureArea = item.textureArea;
   instance.finish = vec4(item.isFogged ? 1 : 0, item.rimLight, item.firstBone, 0);
-  if (way == Way::Rim) {
-    instance.colour = item.rimColour;
+  if (way == Way::Rim || way == Way::FadingRim) {
+    // The line goes last: it alone tells the shape of what is half gone.
+    instance.colour = item.rimColour.WithAlpha(std::min(2 * item.visibility, 1.0f));
     instance.flash = vec4(item.rimWidth, 0, 0, item.bend);
   } else {
     instance.colour = item.colour * Lerp(Colour::White, lightHue, item.lightShare).WithAlpha(item.visibility);

@@ -19,9 +19,10 @@ public:
 
   enum class Way : std::uint8_t {
     Solid,
-    Mark,  // painted on the scenery, whatever its shape: only figures hide it
-    Rim,   // the line around a model: its colour and width stand in `colour` and `flash`
-    Veil,  // only the depth of fading models, so that their insides stay hidden
+    Mark,       // painted on the scenery, whatever its shape: only figures hide it
+    Rim,        // the line around a model: its colour and width stand in `colour` and `flash`
+    Veil,       // only the depth of fading models, so that their insides stay hidden
+    FadingRim,  // theirs
     Fading,
     Mixed,
     Quads,  // of the picture's world; `first` and `count` are theirs
@@ -79,6 +80,7 @@ private:
   std::vector<Entry> marks;
   std::vector<Entry> rims;
   std::vector<Entry> fading;
+  std::vector<Entry> fadingRims;
   std::vector<Mixed> mixed;
   std::vector<Run> runs;
   std::vector<Instance> instances;

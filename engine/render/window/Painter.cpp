@@ -125,7 +125,7 @@ void Painter::DrawRuns(std::span<const DrawList::Run> runs) {
                      Card::Stream::World, run.first, run.count);
       continue;
     }
-    const bool isRim = run.way == Way::Rim;
+    const bool isRim = run.way == Way::Rim || run.way == Way::FadingRim;
     const Card::State state{.program = isRim       ? Card::Program::Rim
                                        : run.isLit ? Card::Program::LitMesh
                                                    : Card::Program::FlatMesh,
@@ -136,7 +136,7 @@ void Painter::DrawRuns(std::span<const DrawList::Run> runs) {
                             .sides = run.isTwoSided && !isRim  ? Card::Sides::Both
                                      : isRim != run.isMirrored ? Card::Sides::Back
                                                                : Card::Sides::Front,
-                            .blends = run.way == Way::Fading || run.way == Way::Mixed || run.way == Way::Mark,
+                            .blends = run.way == Way::Fading || run.way == Way::FadingRim || run.way == Way::Mixed || run.way == Way::Mark,
                             .adds = run.adds,
                             .showsColour = run.way != Way::Veil,
                             .shading = run.shading,

@@ -88,12 +88,24 @@ void ListView::ClearAll() {
 }
 
 void ListView::ReloadData(float position) {
+  ReadAnew();
+  MoveTo(OffsetAt(position));
+  TellState();
+}
+
+void ListView::ReloadInPlace() {
+  const double place = sizes.empty() ? 0 : Offset();
+  ReadAnew();
+  const auto [first, last] = Ends();
+  MoveTo(std::clamp(place, first, last));
+  TellState();
+}
+
+void ListView::ReadAnew() {
   ClearAll();
   scroll->SetVelocity(vec2(0));
   ReadSizes();
   PrepareContent();
-  MoveTo(OffsetAt(position));
-  TellState();
 }
 
 void ListView::ReadSizes() {

@@ -80,6 +80,7 @@ public:
   void ClearAll();  // there are no cells until the next reload
   // Asks for the count and all sizes anew, and shows the list at a position from 0, its start, to 1.
   void ReloadData(float position = 0);
+  void ReloadInPlace();  // the same, and the list stays where it is, as far as the new ends allow
   void RefreshVisibleRange();
   void RefreshActiveCellViews();
   // Inside the source's function of that name: a view that has come out of sight, or a new copy.
@@ -157,6 +158,7 @@ private:
   double OffsetAt(float position) const;
 
   void ReadSizes();
+  void ReadAnew();
   void PrepareContent();
   void Settle();
   Ref<ListCellView> MakeView(int cell);

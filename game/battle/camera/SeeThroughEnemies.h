@@ -6,7 +6,7 @@ namespace Radez::QV::Battle {
 
 // Stands beside the battle's camera. An enemy between it and the player's hero fades, or the back of a boss would hide him.
 class SeeThroughEnemies : public Engine::Component {
-  FIELDS(SeeThroughEnemies, (float, visibility, 0.55), (float, duration, 0.2))  // of one who stands before the hero; seconds until then
+  FIELDS(SeeThroughEnemies, (float, visibility, 0.72), (float, duration, 0.2))  // of one who stands before the hero; seconds until then
 
 public:
   void OnLateFrame() override;

@@ -8,6 +8,7 @@
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
 #include "game/battle/camera/BattleCameraController.h"
+#include "game/battle/effects/BattleCameraEffects.h"
 #include "game/battle/hud/BattlePlayingUIHolder.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
@@ -28,7 +29,7 @@ constexpr Seconds breath = 0.5s;  // before it comes out
 
 // Metres. In a fight no hero ever comes so near to the camera.
 bool IsHeroBefore(const Engine::Camera& camera) {
-  constexpr float near = 5;
+  constexpr float near = 12;
   const auto& parties = Environment::Instance().Parties();
   return std::ranges::any_of(parties, [&](const auto& party) {
     const Ref<Actor> hero = Environment::Instance().GetActor(party.first);
@@ -36,9 +37,11 @@ bool IsHeroBefore(const Engine::Camera& camera) {
   });
 }
 
-void ShowHeroes(Engine::Camera& camera, bool areShown) {
+// The second camera shows them in a fever, and while they use a skill.
+void ShowHeroes(const BattleCameraController& controller, bool areShown) {
   constexpr std::uint32_t heroes = Layers::Mask(Layers::Ally);
-  camera.SetCullingMask(areShown ? camera.CullingMask() | heroes : camera.CullingMask() & ~heroes);
+  for (const Ref<Engine::Camera>& camera : {controller.MainCamera(), controller.Effects()->SubCamera()})
+    camera->SetCullingMask(areShown ? camera->CullingMask() | heroes : camera->CullingMask() & ~heroes);
 }
 
 }  // namespace
@@ -62,11 +65,12 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   // In a room comrades may stand between the two. When the map ends meanwhile, the winner is shown.
   const Ref<Engine::Camera> camera = cameraController->MainCamera();
   const auto isClear = [camera] { return BattleManager::Instance()->IsMapFinished().Value() || !IsHeroBefore(*camera); };
-  const Subscription view = EveryLateFrame().Subscribe([=] { ShowHeroes(*camera, isClear()); });
+  const Subscription view = EveryLateFrame().Subscribe([=, this] { ShowHeroes(*cameraController, isClear()); });
   view.AddTo(this);
 
   Events::Maps::MapPause::Get().PublishScene();
   ShowHud(false);
+  Toast::Toaster::FreeTop(true);
   const Engine::Tween look = cameraController->InvokeSequence(LookAt(boss->Transform()->Position(), size), true);
   co_await Engine::Until{[=] { return !boss || boss->IsSetUp() || isLate(longestWait); }};
   if (boss && boss->IsSetUp()) boss->ForceTransition(Actor::TransitionEventType::BattleStartEffect);
@@ -75,6 +79,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   Toast::Toaster::GiveStage(true);
   co_await Engine::Until{[=] { return !isRoaring() || isLate(longestRoar); }};
   Toast::Toaster::GiveStage(false);
+  Toast::Toaster::FreeTop(false);
 
   // The camera glides home by itself.
   if (!BattleManager::Instance()->IsMapFinished().Value()) {
@@ -85,14 +90,14 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   Events::Maps::MapResume::Get().PublishScene();
   co_await Engine::Until{isClear};
   view.Dispose();
-  ShowHeroes(*camera, true);
+  ShowHeroes(*cameraController, true);
 }
 
 // From where the heroes come from, as far as the map lets it; the rig itself looks at what stands a metre above its place.
 // On a long phone no nearer than on any other, or it would cut his wings.
 Engine::Tween BossEntranceController::LookAt(vec3 place, vec3 size) const {
   const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
-  const float distance = room * size.y / 2 / std::tan(glm::radians(cameraController->MainCamera()->FieldOfView() / 2));
+  const float distance = room * std::max(size.y, lowest) / 2 / std::tan(glm::radians(cameraController->MainCamera()->FieldOfView() / 2));
   const vec3 face = place + Engine::Axis::Up * (size.y * middle - 1);
   const auto glide = [](const Engine::Tween& tween) { return tween.Ease(Engine::Ease::InOutCubic); };
   const Engine::Sequence look = Engine::NewSequence();

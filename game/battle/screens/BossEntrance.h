@@ -12,6 +12,7 @@ class BattleCameraController;
 class BossEntranceController : public Engine::Component {
   FIELDS(BossEntranceController, (Ref<BattleCameraController>, cameraController), (float, pitch),  // degrees from above
          (float, room),    // the picture is so many times as high as he is
+         (float, lowest),  // metres; who is lower gets as much room as if he were so high, for his arms reach as far
          (float, middle),  // which part of his height is in the middle
          (Seconds, approach), (Seconds, fade))
 

@@ -97,7 +97,7 @@ void BattleFinishPhaseBController::OnAppPaused(bool isPaused) {
 
 Routine BattleFinishPhaseBController::Invoke() {
   // News of the fight that has not had its turn would lie over the victory.
-  for (const auto kind : {Toast::ToastType::Battle, Toast::ToastType::Effect}) Toast::Toaster::ClearMessages(kind);
+  Toast::Toaster::ForgetFight();
   co_await Fade(*fadeController, VictoryTuning().FadeIn);
   co_await Engine::Wait{VictoryTuning().FadeOutDelay};
   Postman::SceneBroker().Receive<BattleFinishPhaseBPresenter::OnEndMoveInEvent>().First().Subscribe([this] { StartStage(); }).AddTo(this);

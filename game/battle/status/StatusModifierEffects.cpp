@@ -11,6 +11,7 @@
 #include "game/battle/status/ActorStatus.h"
 #include "game/battle/status/ActorStatusModifier.h"
 #include "game/battle/status/StatusModifiers.h"
+#include "game/foundation/objects/ObjectExtensions.h"
 #include "game/foundation/objects/PoolableEffect.h"
 #include "protocol/AssetNamingConventions.h"
 
@@ -113,6 +114,7 @@ Ref<PoolableEffect> PutOn(const Ref<Actor>& actor, const Ref<PoolableEffect>& ef
   if (!effect) return {};
   effect->Transform()->SetParent(actor->Transform(), false);
   effect->Transform()->SetLocalPosition(vec3(0));
+  ExtensionMethods::SetLayerRecursively(effect->Host(), actor->Host()->Layer());  // a camera that leaves him out leaves out his signs
   return effect;
 }
 

@@ -13,6 +13,8 @@ bool Mission::IsAboutGrowingHeroes() const {
   return IsMatchMissionType(CountEnhanceHero) || IsMatchMissionType(CountEvolveHero) || IsMatchMissionType(CountAwakeHero);
 }
 
+bool Mission::IsAboutHarderLevel() const { return IsMatchMissionType(Protocol::MissionType::MaxTargetAreaLevelProgress); }
+
 RowPtr<Mission> Missions::PickedOut() {
   const auto parameters = UserParams::My();
   if (!parameters || parameters->MissionPickupId == 0) return {};

@@ -8,6 +8,7 @@ namespace Radez::QV::Models {
 struct Mission : Protocol::Mission {
   bool InSession() const;
   bool IsAboutGrowingHeroes() const;
+  bool IsAboutHarderLevel() const;
   bool HasTerm() const { return StartedAt.Ticks == 0 && EndedAt.Ticks == 0; }  // true for one that is always there
   std::string CategoryName() const;                                            // "Daily"; empty for one that needs no label
 

@@ -65,7 +65,7 @@ void PresentBoxPopup::Initialize(const PopupInitializeBaseData&) {
 
 void PresentBoxPopup::Load(Page page) {
   const auto show = [this, page](const PresentsAcceptableResponse& response) {
-    currentPage = page;
+    if (std::exchange(currentPage, page) != page) scrollerController.Initialize();  // from its first present on
     maxPage = response.Payload.MaxPage;
     presents = response.Payload.Presents;
     RefreshList();
@@ -89,7 +89,7 @@ void PresentBoxPopup::RefreshList() {
   for (const PresentBoxCellData& cell : cells) icons.push_back(cell.IconInfo);
   LoadPictures(icons).Subscribe().AddTo(Disposables());
   emptyCaution->SetActive(cells.empty());
-  scrollerController.Register(std::move(cells));
+  scrollerController.Renew(std::move(cells));
 }
 
 void PresentBoxPopup::OnChangePageNumber() {

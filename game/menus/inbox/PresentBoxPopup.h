@@ -26,6 +26,7 @@ private:
   struct Page {
     std::uint64_t Number = 1;
     PresentFilter Filter = PresentFilter::Whole;
+    bool operator==(const Page&) const = default;
   };
   // The present page stays until the answer is there.
   void Load(Page page);

@@ -17,9 +17,11 @@ namespace SceneNames = SceneManagements::SceneNames;
 
 Routine TitlePrepareScreenPresenter::OnStartScene() {
   bootBackground->ChangeVisible(false);
-  // The second opening ends in white: going on from white hides the cut.
+  // The second opening ends in light: going on from there hides the cut.
   const bool fromOpening = SceneRootManager::Instance().PreviousSceneName() == SceneNames::TutorialOpeningB;
-  background->SetColor(fromOpening ? Colour::White : Colour::Black);
+  const Colour first = fromOpening ? openingLight : Colour::Black;
+  background->SetColor(first);
+  curtain->SetColor(first.WithAlpha(0));
   co_return;
 }
 

@@ -1,18 +1,26 @@
 #include "game/menus/tutorial/TutorialBattle.h"
 
+#include "engine/data/Localization.h"
 #include "engine/device/App.h"
+#include "engine/render/Camera.h"
+#include "engine/tween/TransformTweens.h"
 #include "engine/ui/Screen.h"
 #include "game/app/boot/BackButton.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/battle/actors/Actor.h"
+#include "game/battle/animation/CharacterAnimation.h"
 #include "game/battle/hud/BattlePlayingUIHolder.h"
 #include "game/battle/hud/widgets/Widgets.h"
 #include "game/battle/runtime/BattleManager.h"
+#include "game/battle/runtime/Environment.h"
 #include "game/foundation/events/Battle.h"
 #include "game/foundation/events/InputSystems.h"
 #include "game/foundation/time/VirtualTimeScaleScheduler.h"
 #include "game/menus/tutorial/OpeningUtility.h"
 #include "game/net/Trackings.h"
+#include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/PopupManager.h"
+#include "game/ui/toast/Toaster.h"
 #include "game/world/input/InputEffects.h"
 #include "game/world/maps/MapMessages.h"
 #include "game/world/triggers/ShowTasks.h"
@@ -58,6 +66,7 @@ void TutorialBattle::StartTutorial() {
   Engine::App::Left().Where([](bool isLeft) { return isLeft; }).Subscribe([this] { AskToSkip(false); }).AddTo(this);
   broker.Receive<Events::Maps::MapFinish>().Subscribe([this] { Reveal(*skipGroup->Host(), false); }).AddTo(this);
   broker.Receive<Maps::Gimmicks::Triggers::TutorialEventType>().Subscribe([this](auto event) { Follow(event); }).AddTo(this);
+  Battle::BattleManager::WhenBattleIsOver().Subscribe([](bool) { Celebrate(); }).AddTo(this);
   broker.Receive<Events::Battle::CompleteBattleFinishPhaseA>().First().Subscribe([] { OnTutorialFinish(); }).AddTo(this);
 }
 
@@ -90,6 +99,22 @@ void TutorialBattle::ShowTapGuide() {
   tapGuide.Set(Engine::Interval(1s, &TimeManagements::VirtualTimeScaleSchedulers::Root())
                    .TakeUntil(Postman::GlobalBroker().Receive<Events::InputSystems::BeginInput>())
                    .Subscribe([this] { inputEffects->ShowTap(Engine::Screen::WholeArea().Size() * vec2(0.5f, 0.25f)); }));
+}
+
+// The first victory has no banner and no result. Milia praises the last blow, and the hero cheers when the enemy has burst.
+Routine TutorialBattle::Celebrate() {
+  Toast::Toaster::ForgetFight();
+  Toast::Toaster::KeepSilent(300ms);
+  const Ref<Actor> hero = Battle::Environment::Instance().Player().Value();
+  const auto isFree = [hero] { return !hero || hero->CharacterAnimation()->CurrentAnimation() == AnimationName::Move; };
+  co_await Engine::Until{isFree};
+  Toast::Toaster::RegisterInstantTalk(Toast::TalkerType::Heroine01, Toast::IconType::Joy, Engine::Localize("Maps/Milia"),
+                                      Engine::Localize("Maps/FirstVictory"));
+  co_await Engine::Until{[hero, isFree] { return !hero || (isFree() && Battle::Environment::Instance().Enemies().IsEmpty()); }};
+  if (!hero) co_return;
+  Media::PlayBuiltin("SE_0037");
+  Engine::RotateTo(hero->Transform(), {0, Engine::Camera::Main()->Transform()->Euler().y + 180, 0}, 200ms);
+  hero->CharacterAnimation()->CachedAnimator()->CrossFade(Engine::NameId("Cheer"), 0.1f);
 }
 
 void TutorialBattle::OnTutorialFinish() {

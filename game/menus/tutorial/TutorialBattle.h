@@ -26,6 +26,7 @@ private:
   void Follow(Maps::Gimmicks::Triggers::TutorialEventType event);
   Routine AskToSkip(bool isWished);
   void ShowTapGuide();
+  static Routine Celebrate();
   static void OnTutorialFinish();
 
   Ref<Engine::CanvasGroup> skipGroup;

@@ -51,8 +51,10 @@ void EquipListScreenPresenter::ChooseKind(bool weapons, const std::string& sortK
   order.emplace(sortKey, isWeapon ? ListOrder::Kind::Weapon : ListOrder::Kind::Accessory);
 }
 
-Routine EquipListScreenPresenter::OnStartMoveIn(bool) {
+Routine EquipListScreenPresenter::OnStartMoveIn(bool isBack) {
+  const int lastPage = equipGridController.CurrentIndex();
   CreateCells();
+  if (isBack) equipGridController.Snap(lastPage);
   ShowBoxSize();
   equipGridController.OnSelectColumnAsObservable()
       .Subscribe([this](const auto& tapped) {

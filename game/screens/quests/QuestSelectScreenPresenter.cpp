@@ -16,7 +16,8 @@ Observable<Unit> CoverWorldMap() {
   return GlobalMenuUI::Instance()->SwitchAll(true, false, GlobalMenuUIFadeType::Tween);
 }
 
-Routine QuestSelectScreenPresenter::OnStartMoveIn(bool) {
+Routine QuestSelectScreenPresenter::OnStartMoveIn(bool isBack) {
+  if (!isBack) scrollerController.Initialize();
   RegisterQuests();
   co_await Engine::WhenAll(CoverWorldMap(), scrollerController.LoadIcons());
 }
@@ -24,13 +25,13 @@ Routine QuestSelectScreenPresenter::OnStartMoveIn(bool) {
 void QuestSelectScreenPresenter::RegisterQuests() {
   const World::LocationInfoPtr place = World::WorldController::Instance()->NowFocusLocationInfo();
   locationName->SetText(place ? place->Location()->Name : "");
-  scrollerController.Initialize();
-  if (place) scrollerController.Register(QuestCellData::ListOf(place->UnlockedQuests()));
+  if (place) scrollerController.Renew(QuestCellData::ListOf(place->UnlockedQuests()));
 }
 
 void QuestSelectScreenPresenter::OnStartScreen() {
   const Ref<World::WorldController> world = World::WorldController::Instance();
   world->NotifyOpenedShrine();
+  world->NotifyRoadsEnd();
   world->ArriveInFocusArea();
   World::WorldController::EventBroker()
       .Receive<Events::SelectQuestEvent>()

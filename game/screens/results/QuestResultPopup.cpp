@@ -14,6 +14,7 @@
 #include "game/ui/icons/Icon.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/icons/PresentInfo.h"
+#include "game/ui/popup/PopupShade.h"
 #include "game/ui/toast/Toaster.h"
 
 namespace Radez::QV::UI::Popup {
@@ -86,6 +87,7 @@ void QuestResultPopup::OnClickedBackButton() {
 
 void QuestResultPopup::Finish() {
   isFinished = true;
+  if (const auto& shade = PopupShade::Instance()) shade->Stay();  // the place does not grow light again behind the last reward
   if (Engine::RoomService& room = Engine::RoomService::Get(); room.IsOffline()) room.Disconnect();
   CloseWhenOpened();
 }

@@ -42,7 +42,7 @@ void TradeShopProductCellView::SetData(const Models::RowPtr<Models::ShopProduct>
   iconView->Icon().SetupBasicParts(reward.IconInfo);
   cost->Show(offer.CurrentPrice() ? offer.CurrentPrice()->Cost() : Models::Currencies());
   resetTime = offer.NextReset();
-  resetTimeStatus->SetText(resetTime ? Engine::FormatDate("yyyy/MM/dd HH:mm:ss", *resetTime) : "");
+  resetTimeStatus->SetText(resetTime ? Localize("Words/Trade_Reset", Engine::FormatDate("yyyy/MM/dd HH:mm:ss", *resetTime)) : "");
   tradeLimitCountStatus->SetText(offer.HasLimitCount() ? Localize("Words/Trade_Left", offer.TradesLeft()) : Localize("Words/Unlimited"));
   RefreshStatus();
 }
@@ -55,9 +55,6 @@ void TradeShopProductCellView::RefreshStatus() {
                                                   "Messages/Trade_Expired",
                                                   "Messages/Trade_Limit"};
   if (!product) return;
-  using TimeManagements::TimeCounter;
-  timeToReset->SetText(
-      resetTime ? Localize("Words/Trade_ResetIn", TimeCounter::Instance().GetTimeText(*resetTime, TimeCounter::TextType::Time)) : "");
   const CautionType caution = Caution();
   cautionStatus->SetText(Localize(cautions[static_cast<std::size_t>(caution)]));
   const auto price = Offer(product).CurrentPrice();
@@ -100,7 +97,7 @@ void TradeShopPopup::Refresh() {
     icons.push_back(RewardOf(*product).IconInfo);
   }
   LoadPictures(icons).Subscribe().AddTo(pictures);
-  scrollerController.Register(std::move(listed));
+  scrollerController.Renew(std::move(listed));
 }
 
 void TradeShopPopup::OnSuccessPurchase() {

@@ -8,8 +8,8 @@ namespace Radez::QV::UI {
 
 class TradeShopProductCellView : public ScrollerCellViewBase {
   FIELDS(TradeShopProductCellView, (Ref<Icons::IconView>, iconView), (Ref<Engine::Button>, button), (Ref<Engine::Label>, productName),
-         (Ref<CurrencyView>, cost), (Ref<Engine::Label>, timeToReset), (Ref<Engine::Label>, resetTimeStatus),
-         (Ref<Engine::Label>, tradeLimitCountStatus), (Ref<Engine::Label>, cautionStatus))
+         (Ref<CurrencyView>, cost), (Ref<Engine::Label>, resetTimeStatus), (Ref<Engine::Label>, tradeLimitCountStatus),
+         (Ref<Engine::Label>, cautionStatus))
 
 public:
   // Why it cannot be traded; a later one hides an earlier one.

@@ -42,6 +42,7 @@ public:
   Models::RowPtr<Models::World> StartWorld() const { return StartRegion()->World(); }
 
   Models::RowList<Models::Location> OpenedShrineLocations() const;
+  bool IsRoadsEnd() const { return unlockQuestInfo && unlockQuestInfo->IsRoadsEnd; }
   std::shared_ptr<Screens::IScreenArgument> GetScreenArgument() const;
 
 private:

@@ -29,6 +29,11 @@ void ScenarioCellView::SetData(const ScenarioCellData& data) {
   badgeIcon.ChangeValue(targetHero->OpenedScenarioCount());
 }
 
+void ScenarioScrollerController::JumpTo(const Models::RowPtr<Models::UserHero>& hero) const {
+  const auto cell = std::ranges::find(cells, hero->Id, [](const ScenarioCellData& each) { return each.UserHero->Id; });
+  if (cell != cells.end()) scroller->SnapTo(static_cast<int>(cell - cells.begin()), true);
+}
+
 namespace Popup {
 
 void ScenarioListPopup::Initialize(const ScenarioPopupInitializeData& data) {
@@ -39,6 +44,7 @@ void ScenarioListPopup::Initialize(const ScenarioPopupInitializeData& data) {
   setting.Load();
   scrollerController.Initialize();
   RefreshScroller();
+  if (data.UserHero) scrollerController.JumpTo(data.UserHero);
   WhenClicked(sortButton, [this] { EditSetting(); });
 
   std::vector<std::string> icons;

@@ -30,7 +30,9 @@ private:
   Models::RowPtr<Models::UserHero> targetHero;
 };
 
-struct ScenarioScrollerController : ScrollerControllerBase<ScenarioCellView, ScenarioCellData> {};
+struct ScenarioScrollerController : ScrollerControllerBase<ScenarioCellView, ScenarioCellData> {
+  void JumpTo(const Models::RowPtr<Models::UserHero>& hero) const;  // it stays for one who is not listed
+};
 
 namespace Popup {
 

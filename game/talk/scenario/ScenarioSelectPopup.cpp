@@ -11,7 +11,6 @@
 #include "game/data/heroes/HeroGrowth.h"
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
-#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::UI::Popup {
 
@@ -73,7 +72,6 @@ void ScenarioSelectPopup::Play(HeroPtr hero, Models::RowPtr<Models::UserHeroScen
   const auto comeBack = [=] {
     SceneRootManager::Instance().LoadNextScene(SceneNames::Hero, std::make_shared<HeroSceneArgument>(hero, record));
   };
-  PopupManager::Instance().CloseAll();
   SceneRootManager::Instance().LoadNextScene(SceneNames::Talk,
                                              std::make_shared<PlayTalkArgument>(record->HeroScenario()->StoryCode, comeBack));
 }

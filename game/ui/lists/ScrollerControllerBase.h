@@ -48,6 +48,12 @@ public:
     cells = std::move(newCells);
     Reload(true, 0);
   }
+  // The same list after a change, or on the way back to it: it stays where the player left it, and nothing comes in anew.
+  void Renew(std::vector<TCellData> newCells) {
+    if (cells.empty()) return Register(std::move(newCells));
+    cells = std::move(newCells);
+    this->scroller->ReloadInPlace();
+  }
   int CellCount() const { return static_cast<int>(cells.size()); }
 
   int GetNumberOfCells(Engine::ListView&) override { return CellCount(); }

@@ -39,6 +39,7 @@ std::string_view NextScene(std::string_view nowScene) {
   if (!Models::Users::IsTutorialCompleted()) return "";
   const auto mission = Models::Missions::PickedOut();
   if (mission && (nowScene == SceneNames::Home || nowScene == SceneNames::Quest)) return "";
+  if (mission && mission->IsAboutHarderLevel()) return SceneNames::Quest;
   if (mission) return mission->IsAboutGrowingHeroes() ? SceneNames::Hero : SceneNames::Home;
   const auto parameters = Models::UserParams::My();
   if (parameters && parameters->CallsToPresents()) return SceneNames::Home;

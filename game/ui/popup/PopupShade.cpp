@@ -39,6 +39,8 @@ void PopupShade::Cover(int sortingOrder, bool isDark) {
 
 void PopupShade::Lift() { FadeTo(0); }
 
+void PopupShade::Stay() { motion.Kill(); }
+
 float PopupShade::Darkness() const { return 1 - (1 - OpacityOf(front)) * (1 - OpacityOf(last)); }
 
 void PopupShade::FadeTo(float end) {

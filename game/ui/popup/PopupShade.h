@@ -16,6 +16,7 @@ public:
   void OnCreated() override;
   void Cover(int sortingOrder, bool isDark);
   void Lift();
+  void Stay();  // as dark as it is now, until it is told otherwise
   float Darkness() const;
 
 private:

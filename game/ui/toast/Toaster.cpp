@@ -36,6 +36,7 @@ struct Toaster::Waiting {
   double readSince = 0;
   double silentUntil = 0;
   bool hasStage = false;
+  bool isTopFree = false;
   std::set<ToastType> dammedUp;
   std::vector<FacialIcon> facialIcons;
   enum class Room { Any, Battle, Draw, Quiet } room = Room::Any;  // the present scene's
@@ -104,9 +105,20 @@ void Toaster::ClearMessages(ToastType type) {
   }
 }
 
+void Toaster::ForgetFight() {
+  Waiting& waiting = Waiting::Get();
+  waiting.battle.clear();
+  waiting.effect.clear();
+  waiting.talks.clear();
+  waiting.heard.reset();
+  waiting.read.reset();
+}
+
 void Toaster::KeepSilent(Seconds duration) { Waiting::Get().silentUntil = Engine::Clock::RealTime() + duration.count(); }
 
 void Toaster::GiveStage(bool isGiven) { Waiting::Get().hasStage = isGiven; }
+
+void Toaster::FreeTop(bool isFree) { Waiting::Get().isTopFree = isFree; }
 
 // --- Showing ---
 
@@ -134,13 +146,10 @@ void Toaster::FollowScene(const std::string& name) {
   const Room left = std::exchange(Waiting::Get().room, next);
   Waiting::Get().isAmongOthers = name == SceneNames::Arena;
   GiveStage(false);
-  instantTalk->Transform()->SetParent(TalkPlace(), false);
-  if (left == next || (left != Room::Battle && left != Room::Draw)) return;
-  // What a battle or a draw still had to say does not matter any more.
-  ClearMessages(ToastType::Battle);
-  ClearMessages(ToastType::Effect);
-  Waiting::Get().talks.clear();
-  Waiting::Get().heard.reset();
+  FreeTop(false);
+  // Who is cut short goes from where he stands.
+  if (left == next || (left != Room::Battle && left != Room::Draw)) return instantTalk->Transform()->SetParent(TalkPlace(), false);
+  ForgetFight();
   instantTalk->Dismiss();
 }
 
@@ -158,6 +167,7 @@ void Toaster::OnFrame() {
 void Toaster::SpeakInBattle() {
   Waiting& waiting = Waiting::Get();
   const bool isSilent = Engine::Clock::RealTime() < waiting.silentUntil;
+  if (!waiting.isTopFree) ClearTop();
   if (waiting.hasStage && !isSilent) {
     ShowNextBanner();
     return ShowNextTalk();
@@ -190,6 +200,13 @@ void Toaster::ClearStage() {
   AnchorTo(talk, vec2(0), 300ms).Ease(Engine::Ease::InOutCubic);
 }
 
+// The gauges come back. Whoever has had the top for himself has been read.
+void Toaster::ClearTop() {
+  if (effectToast->Transform()->Parent() != stageBannerPlace.Get()) return;
+  effectToast->Dismiss();
+  effectToast->Transform()->SetParent(Transform(), false);
+}
+
 void Toaster::InterruptTalk() {
   Waiting& waiting = Waiting::Get();
   instantTalk->Dismiss();
@@ -209,6 +226,7 @@ void Toaster::InterruptToast() {
 void Toaster::ShowNextBanner() {
   Queue& banners = Waiting::Get().effect;
   if (banners.empty() || effectToast->IsPlaying().Value()) return;
+  if (Waiting::Get().isTopFree) effectToast->Transform()->SetParent(stageBannerPlace, false);
   effectToast->Play(banners.front());
   banners.pop_front();
 }

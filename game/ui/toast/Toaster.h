@@ -27,7 +27,7 @@ private:
   FIELDS(Toaster, (Ref<TextToastView>, systemToast), (Ref<TextToastView>, battleToast), (Ref<EffectToastView>, effectToast),
          (Ref<InstantTalkView>, instantTalk), (Ref<Engine::Transform>, headerPlace), (Ref<Engine::Transform>, titlePlace),
          (Ref<Engine::Transform>, lowTalkPlace), (Ref<Engine::Transform>, highTalkPlace), (Ref<Engine::Transform>, stageTalkPlace),
-         (std::vector<FacialIcon>, facialIcons))
+         (Ref<Engine::Transform>, stageBannerPlace), (std::vector<FacialIcon>, facialIcons))
 
 public:
   static constexpr Seconds ToastDefaultDuration{2};
@@ -52,10 +52,14 @@ public:
   static void DamUp(ToastType toastType);
   static void BurstOut(ToastType toastType);
   static void ClearMessages(ToastType type);  // but for forced ones
+  // What a battle or a draw still had to say does not matter any more.
+  static void ForgetFight();
   // Another great word stands where the battle speaks.
   static void KeepSilent(Seconds duration);
   // While somebody has the battle's picture to himself, what is said stands below him, and need not wait for the banner with his name.
   static void GiveStage(bool isGiven);
+  // Meanwhile no gauges are at the top, and a banner stands there, above all heads.
+  static void FreeTop(bool isFree);
 
   // Something other than a banner is on the screen.
   ReadOnlyProperty<bool> IsPlaying() const { return isPlaying; }
@@ -71,6 +75,7 @@ private:
   void SpeakInBattle();
   const Ref<Engine::Transform>& TalkPlace() const;
   void ClearStage();
+  void ClearTop();
   void InterruptTalk();
   void InterruptToast();
   void ShowNextBanner();

@@ -70,7 +70,9 @@ TEST_F(DrawListTest, LeavesOutWhatTheCameraDoesNotSee) {
 TEST_F(DrawListTest, DrawsSolidThingsThenFadingOnesThenWhatMixesFromFarToNear) {
   Add({0, 0, 4}).colour.a = 0.5f;
   Add({0, 0, 9}).surface = Picture::Item::Surface::Add;
-  Add({0, 0, 3}).visibility = 0.5f;
+  Picture::Item& fading = Add({0, 0, 3});
+  fading.visibility = 0.5f;
+  fading.rimWidth = 2;
   Add({0, 0, 5}).rimWidth = 2;
   Picture::Item& onTop = Add({0, 0, 20});
   onTop.surface = Picture::Item::Surface::Mix;
@@ -79,6 +81,7 @@ TEST_F(DrawListTest, DrawsSolidThingsThenFadingOnesThenWhatMixesFromFarToNear) {
   EXPECT_EQ(Draw(), (std::vector<std::pair<Way, float>>{{Way::Solid, 5},
                                                         {Way::Rim, 5},
                                                         {Way::Veil, 3},
+                                                        {Way::FadingRim, 3},
                                                         {Way::Fading, 3},
                                                         {Way::Mixed, 9},
                                                         {Way::Quads, 6},

@@ -126,6 +126,22 @@ TEST_F(Lists, MakeViewsForWhatIsInSight) {
   stage.Release();
 }
 
+TEST_F(Lists, StayWhereTheyAreWhenTheirCellsChange) {
+  Make(ListDirection::Vertical, std::vector<float>(20, 100));
+  list->SnapTo(10, true);
+  stage.Frames(2);
+  const std::string before = Sight();
+  source.sizes.pop_back();
+  list->ReloadInPlace();
+  EXPECT_EQ(Sight(), before);
+  source.sizes.resize(6);
+  list->ReloadInPlace();
+  EXPECT_EQ(Sight(), "2..5") << "at the end of what is left";
+  source.sizes.resize(2);
+  list->ReloadInPlace();
+  EXPECT_EQ(Sight(), "0..1");
+}
+
 TEST_F(Lists, UseViewsAgainByTheirTemplate) {
   source.templates = {MakeTemplate("low"), MakeTemplate("high")};
   std::vector<float> sizes;

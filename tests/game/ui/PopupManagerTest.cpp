@@ -269,6 +269,10 @@ TEST_F(Popups, WhatLiesBehindStaysDarkFromOneToTheNextAndForAMomentAfterTheLast)
   while (trace.Take().empty()) stage.Frames();
   EXPECT_NEAR(shade->Darkness(), 0.7f, 0.001f);
   EXPECT_FALSE(filter->Enabled());  // touches need not wait for it
+  shade->Stay();
+  stage.Frames(12);
+  EXPECT_NEAR(shade->Darkness(), 0.7f, 0.001f) << "until it is told otherwise";
+  shade->Lift();
   stage.Frames(12);
   EXPECT_FLOAT_EQ(shade->Darkness(), 0);
 }

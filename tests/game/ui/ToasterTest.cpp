@@ -128,17 +128,22 @@ void TalkInTurn(Engine::Stage& stage) {
   EXPECT_EQ(read(), "The Warden!");
   wait(2);
   EXPECT_EQ(read(), "");
-  // A boss speaks while his name is still there, and not across his own face.
+  // A boss speaks while his name is still there, and neither is across his own face. The name leaves when the gauges come back to the top.
+  const auto height = [&stage](const char* name) { return stage.Find(name)->Transform()->Position().y; };
+  const float usualHeight = height("danger");
+  Toaster::FreeTop(true);
   Toaster::RegisterEffectToastMessage("Vento!", EffectType::NegativeB);
   Toaster::RegisterInstantTalk({}, "Vento", "Mine! ");
   EXPECT_EQ(read(), "Vento!");
   Toaster::GiveStage(true);
   EXPECT_EQ(read(), "Mine! Vento!");
-  const auto height = [&stage](const char* name) { return stage.Find(name)->Transform()->Position().y; };
   EXPECT_LT(height("instantTalk"), height("battleToast"));
+  EXPECT_GT(height("danger"), usualHeight);
   // He still speaks when the fight goes on, and not across the ground before one's feet.
   Toaster::GiveStage(false);
-  EXPECT_EQ(read().substr(0, 5), "Mine!");
+  Toaster::FreeTop(false);
+  EXPECT_EQ(read(), "Mine! ");
+  EXPECT_FLOAT_EQ(height("danger"), usualHeight);
   EXPECT_FLOAT_EQ(height("instantTalk"), height("lowTalkPlace"));
   wait(8);
 }

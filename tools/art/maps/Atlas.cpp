@@ -8,8 +8,8 @@ namespace {
 
 Map ReadMap(const Description& description, const Atlas& atlas) {
   return description.Read([&] {
-    const Entry file(description.node, {"theme", "geography", "lanterns", "seed", "floors", "ways", "banks", "ponds", "pits", "props",
-                                        "goal", "start", "together", "lastStand", "hard", "extreme", "triggers", "gimmicks"});
+    const Entry file(description.node, {"theme", "geography", "lanterns", "sky", "seed", "floors", "ways", "banks", "ponds", "pits",
+                                        "props", "goal", "start", "together", "lastStand", "hard", "extreme", "triggers", "gimmicks"});
     std::string land = atlas.kit.hash.ToText();
     for (const char* key : {"theme", "seed", "floors", "ways", "banks", "ponds", "pits", "props"})
       if (file.Find(key)) land += key + Written(file.At(key));
@@ -17,6 +17,7 @@ Map ReadMap(const Description& description, const Atlas& atlas) {
             .file = description.file,
             .geography = file.Need<int>("geography"),
             .hasLanterns = file.Get("lanterns", true),
+            .sky = file.Find("sky") ? Mention{file.Need<std::string>("sky"), description.file, file.At("sky").line} : Mention{},
             .island = Island::Read(file, atlas.kit),
             .play = Play::Read(file, description.file, atlas.gimmickKit, atlas.enemies)};
     for (const Gimmick& gimmick : map.play.gimmicks)

@@ -17,6 +17,7 @@ struct Map {
   Engine::Hash128 landHash;  // of all that its scenery hangs on
   int geography;
   bool hasLanterns;  // in its sky
+  Mention sky;       // the template of what else is there, if anything
   Island island;
   Play play;
 };

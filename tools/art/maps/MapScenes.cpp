@@ -31,6 +31,11 @@ std::string WriteRisingLanterns(const Map& map) {
   return WriteMovingLanterns(FileOf(map.name, "lanterns.mesh"), {0, climb, 0}, climb / speed, "Restart", 0);
 }
 
+// Placed as the map itself is.
+std::string WriteSky(const Mention& sky) {
+  return sky.text.empty() ? "" : Format("- {template: {0}}{1}", sky.text, WrittenFrom(sky.file, sky.line));
+}
+
 // Over every floor that is large enough for a fight.
 std::string WriteWeather(const Island& island) {
   const Mention& weather = island.theme->weather;
@@ -279,7 +284,8 @@ std::string WriteMapScene(const Map& map, int timezone) {
   constexpr float beyondCamera = 25;  // which stays behind the heroes
   return WriteAtmosphere(island.kit->LightOf(*island.theme, timezone)) +
          Format("- {name: Scenery, {0}}\n- {template: {1}}\n", Shown(FileOf(map.name, "scenery.mesh"), "Scenery"), PlayName(map)) +
-         WriteHalos(FileOf(map.name, "halos.mesh")) + (map.hasLanterns ? WriteRisingLanterns(map) : "") + WriteWeather(island) +
+         WriteHalos(FileOf(map.name, "halos.mesh")) + (map.hasLanterns ? WriteRisingLanterns(map) : "") + WriteSky(map.sky) +
+         WriteWeather(island) +
          WriteCloudSea(*island.theme, timezone, island.land.Least() - vec2(60, 10), island.land.Most() + vec2(60, 140), 0,
                        island.land.Most().y + beyondCamera);
 }

@@ -57,9 +57,9 @@ void PvEEventQuestSelectScreenPresenter::SetupScreen(bool, const ScreenArgument&
   selectEventQuest = chosen->SelectEventQuest;
 }
 
-Routine PvEEventQuestSelectScreenPresenter::OnStartMoveIn(bool) {
+Routine PvEEventQuestSelectScreenPresenter::OnStartMoveIn(bool isBack) {
   co_await CoverArena();
-  co_await ShowQuests(QuestCellData::ListOf(QuestsOfFirstLevel()));
+  co_await ShowQuests(QuestCellData::ListOf(QuestsOfFirstLevel()), isBack);
 }
 
 void PvEEventQuestSelectScreenPresenter::OnStartScreen() { ArenaController::Instance()->OpenPopupOnFatalError().AddTo(Disposable()); }

@@ -11,7 +11,6 @@
 #include "game/screens/worldmap/QuestSceneArguments.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/popup/CommonPopupUtility.h"
-#include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::UI {
 
@@ -56,7 +55,6 @@ Routine ItemGettableQuestCellView::JumpQuest(ItemGettableQuestCellData data) {
   }
   SceneRootManager& scenes = SceneRootManager::Instance();
   if (co_await scenes.NowSceneRoot()->MayBeLeft() != true) co_return;
-  Popup::PopupManager::Instance().CloseAll(true);
   if (quest->IsMatchQuestType(Protocol::QuestType::Battle))
     scenes.LoadNextScene(SceneNames::Quest, std::make_shared<QuestSceneArgument>(quest, QuestSceneArgument::OpenType::QuestSelect));
   else if (quest->IsMatchQuestType(Protocol::QuestType::Pve))

@@ -17,10 +17,12 @@ void HeroSelectScreenPresenter::SetupScreen(bool isBack, const ScreenArgument& /
   nowPossessionNum->SetText(std::to_string(Models::UserHeroes::All().size()));
 }
 
-Routine HeroSelectScreenPresenter::OnStartMoveIn(bool /*isBack*/) {
+Routine HeroSelectScreenPresenter::OnStartMoveIn(bool isBack) {
   const Ref<PartyListAlignCell> party = partyListController->FocusElement().Cell;
   FocusHero::Get(HeroCamera::HeroFocusType::Select, Standalone(), party->Transform()->Position()).PublishScene();
+  const int lastPage = heroGridController.CurrentIndex();
   ShowList();
+  if (isBack) heroGridController.Snap(lastPage);
   Select(Standalone() ? Standalone()->UserHero() : nullptr);  // he who has just grown
   co_await Engine::WhenAll(GlobalMenuUI::Instance()->CloseAll(GlobalMenuUIFadeType::Tween), HeroBundles::LoadHeroIcons());
   party->SetActiveMannequins(false);  // they have faded

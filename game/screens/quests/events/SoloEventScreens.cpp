@@ -61,9 +61,9 @@ void SoloEventQuestSelectScreenPresenter::SetupScreen(bool, const ScreenArgument
   selectEventQuest = chosen->SelectEventQuest;
 }
 
-Routine SoloEventQuestSelectScreenPresenter::OnStartMoveIn(bool) {
+Routine SoloEventQuestSelectScreenPresenter::OnStartMoveIn(bool isBack) {
   co_await CoverWorldMap();
-  co_await ShowQuests(QuestCellData::ListOf(OfferedQuests()));
+  co_await ShowQuests(QuestCellData::ListOf(OfferedQuests()), isBack);
 }
 
 Models::RowList<Models::UserQuest> SoloEventQuestSelectScreenPresenter::OfferedQuests() const {

@@ -21,9 +21,10 @@ Routine AreaScreenPresenter::OnStartMoveIn(bool isBack) {
   const Ref<WorldController> world = WorldController::Instance();
   world->ChangeVisibleFilter(false);
   nowFocusAreaInfo = world->NowFocusAreaInfo().Value();
+  const bool isSettled = isBack && !generatedTapPoints.empty();  // the map may have opened with a list
   DestroyGeneratedTapPoints();
   RefreshSelectLevelUI();
-  if (!isBack) Settle();
+  if (!isSettled) Settle();
   Events::ChangeLocationPointEvent::Get(true, false).PublishScene();
   miniBannerController.Initialize(world->MiniBanners());
 

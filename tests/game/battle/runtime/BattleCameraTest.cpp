@@ -84,7 +84,7 @@ TEST(BattleCamera, ShowsTheHeroThroughABossWhoStandsBeforeHim) {
   const vec3 way = camera->Transform()->Position() - hero;
   boss->Transform()->SetPosition(hero + 2.0f * Engine::Normalized(vec3(way.x, 0, way.z)));
   driver.Pass(0.3s);
-  EXPECT_LT(visibility(), 0.6f);
+  EXPECT_LT(visibility(), 0.8f);
 
   boss->StatusController()->Damage(1, 0);
   boss->ForceTransition(Actor::TransitionEventType::Down);
