@@ -146,6 +146,41 @@ TEST(Music, AHeldNoteNeitherHissesNorBringsStrangeTones) {
   }
 }
 
+// What tells an instrument from a bare tone is still there when the blow or the breath that began it is over.
+TEST(Music, ANoteKeepsItsOvertones) {
+  constexpr int rate = 44100, middle = 57;  // A4, 440 Hz
+  struct Case {
+    Timbre Instrument;
+    float At;
+    double From, To, Least;  // in times of the note, and in decibels beside all of it
+  };
+  for (const Case& each :
+       {Case{Timbre::Bell, 0.5f, 1.8, 2.6, -17}, {Timbre::Mallet, 0.1f, 3.5, 4.3, -20}, {Timbre::Trumpet, 0.15f, 2.5, 3.5, -9}}) {
+    std::vector<float> note;
+    SoundNote(note, {.timbre = each.Instrument}, middle, 0.4f, rate, {});
+    const std::span held = std::span(note).subspan(static_cast<std::size_t>(each.At * rate), 4096);
+    EXPECT_GT(ShareBetween(held, rate, 440 * each.From, 440 * each.To), each.Least) << static_cast<int>(each.Instrument);
+  }
+}
+
+TEST(Music, NoBlowOfARollIsTheOneBefore) {
+  constexpr std::size_t blows = 9;
+  for (const Timbre timbre : {Timbre::Snare, Timbre::Hat, Timbre::Cymbal, Timbre::Drum}) {
+    Tune roll{.name = "Roll", .tempo = 240};
+    roll.voices.push_back({.timbre = timbre, .notes = "C4 C4 C4 C4 C4 C4 C4 C4 C4", .volume = 0.1f, .rings = 0.2f});
+    const Recording recording = Play(roll);
+    const auto step = static_cast<std::size_t>(recording.Rate / 4);
+    for (std::size_t blow = 1; blow < blows; ++blow) {
+      double apart = 0, all = 0;
+      for (std::size_t i = blow * step; i < blow * step + step / 4; ++i) {
+        apart += std::pow(recording.Samples[i] - recording.Samples[i - step], 2);
+        all += std::pow(recording.Samples[i], 2);
+      }
+      EXPECT_GT(apart, 0.01 * all) << static_cast<int>(timbre) << ", blow " << blow;
+    }
+  }
+}
+
 TEST(Music, ACallInAHallIsAnsweredFromBothSides) {
   Tune call{.name = "Call", .tempo = 480, .hall = 0.6f};
   call.voices.push_back({.timbre = Timbre::Bell, .notes = "A5 E6"});

@@ -18,6 +18,9 @@ constexpr SpokenLine lines[] = {
     {"007", "0 - 1"},   {"008", "2 1 - 0", -1}, {"009", "0 1 3"},      {"010", "1 3"},     {"011", "0 2 3"},     {"012", "3 2 3"},
     {"013", "1 1 3"},   {"014", "2 3 4"},       {"015", "0 1 2 3"},    {"016", "2 3 2 4"}, {"101", "1 2 - 1 3"}, {"102", "0 2 1 - 3 4"},
     {"103", "2 3 - 3"}, {"104", "1 2 3 - 4"},   {"105", "0 2 3 - 4 5"}};
+// Other takes of what is cried at every other blow. A hero uses them in turn.
+constexpr SpokenLine furtherTakes[] = {
+    {"003-2", "2/1.6"}, {"003-3", "1/0.6 3/1.2"}, {"005-2", "2/0.7 3/0.8", -2}, {"011-2", "3/0.6 2/0.6 4/1.6"}, {"011-3", "1 3/1.8"}};
 
 Tune Cry(const std::string& name, Voice voice, float tempo) {
   return {.name = name, .category = "SE", .isMusic = false, .isPausable = true, .tempo = tempo, .voices = {std::move(voice)}, .volume = 1};
@@ -25,7 +28,7 @@ Tune Cry(const std::string& name, Voice voice, float tempo) {
 
 std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
   std::vector<Tune> tunes;
-  for (const SpokenLine& line : lines) {
+  const auto speak = [&](const SpokenLine& line) {
     Voice voice;
     voice.timbre = Timbre::Singer;
     voice.notes = line.syllables;
@@ -38,7 +41,9 @@ std::vector<Tune> VoiceOf(std::uint32_t person, bool isWoman) {
     tune.category = "CV";
     tune.chords = keys[person % keys.size()];
     tunes.push_back(std::move(tune));
-  }
+  };
+  std::ranges::for_each(lines, speak);
+  std::ranges::for_each(furtherTakes, speak);
   return tunes;
 }
 
@@ -77,22 +82,22 @@ const WeaponSound& SoundOfWeapon(std::uint32_t type) {
        {Tuned(Bell, 6, "0+1", 0.22f, -0.5f, 0.16f), Played(Hat, "C6", 0.3f, 0, 0.45f), Played(Wind, "C7/0.2", 0.2f, -8, 0.3f)}},
       // Staff: a chime, and the air about it.
       {{Tuned(Celesta, 5, "0/0.3 2/0.3 3", 0.25f, 0, 0.12f), Played(Wind, "A5/0.5", 0.2f, 3, 0.15f)},
-       {Tuned(Celesta, 5, "0+2/0.4 3+4", 0.4f, 0, 0.2f), Played(Wind, "A6/0.3", 0.3f, -3, 0.25f)}},
+       {Tuned(Celesta, 5, "0+2/0.4 3+4", 0.4f, 0, 0.12f), Played(Wind, "A6/0.3", 0.3f, -3, 0.25f)}},
       // Gun: a crack, and the case that falls.
       {{Played(Snare, "A4/0.3", 0.25f, -6, 0.45f), Played(Hat, "C6", 0.25f, 0, 0.45f), Played(Drum, "A3", 0.15f, 0, 0.35f)},
-       {Tuned(Mallet, 5, "0", 0.3f, -4, 0.3f), Played(Snare, "E4", 0.3f, 0, 0.35f), Tuned(Bell, 7, "-/1.2 0", 0.08f, 0, 0.06f)}},
+       {Tuned(Mallet, 5, "0", 0.8f, -4, 0.4f), Played(Snare, "E5", 1, 0, 0.4f), Tuned(Bell, 7, "-/1.2 0", 0.08f, 0, 0.06f)}},
       // Fist: a slap on leather.
       {{Played(Wind, "G3/0.3", 0.12f, 6, 0.5f)},
-       {Tuned(Mallet, 3, "0", 0.8f, -1, 0.5f), Played(Drum, "G3", 0.5f, 0, 0.5f), Played(Snare, "C4", 0.22f, 0, 0.5f),
+       {Tuned(Mallet, 4, "0", 0.8f, -1, 0.4f), Played(Drum, "G3", 0.5f, 0, 0.15f), Played(Snare, "C6", 0.9f, 0, 0.5f),
         Played(Hat, "C6", 0.1f, 0, 0.25f)}},
       // Axe: it sinks in.
-      {{Played(Wind, "A3/1.5", 0.3f, 2.5f, 0.5f)},
-       {Tuned(Bass, 2, "0/0.5", 0.25f, -2, 0.45f), Tuned(Bell, 4, "0", 0.14f, -1, 0.2f), Played(Snare, "E2", 0.7f, 0, 0.5f),
-        Played(Drum, "E2", 0.8f, 0, 0.5f)}},
+      {{Played(Wind, "A3/1.5", 0.3f, 2.5f, 0.28f)},
+       {Tuned(Bass, 2, "0/0.5", 0.25f, -2, 0.25f), Tuned(Mallet, 5, "0", 0.7f, -2, 0.4f), Played(Snare, "A5", 1.2f, 0, 0.5f),
+        Played(Drum, "E2", 0.8f, 0, 0.25f)}},
       // Bow: the string, and the shaft that quivers.
       {{Tuned(String, 3, "0/0.4", 0.2f, 4, 0.4f), Played(Wind, "C6/0.6", 0.2f, 2, 0.15f)},
-       {Tuned(String, 4, "0/0.2 0/0.2 0/0.2 0", 0.12f, -1, 0.3f), Tuned(Mallet, 4, "0", 0.5f, 0, 0.3f),
-        Played(Hat, "C6", 0.12f, 0, 0.25f)}},
+       {Tuned(String, 4, "0/0.2 0/0.2 0/0.2 0", 0.12f, -1, 0.3f), Tuned(Mallet, 5, "0", 0.5f, 0, 0.3f),
+        Played(Snare, "C6", 0.7f, 0, 0.3f)}},
       // Two swords: each of them.
       {{Played(Wind, "G6/0.4 -/0.6 C6/0.4", 0.1f, 4, 0.35f)},
        {Tuned(Bell, 6, "0/0.5 2", 0.13f, -0.5f, 0.18f), Played(Hat, "C6/0.5 C6", 0.21f, 0, 0.4f)}},
@@ -101,8 +106,8 @@ const WeaponSound& SoundOfWeapon(std::uint32_t type) {
        {Tuned(Bell, 5, "2", 0.2f, -1, 0.3f), Played(Wind, "C5/0.25", 0.15f, 8, 0.5f), Played(Hat, "-/0.4 C6", 0.15f, 0, 0.3f)}},
       // Cannon: all of it.
       {{Played(Snare, "A1/0.5", 1, -2, 0.5f), Played(Drum, "E2", 0.8f, 0, 0.6f)},
-       {Tuned(Bass, 2, "0", 0.4f, -2, 0.3f), Tuned(Mallet, 4, "0", 0.5f, -1, 0.15f), Played(Wind, "C3/0.1", 0.6f, -2, 0.6f),
-        Played(Hat, "C6", 0.5f, 0, 0.25f), Played(Drum, "E2/0.3 E2", 1, 0, 0.6f)}},
+       {Tuned(Bass, 2, "0", 0.4f, -2, 0.25f), Tuned(Mallet, 5, "0", 0.8f, -2, 0.3f), Played(Wind, "C3/0.1", 0.6f, -2, 0.5f),
+        Played(Snare, "G5", 1.6f, 0, 0.6f), Played(Drum, "E2/0.3 E2", 1, 0, 0.45f)}},
   };
   return byType[(type + std::size(byType) - 1) % std::size(byType)];
 }

@@ -69,8 +69,11 @@ Lanes Swell(Lanes age, float length, float attack, float release) {
   return LeastOf(age / attack, 1) * LeastOf(MostOf(1 - (age - length) / release, 0), 1);
 }
 
+// No hand strikes the same place twice: where each take does, from -1, at the edge, to 1.
+constexpr float struckAt[TakesOfBlows] = {0, 0.9f, -0.7f, 0.4f};
+
 // How a tone swells and fades, and what it is made of, `age` seconds after its start.
-Lanes Sound(Timbre timbre, Lanes phase, float step, Lanes age, float length, float rings, Hiss& hiss) {
+Lanes Sound(Timbre timbre, Lanes phase, float step, Lanes age, float length, float rings, float place, Hiss& hiss) {
   const auto fade = [&](float span) { return Fade(age / (span * rings)); };
   const auto begin = [&](float span) { return LeastOf(age / span, 1); };
   // An overtone that is too high for the recording would come back from its upper end as another tone.
@@ -79,14 +82,20 @@ Lanes Sound(Timbre timbre, Lanes phase, float step, Lanes age, float length, flo
   const auto knock = [&](float loudness, float span) { return age[0] < 6 * span ? loudness * hiss.Bright() * Fade(age / span) : Lanes{}; };
   switch (timbre) {
     case Timbre::Bell:
-      return (Sine(phase) + 0.5f * over(2.76f) * fade(0.15f) + 0.25f * over(5.4f) * fade(0.06f)) * fade(0.5f) * begin(0.002f) +
+      // Its hum lies an octave below and outlasts all; a minor third and the octave above ring on with the tone.
+      return (0.8f * Sine(phase) * fade(0.5f) + 0.16f * Sine(0.5f * phase) * fade(0.7f) + 0.3f * over(2.004f) * fade(0.4f) +
+              0.14f * over(2.4f) * fade(0.35f) + 0.2f * over(3.01f) * fade(0.2f) + 0.25f * over(5.4f) * fade(0.07f)) *
+                 begin(0.002f) +
              knock(0.1f, 0.002f);
     case Timbre::Celesta:
       return (Sine(phase) + 0.3f * over(2.003f) * fade(0.3f) + 0.35f * over(4.02f) * fade(0.09f) + 0.12f * over(9.1f) * fade(0.02f)) *
                  0.8f * fade(0.7f) * begin(0.001f) +
              knock(0.12f, 0.003f);
     case Timbre::Mallet:
-      return (Sine(phase) * fade(0.22f) + 0.35f * over(3.93f) * fade(0.05f) + 0.15f * over(9.2f) * fade(0.015f)) * begin(0.001f) +
+      // Wood, and the pipe below it.
+      return (Sine(phase) * fade(0.22f) + 0.1f * over(2.01f) * fade(0.18f) + 0.32f * over(3.93f) * fade(0.12f) +
+              0.15f * over(9.2f) * fade(0.025f)) *
+                 begin(0.001f) +
              knock(0.15f, 0.002f);
     case Timbre::String:
       // It is stiff: the upper tones are a little sharp, and soon gone.
@@ -105,7 +114,7 @@ Lanes Sound(Timbre timbre, Lanes phase, float step, Lanes age, float length, flo
     case Timbre::Drum: {
       // The skin is hit hard: it begins two octaves higher, and settles within a twentieth of a second.
       const Lanes fallen = phase * (0.6f + 0.034f * (1 - Fade(age / 0.018f)) / MostOf(age, 0.0001f));
-      return (Sine(fallen) + 0.35f * Sine(2 * fallen) * fade(0.05f)) * fade(0.12f) + knock(0.15f, 0.003f);
+      return (Sine(fallen) + (0.35f - 0.2f * place) * Sine((2 - 0.1f * place) * fallen) * fade(0.05f)) * fade(0.12f) + knock(0.15f, 0.003f);
     }
     case Timbre::Brass: {
       // Bright as it is blown, then rounder.
@@ -116,9 +125,9 @@ Lanes Sound(Timbre timbre, Lanes phase, float step, Lanes age, float length, flo
     case Timbre::Bass:
       return (0.75f * Sine(phase + (1 + 1.2f * fade(0.1f)) * Sine(phase)) + 0.3f * Sine(phase)) * (0.45f + 0.55f * fade(0.3f)) *
              Swell(age, length, 0.005f, 0.06f);
-    case Timbre::Snare: return hiss.About(0.4f) * 1.6f * fade(0.06f) + 0.6f * Sine(phase) * fade(0.05f);
-    case Timbre::Hat: return hiss.Bright() * fade(0.12f) * begin(0.001f);
-    case Timbre::Cymbal: return 0.8f * hiss.Bright() * fade(0.5f);
+    case Timbre::Snare: return hiss.About(0.4f + 0.06f * place) * 1.6f * fade(0.06f) + (0.6f + 0.2f * place) * Sine(phase) * fade(0.05f);
+    case Timbre::Hat: return hiss.Bright() * fade(0.12f + 0.02f * place) * begin(0.001f);
+    case Timbre::Cymbal: return 0.8f * hiss.Bright() * fade(0.5f + 0.05f * place);
     case Timbre::Wind: return hiss.About(step) * 1.5f * begin(length) * Fade(MostOf(age - length, 0) / (0.2f * rings));
     default: break;
   }
@@ -175,7 +184,7 @@ Section SectionOf(const Voice& voice, const Manner& manner) {
     case Timbre::Horn:
       return {0.58f, 0.05f, 0.14f, 0.0012f, 0.0015f, 2, 4.5f, 0.09f, {370, 700, 1500, 2400}, {0.15f, 0.1f, 0.12f, 0.06f}, 0.6f, 0.01f, 4};
     case Timbre::Trumpet:
-      return {0.74f, 0.025f, 0.1f, 0.001f, 0.003f, 2.5f, 7, 0.04f, {800, 1250, 2300, 4500}, {0.1f, 0.3f, 0.3f, 0.2f}, 0.5f, 0.01f, 4};
+      return {0.68f, 0.025f, 0.1f, 0.001f, 0.003f, 2, 7, 0.04f, {345, 1500, 1500, 3050}, {-0.25f, -2.7f, -2.7f, 1.3f}, 0.62f, 0.01f, 4};
     case Timbre::Choir:
       return {0.54f, 0.2f,  0.5f, 0.003f, 0.005f, 9, 4, 0.1f, voice.throat * vowels[manner.Vowel % 3], {0.8f, 0.6f, 0.35f, 0.25f},
               0.32f, 0.05f, 2};
@@ -235,13 +244,14 @@ void PlayTogether(std::vector<float>& samples, const Voice& voice, float frequen
     // However high the note is, wood and brass let little through above some 9000 Hz.
     const float reach = frequency * (section.overtones + section.bloom * open) + 200;
     filter.Tune(std::min(fullTurn * reach / std::sqrt(1 + reach * reach / 8e7f) / rate, 2.0f), 1.2f);
+    const Lanes answer = section.answer * (Sings(voice.timbre) ? 1 : 0.3f + 0.7f * std::min(open, 1.5f));
     const float air = section.breath * (1 + section.bite * std::exp(-age / 0.05f));
     for (std::size_t i = start; i < std::min(start + steadySamples, samples.size()); ++i) {
       gains += rise;
       const float sound = filter.Pass(SumOf(gains * saws.Next(steps, wavelengths)) + air * gains[0] * hiss.Next());
       low += body * band;
       band += body * (sound - low - section.sharpness * band);
-      samples[i] = past * sound + SumOf(section.answer * band);
+      samples[i] = past * sound + SumOf(answer * band);
       heard += samples[i] * samples[i];
       played += gains[0] * gains[0];
     }
@@ -267,6 +277,10 @@ bool IsOfMany(Timbre timbre) {
   using enum Timbre;
   return timbre == Bow || timbre == Choir || timbre == Horn || timbre == Trumpet || timbre == Singer;
 }
+bool IsStruck(Timbre timbre) {
+  using enum Timbre;
+  return timbre == Drum || timbre == Snare || timbre == Hat || timbre == Cymbal || timbre == Noise;
+}
 bool Sings(Timbre timbre) { return timbre == Timbre::Choir || timbre == Timbre::Singer; }
 
 void SoundNote(std::vector<float>& samples, const Voice& voice, int key, float seconds, int rate, const Manner& manner) {
@@ -281,13 +295,14 @@ void SoundNote(std::vector<float>& samples, const Voice& voice, int key, float s
     Pluck(samples, frequency, voice.rings, samplesASecond, manner.Take);
   } else {
     const double glide = std::exp2(static_cast<double>(voice.slide) / rate);
-    double step = fullTurn * FrequencyOf(key) / rate, phase = 0;
-    Hiss hiss;
+    const float place = IsStruck(voice.timbre) ? struckAt[manner.Take % TakesOfBlows] : 0;
+    double step = fullTurn * FrequencyOf(key) * (1 + 0.006 * place) / rate, phase = 0;
+    Hiss hiss(static_cast<std::uint32_t>(manner.Take) + 1);
     for (std::size_t i = 0; i < samples.size(); i += 4) {
       Lanes phases;
       for (int lane = 0; lane < 4; ++lane) phases[lane] = static_cast<float>(phase += step *= glide);
       const Lanes age = (static_cast<float>(i) + Lanes{0, 1, 2, 3}) / samplesASecond;
-      const Lanes sound = Sound(voice.timbre, phases, static_cast<float>(step), age, seconds, voice.rings, hiss);
+      const Lanes sound = Sound(voice.timbre, phases, static_cast<float>(step), age, seconds, voice.rings, place, hiss);
       for (std::size_t lane = 0; lane < std::min<std::size_t>(samples.size() - i, 4); ++lane) samples[i + lane] = sound[lane];
     }
   }

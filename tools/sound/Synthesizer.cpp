@@ -57,7 +57,7 @@ void Add(std::vector<float>& to, std::size_t place, std::span<const float> sampl
 
 // A little lower than a sound card's limit, for between two samples a wave is higher than both.
 void Bend(std::vector<float>& samples, float gain) {
-  constexpr float lower = 0.8f;
+  constexpr float lower = 0.7f;
   for (float& sample : samples) sample = lower * Engine::Bend(sample * gain / lower);
 }
 
@@ -94,20 +94,22 @@ Recording Play(const Tune& tune) {
     const std::vector<Note> notes = ReadScore(tune, voice).Notes;
     const float angle = (voice.pan + 1) * std::numbers::pi_v<float> / 4;
     const float left = 1.414f * std::cos(angle), right = 1.414f * std::sin(angle);
-    std::map<std::tuple<int, float, float, int>, std::vector<std::size_t>> alike;  // a voice has few different notes
+    std::map<std::tuple<int, float, float, int, int>, std::vector<std::size_t>> alike;  // a voice has few different notes
     const auto weightOf = [&](std::size_t number) { return notes[number].Weight * (tune.isMusic ? 1 - 0.12f * WhimOf(number) : 1); };
     for (std::size_t number = 0; number < notes.size(); ++number) {
       const Note& note = notes[number];
       const float force = tune.isMusic ? std::round(weightOf(number) / usualWeight * shadesOfForce) / shadesOfForce : 1;
       const int syllable = tune.isMusic ? static_cast<int>(note.Start) / tune.bar : static_cast<int>(number);
       const int vowel = Sings(voice.timbre) ? syllable % 3 : 0;
-      alike[{note.Key, note.Length, std::max(force, 1 / shadesOfForce), vowel}].push_back(number);
+      // Neither neighbours are the same blow, nor the first of each four.
+      const int turn = IsStruck(voice.timbre) ? static_cast<int>(number + number / TakesOfBlows) % TakesOfBlows : 0;
+      alike[{note.Key, note.Length, std::max(force, 1 / shadesOfForce), vowel, turn}].push_back(number);
     }
     const bool isWide = isStereo && IsOfMany(voice.timbre);  // another take on each side
     for (const auto& [note, numbers] : alike)
       for (int take = 0; take <= int{isWide}; ++take) {
-        const auto& [key, length, force, vowel] = note;
-        SoundNote(sound, voice, key, length * beat, recording.Rate, {.Take = take, .Force = force, .Vowel = vowel});
+        const auto& [key, length, force, vowel, turn] = note;
+        SoundNote(sound, voice, key, length * beat, recording.Rate, {.Take = take + turn, .Force = force, .Vowel = vowel});
         for (const std::size_t number : numbers) {
           const float weight = weightOf(number), delay = tune.isMusic ? DelayOf(voice, notes, number) : 0;
           auto start = static_cast<std::size_t>((notes[number].Start * beat + delay) * rate);

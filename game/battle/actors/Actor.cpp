@@ -128,10 +128,21 @@ void Actor::ForceTransition(TransitionEventType type, const TransitionArgument& 
   Publish<Events::ActorControllers::State::ForceTransition>(type, argument);
 }
 
-std::optional<Engine::Playback> Actor::PlayCue(std::string_view sheetTag, std::string_view cueName) const {
-  const auto sheet = cueSheets.find(sheetTag);
-  if (sheet == cueSheets.end() || !sheet->second || !sheet->second->FindCue(cueName)) return {};
-  return Media::Play(sheet->second->Name(), cueName);
+std::optional<Engine::Playback> Actor::PlayCue(std::string_view sheetTag, std::string_view cueName) {
+  const auto found = cueSheets.find(sheetTag);
+  if (found == cueSheets.end() || !found->second || !found->second->FindCue(cueName)) return {};
+  const Engine::CueSheet& sheet = *found->second;
+  if (sheetTag != VoiceTag) return Media::Play(sheet.Name(), cueName);
+
+  std::string take(cueName);
+  int& number = takes.try_emplace(take).first->second;
+  take += '-' + std::to_string(++number);
+  if (number == 1 || !sheet.FindCue(take)) {
+    number = 1;
+    take = cueName;
+  }
+  cry.Stop();
+  return cry = Media::Play(sheet.Name(), take);
 }
 
 // --- Its life ---

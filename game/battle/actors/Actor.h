@@ -26,6 +26,7 @@ class Actor : public Targeting::Targetable<RealtimeActorBehaviour> {
 public:
   using TransitionEventType = ActorControllers::State::TransitionEventType;
   using TransitionArgument = ActorControllers::State::ITransitionArgument;
+  static constexpr std::string_view VoiceTag = "cv";
   using CueSheetsByTag = std::map<std::string, Engine::CueSheetPtr, std::less<>>;  // "cv", "weapon", "enemy"
 
   Actor();
@@ -89,8 +90,9 @@ public:
   void ForceTransition(TransitionEventType type, const TransitionArgument& argument = {}) const;
 
   // --- Its voice and other sounds, here only, from its own sheets. A cue that they lack is silent, and none ---
-  std::optional<Engine::Playback> PlayCue(std::string_view sheetTag, std::string_view cueName) const;
-  void PlayCv(std::string_view cueName) const { PlayCue("cv", cueName); }
+  // It has one throat: a cry ends the one before. What it cries often has further takes, "003-2" and "003-3", which come in turn.
+  std::optional<Engine::Playback> PlayCue(std::string_view sheetTag, std::string_view cueName);
+  void PlayCv(std::string_view cueName) { PlayCue(VoiceTag, cueName); }
 
   // --- Its life: what its owner decides for all ---
   void ChangeMember(int memberIndex);
@@ -123,6 +125,8 @@ private:
   std::unique_ptr<ActorControllers::State::ActorStateMachine> stateMachine;
   std::vector<Ref<Battle::CharacterModel>> characterModels;
   CueSheetsByTag cueSheets;
+  Engine::Playback cry;
+  std::map<std::string, int, std::less<>> takes;  // of each cry, so far
   std::shared_ptr<Targeting::Targeter> targeter;
   std::shared_ptr<TimeManagements::TimeScale> timeScale;
   TimeManagements::VirtualTimeScaleScheduler timeScheduler{nullptr};

@@ -139,7 +139,8 @@ void HitReceiver::Apply(const Hit& hit, HitResult& result) {
   View()->Call("PlayHitEffectRPC", RpcTarget::All, static_cast<std::uint8_t>(result.HitEffectType),
                Battle::EffectSpawner::GetHitEffectPosition(actor->Targets(), hit.BulletTransform()));
   React(result.SmashScale);
-  if (actor->IsAlly()) actor->PlayCv(Media::CueNames::Battle::DamageCv);
+  const bool falls = !actor->Status()->IsAlive() && !IsSmash(result.SmashScale);  // which has a cry of its own
+  if (actor->IsAlly() && !falls) actor->PlayCv(Media::CueNames::Battle::DamageCv);
 
   hit.Attacker()->Publish<Events::ActorControllers::ValidHit>(&result);
   Battle::Environment::Instance().Records().LogValidHit(hit.Attacker(), actor, result.TotalDamage());

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "driver/Dojo.h"
+#include "driver/Ear.h"
 #include "driver/Road.h"
 #include "engine/audio/Audio.h"
 #include "engine/core/Clock.h"
@@ -308,6 +309,31 @@ TEST_F(Actors, TheFallenHandOverAndAContinueBringsThePartyBack) {
   for (const PartyMemberPtr& member : party->Members()) EXPECT_EQ(member->Status()->HPRate(), 1);
   Dojo::Deal(Dojo::Blow(1), dummy, hero);
   EXPECT_LT(hero->HPRate(), 1);
+}
+
+TEST_F(Actors, AHeroHasOneThroatAndSeveralCries) {
+  Open({10});
+  const auto criesUntil = [&](int frames) {
+    driver.Frames(frames);
+    std::string cries;
+    for (const auto& [name, count] : Roads::Ear::TakeRecord().Counts)
+      if (name.starts_with("ch_")) cries += name.substr(name.rfind('/') + 1) + ' ';
+    return cries;
+  };
+  criesUntil(60);
+  const std::optional<Engine::Playback> first = hero->PlayCue(Actor::VoiceTag, "003");
+  ASSERT_TRUE(first);
+  for (int blow = 0; blow < 3; ++blow) {
+    driver.Frames(10);
+    hero->PlayCv("003");
+    EXPECT_NE(first->Status(), Engine::PlaybackStatus::Playing);
+  }
+  EXPECT_EQ(criesUntil(10), "003 003-2 003-3 ");
+
+  Dojo::Deal(Dojo::Blow(0.1f), dummy, hero);
+  EXPECT_EQ(criesUntil(3), "005 ");
+  Dojo::Deal(Dojo::Blow(1000), dummy, hero);
+  EXPECT_EQ(criesUntil(3), "008 ") << "he falls, and doesn't complain of the blow too";
 }
 
 // --- Two clients of another room, each with its own copies of the hero and the dummy ---
