@@ -7,6 +7,7 @@
 #include "engine/ui/UiTweens.h"
 #include "game/battle/actors/Actor.h"
 #include "game/battle/actors/ActorMessages.h"
+#include "game/battle/animation/AnimationName.h"
 #include "game/battle/camera/BattleCameraController.h"
 #include "game/battle/effects/BattleCameraEffects.h"
 #include "game/battle/hud/BattlePlayingUIHolder.h"

@@ -8,6 +8,7 @@
 #include "game/battle/actors/PoolManager.h"
 #include "game/battle/animation/AnimatorBehaviours.h"
 #include "game/battle/camera/BattleCameraController.h"
+#include "game/battle/models/CharacterSkeleton.h"
 #include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"

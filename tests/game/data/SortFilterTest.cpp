@@ -9,6 +9,7 @@
 #include "game/data/heroes/Heroes.h"
 #include "game/data/heroes/UserHeroes.h"
 #include "game/data/sorting/Places.h"
+#include "protocol/tables/Equips.h"
 #include "tests/support/GameTables.h"
 
 namespace Radez::QV::UI {
