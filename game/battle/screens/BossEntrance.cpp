@@ -25,10 +25,10 @@ REGISTER(BossEntranceController)
 namespace {
 
 // Seconds. A boss who is lost on his way, or never roars, must not keep the battle waiting.
-constexpr double longestWait = 1.5, longestRoar = 4;
+constexpr double longestWait = 1.5, longestRoar = 4, longestReturn = 1;
 constexpr Seconds breath = 0.5s;  // before it comes out
 
-// Metres. In a fight no hero ever comes so near to the camera.
+// Metres. In a fight a hero seldom comes so near to the camera.
 bool IsHeroBefore(const Engine::Camera& camera) {
   constexpr float near = 12;
   const auto& parties = Environment::Instance().Parties();
@@ -89,7 +89,8 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   }
   look.Complete();
   Events::Maps::MapResume::Get().PublishScene();
-  co_await Engine::Until{isClear};
+  const double end = Engine::Clock::RealTime();
+  co_await Engine::Until{[=] { return isClear() || Engine::Clock::RealTime() - end > longestReturn; }};
   view.Dispose();
   ShowHeroes(*cameraController, true);
 }
