@@ -99,7 +99,8 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
 // On a long phone no nearer than on any other, or it would cut his wings.
 Engine::Tween BossEntranceController::LookAt(vec3 place, vec3 size) const {
   const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
-  const float distance = room * std::max(size.y, lowest) / 2 / std::tan(glm::radians(cameraController->MainCamera()->FieldOfView() / 2));
+  const float distance =
+      room * std::max(size.y, lowest) / 2 / std::tan(glm::radians(cameraController->Effects()->InitialFieldOfView() / 2));
   const vec3 face = place + Engine::Axis::Up * (size.y * middle - 1);
   const auto glide = [](const Engine::Tween& tween) { return tween.Ease(Engine::Ease::InOutCubic); };
   const Engine::Sequence look = Engine::NewSequence();

@@ -23,6 +23,7 @@
 #include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/Quests.h"
+#include "game/ui/toast/Toaster.h"
 #include "game/world/maps/MapMessages.h"
 #include "game/world/maps/MapScenes.h"
 
@@ -235,12 +236,14 @@ TEST_F(BattleFlow, AKillInMidBattleCostsTheStaminaAndNothingElse) {
 }
 
 // Toto is the smallest.
-TEST_F(BattleFlow, TheResultCoversNoWinnersFace) {
+TEST_F(BattleFlow, NeitherTheResultNorALateWordCoversAWinnersFace) {
   Go("set UserPartyHeroes[Id=1].UserHeroId 3\nset UserPartyHeroes[Id=1].HeroSkinId 31\nset UserPartyHeroes[Id=3].UserHeroId 1\n"
      "set UserPartyHeroes[Id=3].HeroSkinId 11");
   Begin();
+  Toast::Toaster::RegisterInstantTalk({}, "Milia", "Poison will do it!");
+  Go("wait \"Poison will do it!\"");
   Win();
-  Go("wait Battle/QuestResult\nwait recordGroup\nseconds 1");
+  Go("wait FinishPhaseB\ngone \"Poison will do it!\" 0.3\nwait Battle/QuestResult\nwait recordGroup\nseconds 1");
   const auto winner = Engine::FindObject<BattleFinishPhaseBStageController>()->GetComponentInChildren<CharacterSkeleton>();
   const vec3 collar = winner->GetBoneTransform(Bones::Mouth)->Position() - Engine::Axis::Up * 0.2f;
   const Engine::RectTransform& panel = *Engine::RectTransform::Of(Roads::Sight::Find("recordGroup/card").front()->Transform());
