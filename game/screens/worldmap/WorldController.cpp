@@ -1,5 +1,6 @@
 #include "game/screens/worldmap/WorldController.h"
 
+#include "game/data/account/Missions.h"
 #include "game/data/quests/UserWorlds.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/screens/worldmap/WorldInitializeData.h"
@@ -159,10 +160,13 @@ void WorldController::NotifyOpenedShrine() {
 }
 
 void WorldController::NotifyRoadsEnd() {
-  if (!std::exchange(isRoadsEnd, false)) return;
+  const auto mission = Models::Missions::PickedOut();
+  const auto level = mission ? Models::AreaLevels::First<&Models::AreaLevel::Id>(mission->MissionTargetId) : nullptr;
+  if (!std::exchange(isRoadsEnd, false) || !level) return;
   for (const char* line : {"BuiltinInstantTalk/Message_RoadsEnd", "BuiltinInstantTalk/Message_HarderRoad"})
     Toast::Toaster::RegisterInstantTalk(Toast::TalkerType::Heroine01, Toast::IconType::Joy,
-                                        Engine::Localize("BuiltinInstantTalk/Name_Heroine1"), Engine::Localize(line), 6s);
+                                        Engine::Localize("BuiltinInstantTalk/Name_Heroine1"), Engine::Localize(line, level->Area()->Name),
+                                        6s);
 }
 
 void WorldController::OpenHelperSelectPopup() const {

@@ -112,6 +112,7 @@ void Toaster::ForgetFight() {
   waiting.talks.clear();
   waiting.heard.reset();
   waiting.read.reset();
+  KeepSilent(300ms);  // what is being said goes too
 }
 
 void Toaster::KeepSilent(Seconds duration) { Waiting::Get().silentUntil = Engine::Clock::RealTime() + duration.count(); }
@@ -167,7 +168,7 @@ void Toaster::OnFrame() {
 void Toaster::SpeakInBattle() {
   Waiting& waiting = Waiting::Get();
   const bool isSilent = Engine::Clock::RealTime() < waiting.silentUntil;
-  if (!waiting.isTopFree) ClearTop();
+  waiting.isTopFree ? TakeTop() : ClearTop();
   if (waiting.hasStage && !isSilent) {
     ShowNextBanner();
     return ShowNextTalk();
@@ -200,6 +201,13 @@ void Toaster::ClearStage() {
   AnchorTo(talk, vec2(0), 300ms).Ease(Engine::Ease::InOutCubic);
 }
 
+// The gauges have gone. What was being said when a boss came makes room for his name.
+void Toaster::TakeTop() {
+  if (effectToast->Transform()->Parent() == stageBannerPlace.Get()) return;
+  if (!Waiting::Get().effect.empty()) effectToast->Dismiss();
+  effectToast->Transform()->SetParent(stageBannerPlace, false);
+}
+
 // The gauges come back. Whoever has had the top for himself has been read.
 void Toaster::ClearTop() {
   if (effectToast->Transform()->Parent() != stageBannerPlace.Get()) return;
@@ -226,7 +234,6 @@ void Toaster::InterruptToast() {
 void Toaster::ShowNextBanner() {
   Queue& banners = Waiting::Get().effect;
   if (banners.empty() || effectToast->IsPlaying().Value()) return;
-  if (Waiting::Get().isTopFree) effectToast->Transform()->SetParent(stageBannerPlace, false);
   effectToast->Play(banners.front());
   banners.pop_front();
 }

@@ -131,6 +131,8 @@ void TalkInTurn(Engine::Stage& stage) {
   // A boss speaks while his name is still there, and neither is across his own face. The name leaves when the gauges come back to the top.
   const auto height = [&stage](const char* name) { return stage.Find(name)->Transform()->Position().y; };
   const float usualHeight = height("danger");
+  Toaster::RegisterEffectToastMessage("Imps!", EffectType::NegativeA);
+  EXPECT_EQ(read(), "Imps!");
   Toaster::FreeTop(true);
   Toaster::RegisterEffectToastMessage("Vento!", EffectType::NegativeB);
   Toaster::RegisterInstantTalk({}, "Vento", "Mine! ");
