@@ -283,5 +283,16 @@ TEST_F(QuestsTest, AHelperComesAsTheServerKnowsHimAndStaysLongerOnceFollowed) {
   EXPECT_EQ(Refusal(Send(FriendsFollowRequest{std::stoull(account)})), "NoSuchPlayer");
 }
 
+TEST_F(QuestsTest, WhoHasNoRoomForAnotherFollowerCanStillFollow) {
+  constexpr std::uint64_t followsBack = 900'000'002;
+  const std::string famous = account;
+  const SecureSessionPad key = *own;
+  do Create();
+  while (Refusal(Send(FriendsFollowRequest{std::stoull(famous)})).empty());
+  account = famous;
+  own.emplace(key);
+  EXPECT_EQ(Refusal(Send(FriendsFollowRequest{followsBack})), "");
+}
+
 }  // namespace
 }  // namespace Radez::QV::Server
