@@ -23,7 +23,7 @@ void WorldController::Initialize(const WorldInitializeData& initializeData, std:
   ChangeFocusArea(initializeData.StartArea());
   ChangeFocusLocation(initializeData.StartLocation());
   openedShrineLocations = initializeData.OpenedShrineLocations();
-  isRoadsEnd = initializeData.IsRoadsEnd();
+  hints = initializeData.Hints();
 
   scrollerController.Initialize();
   airshipController.Initialize(regionCurveRate);
@@ -156,13 +156,9 @@ void WorldController::ArriveInFocusArea() const {
 void WorldController::NotifyOpenedShrine() {
   for (const auto shrine : std::exchange(openedShrineLocations, {}))
     Toast::Toaster::RegisterSystemToastMessage(Engine::Format(Engine::Localize("Messages/OpenedShrine"), shrine->Name));
-}
-
-void WorldController::NotifyRoadsEnd() {
-  if (!std::exchange(isRoadsEnd, false)) return;
-  for (const char* line : {"BuiltinInstantTalk/Message_RoadsEnd", "BuiltinInstantTalk/Message_HarderRoad"})
+  for (std::string& hint : std::exchange(hints, {}))
     Toast::Toaster::RegisterInstantTalk(Toast::TalkerType::Heroine01, Toast::IconType::Joy,
-                                        Engine::Localize("BuiltinInstantTalk/Name_Heroine1"), Engine::Localize(line), 6s);
+                                        Engine::Localize("BuiltinInstantTalk/Name_Heroine1"), std::move(hint), 6s);
 }
 
 void WorldController::OpenHelperSelectPopup() const {
