@@ -5,6 +5,7 @@
 #include "engine/data/Log.h"
 #include "game/app/scenes/SceneRootManager.h"
 #include "game/ui/WaitingUI.h"
+#include "game/ui/media/SoundNames.h"
 
 namespace Radez::QV::Roads {
 namespace {
@@ -23,6 +24,12 @@ bool IsSilenceMeant() {
   const std::string scene = SceneManagements::SceneRootManager::Instance().NowSceneName().Value();
   const std::string screen = Sight::StandingScreen();
   return scene.empty() || scene == SceneManagements::SceneNames::Talk || screen == "BattleStartEffect" || screen == "Loading";
+}
+
+// Many meet in a battle, and in the rooms before it.
+bool IsAmongMany() {
+  const std::string scene = SceneManagements::SceneRootManager::Instance().NowSceneName().Value();
+  return scene == SceneManagements::SceneNames::Battle || scene == SceneManagements::SceneNames::Arena;
 }
 
 Ear::Record record;
@@ -49,6 +56,9 @@ void Ear::Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine
   for (const Sound& other : sounds)
     if (other.name == name && now - other.start < toTellApart)
       Engine::Log::Error("flaw for the ear: {0} twice within {1} s ({2})", name, (now - other.start).count(), Sight::Whereabouts());
+  const bool isVoice = cue.Category == Media::SoundCategory::CV;
+  if (const auto other = std::ranges::find(sounds, true, &Sound::isVoice); isVoice && other != sounds.end() && !IsAmongMany())
+    Engine::Log::Error("flaw for the ear: {0} speaks while {1} does ({2})", name, other->name, Sight::Whereabouts());
   const auto [height, isNew] = heights.try_emplace(name);
   if (isNew) height->second = HeightOf(cue);
   sounds.push_back({.id = id,
@@ -57,7 +67,8 @@ void Ear::Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine
                     .left = Seconds(loops ? std::numeric_limits<double>::infinity() : double{cue.Length}),
                     .height = height->second,
                     .volume = volume,
-                    .isMusic = cue.IsMusic});
+                    .isMusic = cue.IsMusic,
+                    .isVoice = isVoice});
   CheckLevel();
 }
 

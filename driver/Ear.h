@@ -32,7 +32,7 @@ private:
     Seconds left;
     float height;  // of its highest wave; a full one is 1
     float volume;
-    bool isMusic, isPaused = false;
+    bool isMusic, isVoice, isPaused = false;
   };
   float HeightOf(const Engine::Cue& cue);
   void CheckLevel();

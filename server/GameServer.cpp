@@ -160,8 +160,10 @@ HttpResponse GameServer::AnswerCall(const HttpRequest& request, const std::strin
             : Work({path, *endpoint, request, form, language, ReadVersions(masterVersions), ReadVersions(recordVersions)}, address);
     answer.Body = std::move(reply.Body);
     age = reply.Age;
-  } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull&) {
-    answer.Body = refuse(ErrorOf("DiskFull", ErrorAction::Busy));
+  } catch (const Refusal& refusal) { answer.Body = refuse(refusal.Error); } catch (const DiskFull& error) {
+    Engine::Log::Warn("{} failed: {}", path, error.what());
+    // On a shared server it is not the player's own.
+    answer.Body = refuse(ErrorOf(address.empty() ? "DiskFull" : "ServerFull", ErrorAction::Busy));
   } catch (const std::exception& error) {
     Engine::Log::Error("{} failed: {}", path, error.what());
     answer.Status = 500;

@@ -6,6 +6,7 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Text.h"
 #include "engine/data/content/Content.h"
+#include "engine/device/FolderClaim.h"
 #include "server/SharedServer.h"
 
 namespace {
@@ -72,6 +73,7 @@ void Serve(SharedServer::Settings settings) {
   sigprocmask(SIG_BLOCK, &endings, nullptr);
 
   Engine::AllowManyFiles();
+  const Engine::FolderClaim claim(settings.Folder);  // two servers over the same records would keep their players' rooms apart
 
   // The dates of records pass through local time, which has one hour twice where summer time ends.
   setenv("TZ", "UTC", 1);
@@ -100,6 +102,9 @@ int main(int count, char** arguments) {
   } catch (const std::invalid_argument& error) {
     std::cerr << error.what() << "; --help lists what there is\n";
     return 2;
+  } catch (const Engine::FolderTaken&) {
+    std::cerr << "Another server runs with this data already. A second one needs a --data folder and a --port of its own.\n";
+    return 1;
   } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
     return 1;

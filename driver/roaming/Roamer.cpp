@@ -13,6 +13,8 @@
 #include "engine/net/Rooms.h"
 #include "engine/ui/Screen.h"
 #include "game/data/account/Users.h"
+#include "game/ui/popup/PopupManager.h"
+#include "game/ui/popup/PopupShade.h"
 #include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::Roads {
@@ -108,7 +110,22 @@ void Roamer::LookAround() {
     driver.Watch(Driver::Watching::Not);
   }
   logbook.NotePlace();
+  LookForLight();
   if (const std::string list = Proofreader::SplitPage(); !list.empty()) throw Mishap(list + " rests between two pages");
+}
+
+// A popup that has gone takes its shade with it.
+void Roamer::LookForLight() {
+  const auto isDark = [] {
+    const Ref<UI::Popup::PopupShade>& shade = UI::Popup::PopupShade::Instance();
+    return shade && shade->Darkness() > 0 && !UI::Popup::PopupManager::Instance().IsOpened();
+  };
+  constexpr int suspicious = 5, framesToBeSure = 30;
+  darkLooks = isDark() ? darkLooks + 1 : 0;
+  if (darkLooks < suspicious) return;
+  for (int frames = 0; frames < framesToBeSure; ++frames, driver.Frames())
+    if (!isDark()) return;
+  throw Mishap("the shade of a popup that has gone lies over the screen");
 }
 
 void Roamer::Note(const std::string& deed) {

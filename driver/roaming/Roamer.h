@@ -32,6 +32,7 @@ private:
   void MakeFor(const std::string& place, const std::string& icon);
   void StepTowards(const std::string& icon);
   void LookAround();
+  void LookForLight();
   void Note(const std::string& deed);
 
   // --- Whims ---
@@ -73,6 +74,7 @@ private:
   Wayfinder wayfinder;
   std::deque<std::string> lastDeeds;
   Seconds start{0};
+  int darkLooks = 0;        // without a popup, one after the other
   std::vector<int> guests;  // the residents in his room
 };
 

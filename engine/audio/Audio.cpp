@@ -178,10 +178,13 @@ Playback SoundSource::Play(std::string_view sheetName, std::string_view cueName)
     if (player.device) player.device->Miss(sheetName, cueName);
     return {};
   }
-  // Two cues are orders: they act on the source that they are played on.
-  if (cueName == "transition" || cueName == "stop_all") {
-    const auto isOwn = [this](const Sound& sound) { return std::find(playing.begin(), playing.end(), sound.id) != playing.end(); };
-    player.Release(isOwn, cueName == "transition");
+  // Two cues are orders: they act on the source that they are played on. The tap that leads to another scene rings on over there.
+  if (const bool isTransition = cueName == "transition"; isTransition || cueName == "stop_all") {
+    const auto ends = [&](const Sound& sound) {
+      const bool ringsOn = isTransition && !sound.loops && !sound.cue->IsPausable && sound.cue->Category == "SE";
+      return !ringsOn && std::find(playing.begin(), playing.end(), sound.id) != playing.end();
+    };
+    player.Release(ends, isTransition);
     return {};
   }
   std::erase_if(playing, [](std::uint32_t id) { return Playback(id).Status() == PlaybackStatus::Removed; });

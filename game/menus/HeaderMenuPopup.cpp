@@ -15,6 +15,7 @@
 #include "game/screens/shops/TradeShops.h"
 #include "game/ui/popup/CommonPopupUtility.h"
 #include "game/ui/popup/OpenPopup.h"
+#include "game/ui/popup/PopupManager.h"
 #include "game/ui/popup/WebViewPopup.h"
 #include "protocol/api/Friends.h"
 
@@ -24,6 +25,7 @@ REGISTER(HeaderMenuPopup)
 
 using Engine::Localize;
 using Networking::WebLinks;
+using Popup::PopupManager;
 
 void HeaderMenuPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/) {
   WhenClicked(noticeButton, [] { AnnounceList::Open(AnnounceList::Which::All); });
@@ -68,8 +70,9 @@ Routine HeaderMenuPopup::OpenFriends() {
 Routine HeaderMenuPopup::ReturnToTitle() {
   const auto answer = co_await Popup::CommonPopupUtility::OpenDoubleButtonPopup("", Localize("Messages/ConfirmBackToTitle"),
                                                                                 Localize("Words/No"), Localize("Words/Yes"));
-  if (answer == Popup::CommonPopupButtonPosition::Right)
-    SceneManagements::SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Title);
+  if (answer != Popup::CommonPopupButtonPosition::Right) co_return;
+  PopupManager::Instance().CloseAll(true);
+  SceneManagements::SceneRootManager::Instance().LoadNextScene(SceneManagements::SceneNames::Title);
 }
 
 }  // namespace Radez::QV::UI

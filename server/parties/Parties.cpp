@@ -121,9 +121,16 @@ void LetNewestFight(Call& call) {
 
   std::vector<UserPartyHeroEquip> carried = call.Load<UserPartyHeroEquip>();
   std::erase_if(carried, [&](const UserPartyHeroEquip& piece) { return piece.UserPartyHeroId == place.Id; });
+  // Where somebody of his job has stayed, that one keeps his weapon.
+  const auto isTaken = [&](const UserEquip& equip) {
+    return std::ranges::any_of(carried, [&](const UserPartyHeroEquip& piece) {
+      const UserPartyHero* wearer = FindRow(members, &UserPartyHero::Id, piece.UserPartyHeroId);
+      return piece.UserEquipId == equip.Id && wearer && wearer->UserPartyId == place.UserPartyId;
+    });
+  };
   for (const UserEquip& equip : call.Load<UserEquip>()) {
     const auto& stage = call.Masters.Get<EquipEvolution>(equip.EquipEvolutionId);
-    if (call.Masters.Get<Equip>(stage.EquipId).EquipType != kindOf(newcomer).JobType) continue;
+    if (call.Masters.Get<Equip>(stage.EquipId).EquipType != kindOf(newcomer).JobType || isTaken(equip)) continue;
     carried.push_back({NextId(carried), place.Id, equip.Id, stage.DefaultEquipSkinId, NumberOf(EquipPositionType::Weapon)});
     break;
   }

@@ -4,6 +4,7 @@
 #include "protocol/records/Account.h"
 #include "protocol/records/Heroes.h"
 #include "protocol/records/Quests.h"
+#include "protocol/records/Worlds.h"
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Heroes.h"
 #include "protocol/tables/Missions.h"
@@ -46,6 +47,7 @@ std::vector<StoredMission> Current(Call& call) {
     return !mission || !call.IsWithin(mission->StartedAt, mission->EndedAt);
   });
   const PlayerClock clock = call.Clock();
+  const std::vector<UserAreaLevel> levels = call.Load<UserAreaLevel>();
   for (const Mission& mission : call.Masters.Rows<Mission>()) {
     const StoredMission* before = FindRow(stored, &StoredMission::MissionId, mission.FromMissionId);
     if (!call.IsWithin(mission.StartedAt, mission.EndedAt) || (mission.FromMissionId != 0 && (!before || !before->IsPaid))) continue;
@@ -53,10 +55,15 @@ std::vector<StoredMission> Current(Call& call) {
     StoredMission* found = FindRow(stored, &StoredMission::MissionId, mission.Id);
     if (!found) {
       const bool goesOn = before && mission.Inherited;
-      stored.push_back({.Id = NextId(stored), .MissionId = mission.Id, .Amount = goesOn ? before->Amount : 0, .Cycle = cycle});
+      const std::uint32_t amount = goesOn ? before->Amount : 0;
+      found = &stored.emplace_back(StoredMission{.Id = NextId(stored), .MissionId = mission.Id, .Amount = amount, .Cycle = cycle});
     } else if (found->Cycle != cycle) {
       *found = {.Id = found->Id, .MissionId = mission.Id, .Cycle = cycle};
     }
+    // What was won before the mission came counts as well.
+    if (mission.MissionType == NumberOf(MissionType::MaxTargetAreaLevelProgress))
+      if (const UserAreaLevel* level = FindRow(levels, &UserAreaLevel::AreaLevelId, mission.MissionTargetId))
+        found->Amount = std::max<std::uint32_t>(found->Amount, level->ProgressAmount);
   }
   return stored;
 }

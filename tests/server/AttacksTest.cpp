@@ -272,6 +272,15 @@ TEST_F(AttacksTest, AServerEndsThoughSomebodyHoldsTheLine) {
   EXPECT_LT(Clock::now() - since, 10s);
 }
 
+TEST_F(AttacksTest, NoOtherServerTakesTheSameRecords) {
+  Start();
+  const Engine::Path said = Engine::Folders::Data() / "second";
+  ChildProcess second(Beside(), {"--port", "0", "--data", Engine::Folders::Data() / "shared"}, said);
+  for (const auto end = Clock::now() + 20s; !second.ExitCode() && Clock::now() < end;) std::this_thread::sleep_for(20ms);
+  EXPECT_EQ(second.ExitCode(), 1);
+  EXPECT_THAT(Engine::ReadText(said), HasSubstr("Another server"));
+}
+
 TEST_F(AttacksTest, AServerSpeaksToOtherMachinesOnlyOverTls) {
   for (const char* option : {"--listen", "--address"}) {
     ChildProcess open(Beside(), {option, "0.0.0.0", "--port", "0", "--data", Engine::Folders::Data() / "open"}, "/dev/null");

@@ -9,9 +9,9 @@
 namespace Radez::QV::Server {
 namespace {
 
-constexpr std::uint32_t heroGacha = 2, festival = 3, forge = 4;
+constexpr std::uint32_t heroGacha = 2, festival = 3, forge = 4, crates = 5;
 constexpr std::uint32_t firstPlan = 11, oneHero = 21, tenHeroes = 22, dailyHero = 23, oneForPoints = 24, oneAtFestival = 31,
-                        tenAtFestival = 32, oneEquip = 41, tenEquips = 42;
+                        tenAtFestival = 32, oneEquip = 41, tenEquips = 42, oneCrate = 51, tenCrates = 52;
 
 class GachasTest : public ServerWithContentTest {
 protected:
@@ -52,7 +52,7 @@ protected:
 
 TEST_F(GachasTest, AHundredThousandDrawsKeepTheRatesThatAreShown) {
   constexpr int draws = 100'000;
-  for (const auto& [gacha, plan] : {std::pair(heroGacha, oneHero), {forge, oneEquip}}) {
+  for (const auto& [gacha, plan] : {std::pair(heroGacha, oneHero), {forge, oneEquip}, {crates, oneCrate}}) {
     Lottery lottery(Masters(), gacha, luck);
     std::map<std::uint32_t, int> byReward;
     for (int draw = 0; draw < draws; ++draw) {
@@ -69,10 +69,12 @@ TEST_F(GachasTest, AHundredThousandDrawsKeepTheRatesThatAreShown) {
 }
 
 TEST_F(GachasTest, GuaranteesNeverFailAndTheBonusHoldsWhatItSays) {
-  Lottery heroes(Masters(), heroGacha, luck);
-  for (int draw = 0; draw < 1000; ++draw) {
-    Lottery::Standing standing;
-    ASSERT_GE(RarityOf(heroes.Draw(Masters().Get<GachaPlan>(tenHeroes), standing).at(9)), 4);
+  for (const auto& [gacha, plan] : {std::pair(heroGacha, tenHeroes), {crates, tenCrates}}) {
+    Lottery ten(Masters(), gacha, luck);
+    for (int draw = 0; draw < 1000; ++draw) {
+      Lottery::Standing standing;
+      ASSERT_GE(RarityOf(ten.Draw(Masters().Get<GachaPlan>(plan), standing).at(9)), 4);
+    }
   }
 
   // Players who mix single draws with tens: 100,000 rewards in all.

@@ -2,6 +2,7 @@
 #include "protocol/api/Parties.h"
 
 #include "protocol/tables/Town.h"
+#include "server/parties/Parties.h"
 #include "server/player/Heroes.h"
 #include "tests/server/ServerTest.h"
 
@@ -47,6 +48,20 @@ TEST_F(PartiesTest, OnlyAPartyThatCouldFightIsKept) {
     EXPECT_EQ(MembersOf(call, 1).size(), 4u);
     const std::vector<StoredMission> missions = call.Load<StoredMission>();
     EXPECT_EQ(FindRow(missions, &StoredMission::MissionId, 4)->Amount, 1u) << "Form a party";
+  });
+}
+
+// Milia stays beside Aurel, who is a mage too.
+TEST_F(PartiesTest, TheHeroOfTheFirstDrawTakesNobodysWeapon) {
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    AddHero(call, 140);
+    LetNewestFight(call);
+    std::vector<std::uint64_t> weapons;
+    for (const UserPartyHero& member : MembersOf(call, 1))
+      for (const UserPartyHeroEquip& piece : call.Load<UserPartyHeroEquip>())
+        if (piece.UserPartyHeroId == member.Id) weapons.push_back(piece.UserEquipId);
+    EXPECT_EQ(MembersOf(call, 1).back().UserHeroId, 5u);
+    EXPECT_EQ(weapons, (std::vector<std::uint64_t>{1, 2, 3}));
   });
 }
 

@@ -116,6 +116,17 @@ TEST_F(QuestsTest, TheMissionThatIsPickedOutCanBeDoneNow) {
   EXPECT_EQ(pickedOut(), easiestHard);
 }
 
+TEST_F(QuestsTest, WhatWasWonBeforeItsMissionCameCountsAsWell) {
+  constexpr std::uint32_t reedpipeOnHard = 11012, mission = 61;
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    for (const Quest& quest : call.Masters.Rows<Quest>())
+      if (AddressOf(call, quest).AreaLevelId == reedpipeOnHard) Clear(call, quest, 0);
+    call.Save(std::vector<StoredMission>());
+  });
+  const auto missions = Send(MissionsListRequest{}).Payload.Missions;
+  EXPECT_TRUE(std::ranges::find(missions, mission, &MissionViewModelData::MissionId)->Acceptable);
+}
+
 TEST_F(QuestsTest, WhatWasTriedIsNotNewAndWhoGotUpAgainHasFallen) {
   using enum QuestsCompleteResponse::MissionClearType;
   const auto status = [this] {

@@ -163,6 +163,17 @@ TEST(Music, ANoteKeepsItsOvertones) {
   }
 }
 
+TEST(Music, ATrumpetShinesOnItsHighNotesTheMoreTheLouder) {
+  constexpr int rate = 44100, high = 67;  // G5, 784 Hz
+  const auto shineOf = [](float force) {
+    std::vector<float> note;
+    SoundNote(note, {.timbre = Timbre::Trumpet}, high, 0.6f, rate, {.Force = force});
+    return ShareBetween(std::span(note).subspan(rate / 4, 8192), rate, 784 * 4.5, 784 * 7.5);
+  };
+  EXPECT_GT(shineOf(1), -15);
+  EXPECT_GT(shineOf(1.25f), shineOf(0.75f) + 4);
+}
+
 TEST(Music, NoBlowOfARollIsTheOneBefore) {
   constexpr std::size_t blows = 9;
   for (const Timbre timbre : {Timbre::Snare, Timbre::Hat, Timbre::Cymbal, Timbre::Drum}) {

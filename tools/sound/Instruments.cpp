@@ -184,7 +184,8 @@ Section SectionOf(const Voice& voice, const Manner& manner) {
     case Timbre::Horn:
       return {0.58f, 0.05f, 0.14f, 0.0012f, 0.0015f, 2, 4.5f, 0.09f, {370, 700, 1500, 2400}, {0.15f, 0.1f, 0.12f, 0.06f}, 0.6f, 0.01f, 4};
     case Timbre::Trumpet:
-      return {0.68f, 0.025f, 0.1f, 0.001f, 0.003f, 2, 7, 0.04f, {345, 1500, 1500, 3050}, {-0.25f, -2.7f, -2.7f, 1.3f}, 0.62f, 0.01f, 4};
+      return {0.68f, 0.025f, 0.1f, 0.001f, 0.003f, 3.4f, 2.4f, 0.04f, {430, 1390, 2530, 5500}, {-0.27f, 2.97f, -2.65f, -1.7f},
+              0.95f, 0.01f,  4};
     case Timbre::Choir:
       return {0.54f, 0.2f,  0.5f, 0.003f, 0.005f, 9, 4, 0.1f, voice.throat * vowels[manner.Vowel % 3], {0.8f, 0.6f, 0.35f, 0.25f},
               0.32f, 0.05f, 2};

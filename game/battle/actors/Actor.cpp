@@ -1,5 +1,6 @@
 #include "game/battle/actors/Actor.h"
 
+#include "engine/core/Clock.h"
 #include "engine/navigation/NavAgent.h"
 #include "engine/navigation/NavObstacle.h"
 #include "engine/physics/Collider.h"
@@ -134,15 +135,17 @@ std::optional<Engine::Playback> Actor::PlayCue(std::string_view sheetTag, std::s
   const Engine::CueSheet& sheet = *found->second;
   if (sheetTag != VoiceTag) return Media::Play(sheet.Name(), cueName);
 
-  std::string take(cueName);
-  int& number = takes.try_emplace(take).first->second;
-  take += '-' + std::to_string(++number);
-  if (number == 1 || !sheet.FindCue(take)) {
-    number = 1;
+  constexpr double breath = 0.2;
+  Cry& cry = cries.try_emplace(std::string(cueName)).first->second;
+  if (Engine::Clock::RealTime() - cry.Since < breath) return throat;
+  cry.Since = Engine::Clock::RealTime();
+  std::string take = std::string(cueName) + '-' + std::to_string(++cry.Take);
+  if (cry.Take == 1 || !sheet.FindCue(take)) {
+    cry.Take = 1;
     take = cueName;
   }
-  cry.Stop();
-  return cry = Media::Play(sheet.Name(), take);
+  throat.Stop();
+  return throat = Media::Play(sheet.Name(), take);
 }
 
 // --- Its life ---

@@ -90,7 +90,8 @@ public:
   void ForceTransition(TransitionEventType type, const TransitionArgument& argument = {}) const;
 
   // --- Its voice and other sounds, here only, from its own sheets. A cue that they lack is silent, and none ---
-  // It has one throat: a cry ends the one before. What it cries often has further takes, "003-2" and "003-3", which come in turn.
+  // It has one throat: a cry ends the one before, unless that is the same and has only just begun, as when several strike at once. What it
+  // cries often has further takes, "003-2" and "003-3", which come in turn.
   std::optional<Engine::Playback> PlayCue(std::string_view sheetTag, std::string_view cueName);
   void PlayCv(std::string_view cueName) { PlayCue(VoiceTag, cueName); }
 
@@ -125,8 +126,12 @@ private:
   std::unique_ptr<ActorControllers::State::ActorStateMachine> stateMachine;
   std::vector<Ref<Battle::CharacterModel>> characterModels;
   CueSheetsByTag cueSheets;
-  Engine::Playback cry;
-  std::map<std::string, int, std::less<>> takes;  // of each cry, so far
+  struct Cry {
+    int Take = 0;
+    double Since = -1;
+  };
+  Engine::Playback throat;
+  std::map<std::string, Cry> cries;
   std::shared_ptr<Targeting::Targeter> targeter;
   std::shared_ptr<TimeManagements::TimeScale> timeScale;
   TimeManagements::VirtualTimeScaleScheduler timeScheduler{nullptr};

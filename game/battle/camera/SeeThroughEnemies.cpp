@@ -8,6 +8,7 @@
 #include "game/battle/runtime/Environment.h"
 #include "game/foundation/objects/Layers.h"
 #include "game/world/input/Cameraman.h"
+#include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::Battle {
 
@@ -28,7 +29,7 @@ void SetVisibility(const Actor& enemy, float value) {
 std::vector<Ref<Actor>> SeeThroughEnemies::EnemiesBeforeHero() const {
   std::vector<Ref<Actor>> enemies;
   const Ref<Actor>& hero = Environment::Instance().Player().Value();
-  if (!hero || !hero->IsAlive()) return enemies;
+  if (!hero || !hero->IsAlive() || Maps::MapStatus::IsPaused()) return enemies;  // a boss makes his entrance whole
   constexpr vec3 chest{0, 0.7f, 0};
   const vec3 eye = GetComponent<InputSystems::Cameraman>()->ControlledCamera()->Transform()->Position();
   const vec3 way = hero->Transform()->Position() + chest - eye;

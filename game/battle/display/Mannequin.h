@@ -45,6 +45,7 @@ class Mannequin : public Engine::Component {
 public:
   using CueSheets = std::map<std::string, Engine::CueSheetPtr>;  // by their tags
   void Setup(const Ref<SceneObject>& model, const Ref<Engine::Animator>& animator, int idle, CueSheets voices);
+  void OnDisabled() override { playback.Stop(); }  // who is gone says no more
   void OnDestroyed() override;
 
   // --- Its parts ---

@@ -38,6 +38,7 @@ class BattleCameraEffects : public Engine::Component {
 public:
   void Setup(const Ref<Engine::Camera>& camera);  // once the battle's tuning is loaded
   const Ref<Engine::Camera>& SubCamera() const { return subCamera; }
+  float InitialFieldOfView() const { return initialFieldOfView; }  // degrees; a skill closes in for a while
 
   void InvokeStartBlackOut();
   void InvokeEndBlackOut();

@@ -57,7 +57,7 @@ void HelperAvailableTimeController::Follow(const Ref<Actor>& player) {
 void HelperAvailableTimeController::OnFrame() {
   if (!canUpdate || !canPublishEndHelperAvailableTime || !actor) return;
   const ReactiveProperty<float>& left = Environment::Instance().HelperAvailableTime();
-  const float passed = TimeManagements::DeltaTime::Unscaled() * TimeManagements::TimeScales::Root()->Value();
+  const float passed = TimeManagements::DeltaTime::Unscaled() * TimeManagements::TimeScales::Quest()->Value();
   left.Set(std::max(left.Value() - passed, 0.0f));
   if (left.Value() > 0 || !CanBeSentHome()) return;
   canPublishEndHelperAvailableTime = false;

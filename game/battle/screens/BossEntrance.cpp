@@ -13,8 +13,10 @@
 #include "game/battle/hud/BattlePlayingUIHolder.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Environment.h"
+#include "game/battle/runtime/PauseController.h"
 #include "game/foundation/events/Maps.h"
 #include "game/foundation/objects/Layers.h"
+#include "game/foundation/time/TimeScale.h"
 #include "game/ui/toast/Toaster.h"
 #include "game/world/maps/MapStatus.h"
 
@@ -26,7 +28,8 @@ namespace {
 
 // Seconds. A boss who is lost on his way, or never roars, must not keep the battle waiting.
 constexpr double longestWait = 1.5, longestRoar = 4, longestReturn = 1;
-constexpr Seconds breath = 0.5s;  // before it comes out
+constexpr Seconds breath = 0.5s;   // before it comes out
+constexpr Seconds toBegin = 0.1s;  // a map's music waits for its clock
 
 // Metres. In a fight a hero seldom comes so near to the camera.
 bool IsHeroBefore(const Engine::Camera& camera) {
@@ -43,6 +46,12 @@ void ShowHeroes(const BattleCameraController& controller, bool areShown) {
   constexpr std::uint32_t heroes = Layers::Mask(Layers::Ally);
   for (const Ref<Engine::Camera>& camera : {controller.MainCamera(), controller.Effects()->SubCamera()})
     camera->SetCullingMask(areShown ? camera->CullingMask() | heroes : camera->CullingMask() & ~heroes);
+}
+
+// Whoever is alone loses no fever by it, and no time. In a room the clock is everybody's; that of a question belongs to the question.
+void HoldClock(bool isHeld) {
+  if (BattleManager::IsSoloOrUnknown() && PauseController::Instance()->CurrentStatus() != PauseStatus::ContinuePausing)
+    TimeManagements::TimeScales::Quest()->SetRawValue(isHeld ? 0 : 1);
 }
 
 }  // namespace
@@ -70,6 +79,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   view.AddTo(this);
 
   Events::Maps::MapPause::Get().PublishScene();
+  Engine::Timer(toBegin).Subscribe([] { HoldClock(true); }).AddTo(this);
   ShowHud(false);
   Toast::Toaster::FreeTop(true);
   const Engine::Tween look = cameraController->InvokeSequence(LookAt(boss->Transform()->Position(), size), true);
@@ -86,6 +96,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   if (!BattleManager::Instance()->IsMapFinished().Value()) {
     rig->Adjusters()->SetPivotPitch(usualPitch);
     ShowHud(true);
+    HoldClock(false);
   }
   look.Complete();
   Events::Maps::MapResume::Get().PublishScene();
@@ -99,7 +110,8 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
 // On a long phone no nearer than on any other, or it would cut his wings.
 Engine::Tween BossEntranceController::LookAt(vec3 place, vec3 size) const {
   const Ref<InputSystems::Cameraman>& rig = cameraController->Cameraman();
-  const float distance = room * std::max(size.y, lowest) / 2 / std::tan(glm::radians(cameraController->MainCamera()->FieldOfView() / 2));
+  const float distance =
+      room * std::max(size.y, lowest) / 2 / std::tan(glm::radians(cameraController->Effects()->InitialFieldOfView() / 2));
   const vec3 face = place + Engine::Axis::Up * (size.y * middle - 1);
   const auto glide = [](const Engine::Tween& tween) { return tween.Ease(Engine::Ease::InOutCubic); };
   const Engine::Sequence look = Engine::NewSequence();

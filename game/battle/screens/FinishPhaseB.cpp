@@ -97,7 +97,7 @@ void BattleFinishPhaseBController::OnAppPaused(bool isPaused) {
 }
 
 Routine BattleFinishPhaseBController::Invoke() {
-  // News of the fight that has not had its turn would lie over the victory.
+  // News of the fight would lie over the victory.
   Toast::Toaster::ForgetFight();
   co_await Fade(*fadeController, VictoryTuning().FadeIn);
   co_await Engine::Wait{VictoryTuning().FadeOutDelay};

@@ -113,12 +113,16 @@ bool Offer::IsListed() const {
 
 std::optional<Engine::DateTime> Offer::NextReset() const {
   using TimeManagements::Times;
+  std::optional<Engine::DateTime> reset;
   switch (static_cast<Protocol::ShopExpireType>(product->ExpireType)) {
-    case Protocol::ShopExpireType::Day: return Times::BeginningOfNextDay();
-    case Protocol::ShopExpireType::Week: return Times::BeginningOfNextWeek();
-    case Protocol::ShopExpireType::Month: return Times::BeginningOfNextMonth();
-    default: return std::nullopt;
+    case Protocol::ShopExpireType::Day: reset = Times::BeginningOfNextDay(); break;
+    case Protocol::ShopExpireType::Week: reset = Times::BeginningOfNextWeek(); break;
+    case Protocol::ShopExpireType::Month: reset = Times::BeginningOfNextMonth(); break;
+    default: break;
   }
+  const RowPtr<Shop> shop = product->Shop();
+  const bool isClosedByThen = reset && shop && shop->ExpiredAt.Ticks != 0 && shop->ExpiredAt.ToUniversal() <= reset->ToUniversal();
+  return isClosedByThen ? std::nullopt : reset;
 }
 
 }  // namespace Radez::QV::Models

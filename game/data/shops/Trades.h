@@ -61,7 +61,7 @@ public:
   bool IsSoldOut() const { return HasLimitCount() && TradesLeft() == 0; }
   // One that follows another waits until that is traded up to its limit.
   bool IsListed() const;
-  std::optional<Engine::DateTime> NextReset() const;
+  std::optional<Engine::DateTime> NextReset() const;  // none when the shop has closed by then
 
 private:
   RowPtr<ShopProduct> product;

@@ -32,7 +32,9 @@ std::string OneOf(const std::string& list) {
 }
 
 Subscription EnableWhileWritten(const Ref<Engine::Button>& button, const Engine::TextField& input) {
-  return input.OnValueChanged().StartWith(input.Text()).Subscribe([button](const std::string& text) { button->SetInteractable(!text.empty()); });
+  return input.OnValueChanged().StartWith(input.Text()).Subscribe([button](const std::string& text) {
+    button->SetInteractable(!text.empty());
+  });
 }
 
 }  // namespace
@@ -62,17 +64,19 @@ void UserContractPopup::OnClickedBackButton() {
 Routine UserContractPopup::OnClickedDecisionButton() {
   if (std::exchange(isLockedBackButton, true)) co_return;
   const std::string name = userNameInput->ShownText();
-  const auto answer = co_await CommonPopupUtility::OpenDoubleButtonPopup(
-      Localize("Words/RegisterUserName"), name + "\n\n" + Localize("Messages/CheckUserNameRegister") + "\n", Localize("Words/No"),
-      Localize("Words/Yes"));
-  if (answer == CommonPopupButtonPosition::Right && co_await Networking::Ask(Protocol::ValidationsUserNameRequest{.UserName = name}))
+  const auto answer = co_await CommonPopupUtility::OpenDoubleButtonPopup(Localize("Words/RegisterUserName"),
+                                                                         name + "\n\n" + Localize("Messages/CheckUserNameRegister") + "\n",
+                                                                         Localize("Words/No"), Localize("Words/Yes"));
+  if (answer == CommonPopupButtonPosition::Right && co_await Networking::Ask(Protocol::ValidationsUserNameRequest{.UserName = name})) {
+    confirmedName = name;  // behind the question the field may still have taken what was typed
     CloseWhenOpened();
-  else
+  } else {
     isLockedBackButton = false;
+  }
 }
 
 void UserContractPopup::OnClosed() {
-  Tutorial::TutorialManager::Instance().RegisterUserName(userNameInput->Text());
+  Tutorial::TutorialManager::Instance().RegisterUserName(confirmedName);
   Notification::NotificationManager::RequestNotificationPermission();
   Events::RegisteredUserNameEvent::Get().PublishGlobal();
 }

@@ -20,6 +20,8 @@ protected:
 
 private:
   Routine OnClickedDecisionButton();
+
+  std::string confirmedName;
 };
 
 struct TextInputPopupInitializeData : PopupInitializeBaseData {

@@ -65,7 +65,12 @@ void PresentBoxPopup::Initialize(const PopupInitializeBaseData&) {
 
 void PresentBoxPopup::Load(Page page) {
   const auto show = [this, page](const PresentsAcceptableResponse& response) {
-    if (std::exchange(currentPage, page) != page) scrollerController.Initialize();  // from its first present on
+    const auto wasHere = [this](const PresentsViewModelData& present) {
+      return std::ranges::count(presents, present.Id, &PresentsViewModelData::Id) > 0;
+    };
+    // Another page, also under the same number when this one was taken as a whole, is seen from its first present on.
+    if (std::exchange(currentPage, page) != page || std::ranges::none_of(response.Payload.Presents, wasHere))
+      scrollerController.Initialize();
     maxPage = response.Payload.MaxPage;
     presents = response.Payload.Presents;
     RefreshList();

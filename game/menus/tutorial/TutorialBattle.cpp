@@ -104,7 +104,6 @@ void TutorialBattle::ShowTapGuide() {
 // The first victory has no banner and no result. Milia praises the last blow, and the hero cheers when the enemy has burst.
 Routine TutorialBattle::Celebrate() {
   Toast::Toaster::ForgetFight();
-  Toast::Toaster::KeepSilent(300ms);
   const Ref<Actor> hero = Battle::Environment::Instance().Player().Value();
   const auto isFree = [hero] { return !hero || hero->CharacterAnimation()->CurrentAnimation() == AnimationName::Move; };
   co_await Engine::Until{isFree};

@@ -16,8 +16,7 @@ Observable<Unit> CoverWorldMap() {
   return GlobalMenuUI::Instance()->SwitchAll(true, false, GlobalMenuUIFadeType::Tween);
 }
 
-Routine QuestSelectScreenPresenter::OnStartMoveIn(bool isBack) {
-  if (!isBack) scrollerController.Initialize();
+Routine QuestSelectScreenPresenter::OnStartMoveIn(bool) {
   RegisterQuests();
   co_await Engine::WhenAll(CoverWorldMap(), scrollerController.LoadIcons());
 }
@@ -25,7 +24,8 @@ Routine QuestSelectScreenPresenter::OnStartMoveIn(bool isBack) {
 void QuestSelectScreenPresenter::RegisterQuests() {
   const World::LocationInfoPtr place = World::WorldController::Instance()->NowFocusLocationInfo();
   locationName->SetText(place ? place->Location()->Name : "");
-  if (place) scrollerController.Renew(QuestCellData::ListOf(place->UnlockedQuests()));
+  scrollerController.Initialize();
+  if (place) scrollerController.Register(QuestCellData::ListOf(place->UnlockedQuests()));
 }
 
 void QuestSelectScreenPresenter::OnStartScreen() {

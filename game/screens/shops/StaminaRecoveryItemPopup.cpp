@@ -4,6 +4,7 @@
 #include "game/data/account/Items.h"
 #include "game/data/account/UserItems.h"
 #include "game/ui/icons/Pictures.h"
+#include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/CommonPopupPresets.h"
 #include "protocol/api/Parties.h"
 
@@ -75,8 +76,10 @@ Routine StaminaRecoveryItemCellView::OnClickedUseItemButton() {
 Routine StaminaRecoveryItemCellView::OnClickedBuyItemButton() {
   if (Jewels(recoveryItem->RequiredJewels).IsShort()) co_return Popup::CommonPopupPresets::OpenShortageJewelPopup();
   const std::string name = recoveryItem->Item()->Name;
-  if (co_await ConfirmAndAsk(Localize("Messages/ConfirmBuy_MultipleLine", name), Protocol::StaminasBuyItemRequest{recoveryItem->Id}))
-    co_await TellSuccess(Localize("Messages/ConfirmBuySuccess", name));
+  if (!co_await ConfirmAndAsk(Localize("Messages/ConfirmBuy_MultipleLine", name), Protocol::StaminasBuyItemRequest{recoveryItem->Id}))
+    co_return;
+  Media::PlayBuiltin("SE_0029");
+  co_await TellSuccess(Localize("Messages/ConfirmBuySuccess", name));
 }
 
 Routine StaminaRecoveryItemCellView::TellSuccess(std::string message) {

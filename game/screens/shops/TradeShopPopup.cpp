@@ -5,6 +5,7 @@
 #include "game/menus/inbox/PresentBoxPopup.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/icons/PresentInfo.h"
+#include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/CommonPopupPresets.h"
 #include "protocol/api/Shops.h"
 
@@ -97,7 +98,7 @@ void TradeShopPopup::Refresh() {
     icons.push_back(RewardOf(*product).IconInfo);
   }
   LoadPictures(icons).Subscribe().AddTo(pictures);
-  scrollerController.Renew(std::move(listed));
+  scrollerController.Register(std::move(listed));
 }
 
 void TradeShopPopup::OnSuccessPurchase() {
@@ -127,6 +128,7 @@ Routine TradeConfirmPopup::StartTrade(Models::RowPtr<Models::ShopProduct> produc
   }
   if (!co_await Networking::Ask(Protocol::ShopsBuyRequest{product->Id})) co_return;
   SetInteractable(false);
+  WhenAnswered().Subscribe([] { Media::PlayBuiltin("SE_0029"); });
   CloseWhenOpened();
   Events::FinishedTradeEvent::Get().PublishScene();
 }

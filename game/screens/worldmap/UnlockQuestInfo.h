@@ -22,7 +22,7 @@ struct UnlockQuestInfo {
   std::vector<std::string> Hints;  // what Milia says about it on the map
 
 private:
-  bool IsRoadsEnd(const Protocol::QuestsCompleteResponse::PayloadData& payload) const;
+  Models::RowPtr<Models::AreaLevel> LevelBehindRoad(const Protocol::QuestsCompleteResponse::PayloadData& payload) const;
   Models::RowPtr<Models::Quest> StoryLeftBehind() const;
 };
 

@@ -37,19 +37,23 @@ void ScenarioScrollerController::JumpTo(const Models::RowPtr<Models::UserHero>& 
 namespace Popup {
 
 void ScenarioListPopup::Initialize(const ScenarioPopupInitializeData& data) {
-  if (data.UserHero)
-    WhenReached(StatusType::Opened)
-        .Subscribe([hero = data.UserHero] { Popup::Open(ScenarioPopupInitializeData::ScenarioSelectPopup(hero)); })
-        .AddTo(Disposables());
+  if (data.UserHero) ShowStoriesOf(data.UserHero);
   setting.Load();
   scrollerController.Initialize();
   RefreshScroller();
-  if (data.UserHero) scrollerController.JumpTo(data.UserHero);
   WhenClicked(sortButton, [this] { EditSetting(); });
 
   std::vector<std::string> icons;
   for (const auto hero : Models::UserHeroes::All()) icons.push_back(hero->IconAssetBundleName());
   AssetManagements::AssetBundleManager::Instance().LoadAll(icons).Subscribe().AddTo(Disposables());
+}
+
+// Behind them the list goes to his row. Before, nobody would see it there: its rows come in one by one, the first first.
+void ScenarioListPopup::ShowStoriesOf(const Models::RowPtr<Models::UserHero>& hero) {
+  WhenReached(StatusType::Opened)
+      .Subscribe([hero] { Popup::Open(ScenarioPopupInitializeData::ScenarioSelectPopup(hero)); })
+      .AddTo(Disposables());
+  WhenReached(StatusType::Hidden).Subscribe([this, hero] { scrollerController.JumpTo(hero); }).AddTo(Disposables());
 }
 
 void ScenarioListPopup::RefreshScroller() {

@@ -44,6 +44,7 @@ protected:
   void Initialize(const ScenarioPopupInitializeData& data) override;
 
 private:
+  void ShowStoriesOf(const Models::RowPtr<Models::UserHero>& hero);
   void RefreshScroller();
   Routine EditSetting();
 

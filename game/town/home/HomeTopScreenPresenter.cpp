@@ -91,6 +91,7 @@ void HomeTopScreenPresenter::OnStartScreen() {
   const Ref<SceneManagements::SceneRoot>& scene = SceneRootManager::Instance().NowSceneRoot();
   if (!std::exchange(hasStarted, true)) {
     TimeManagements::NewDay().Subscribe([this] { hasNewDay = true; }).AddTo(this);  // also while he is at the building sites
+    GreetNewDays().AddTo(this);
     if (scene->TransferredDataAs<TownEditSceneArgument>()) return ChangeScreen("TownEditScreen", true);
   }
   WhenClicked(townButton, [this] { ChangeScreen("TownEditScreen", true); });
@@ -98,7 +99,6 @@ void HomeTopScreenPresenter::OnStartScreen() {
   Coop::LateShare::Collect().AddTo(Disposable());
   WhenClicked(presentButton, [] { Popup::PopupManager::Instance().OpenPopup<Popup::PopupBase>({"Menu", "PresentBox"}).Subscribe(); });
   Engine::EveryLateFrame(Engine::LateOrder::Followers).Subscribe([this] { UpdateScreen(); }).AddTo(Disposable());
-  GreetNewDays().AddTo(Disposable());
   Broker& broker = Postman::GlobalBroker();
   broker.Receive<Events::UserParamsReloaded>().Subscribe([this] { RefreshUserParamsUI(); }).AddTo(Disposable());
   broker.Receive<Events::RefreshHomeFooterBadgeEvent>().Subscribe([this] { RefreshTownUI(); }).AddTo(Disposable());
@@ -181,9 +181,13 @@ void HomeTopScreenPresenter::GeneratePlacementNameplates(const Placement& placem
 
 // --- What waits for the player ---
 
-// As soon as nothing lies before his town, and his finger rests; also when the sheets were long in coming.
+// As soon as nothing lies before his town, and his finger rests; also when the sheets were long in coming, or he has gone to the building
+// sites meanwhile.
 Routine HomeTopScreenPresenter::GreetNewDays() {
-  const auto isAtRest = [this] { return !nowInput && !isHiding.Value() && !Popup::PopupManager::Instance().IsOpened(); };
+  const auto isAtRest = [this] {
+    return IsView().Value() && !SceneRootManager::Instance().NowSceneRoot()->ScreenChanger().IsChanging() && !nowInput &&
+           !isHiding.Value() && !Popup::PopupManager::Instance().IsOpened();
+  };
   for (;;) {
     co_await Engine::Until{[&] { return hasNewDay && isAtRest(); }};
     hasNewDay = false;

@@ -18,7 +18,7 @@ Engine::Playback Play(const Ref<Engine::SoundSource>& source, std::string_view c
 
 // Orders to a source, which are cues too.
 void SendSystemEvents(const Ref<Engine::SoundSource>& source, std::string_view eventName);
-void SendTransitionEvent(const Ref<Engine::SoundSource>& source);  // what it plays fades out
+void SendTransitionEvent(const Ref<Engine::SoundSource>& source);  // what it plays fades out, but for the tap that led on
 void SendStopAll(const Ref<Engine::SoundSource>& source);          // what it plays ends at once
 
 struct SoundUtility {

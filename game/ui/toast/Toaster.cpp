@@ -18,6 +18,7 @@ namespace {
 
 constexpr double freshSeconds = 0.5;     // a hint that was given at most so long before a boss came is about him
 constexpr double understoodSeconds = 2;  // who is interrupted later need not say it again
+constexpr double nameSeconds = 1;        // to read who is coming
 
 }  // namespace
 
@@ -34,6 +35,7 @@ struct Toaster::Waiting {
   std::optional<Talk> heard;         // the last one, until it is interrupted
   std::optional<ToastMessage> read;  // likewise, of the battle's own
   double readSince = 0;
+  double bannerSince = 0;
   double silentUntil = 0;
   bool hasStage = false;
   bool isTopFree = false;
@@ -112,6 +114,7 @@ void Toaster::ForgetFight() {
   waiting.talks.clear();
   waiting.heard.reset();
   waiting.read.reset();
+  KeepSilent(300ms);  // what is being said goes too
 }
 
 void Toaster::KeepSilent(Seconds duration) { Waiting::Get().silentUntil = Engine::Clock::RealTime() + duration.count(); }
@@ -168,7 +171,7 @@ void Toaster::OnFrame() {
 void Toaster::SpeakInBattle() {
   Waiting& waiting = Waiting::Get();
   const bool isSilent = Engine::Clock::RealTime() < waiting.silentUntil;
-  if (!waiting.isTopFree) ClearTop();
+  waiting.isTopFree ? TakeTop() : ClearTop();
   if (waiting.hasStage && !isSilent) {
     ShowNextBanner();
     return ShowNextTalk();
@@ -201,10 +204,17 @@ void Toaster::ClearStage() {
   AnchorTo(talk, vec2(0), 300ms).Ease(Engine::Ease::InOutCubic);
 }
 
-// The gauges come back. Whoever has had the top for himself has been read.
+// The gauges have gone. What was being said when a boss came makes room for his name.
+void Toaster::TakeTop() {
+  if (effectToast->Transform()->Parent() == stageBannerPlace.Get()) return;
+  if (!Waiting::Get().effect.empty()) effectToast->Dismiss();
+  effectToast->Transform()->SetParent(stageBannerPlace, false);
+}
+
+// The gauges come back. In a room the name may have come late, and is read to its end below them.
 void Toaster::ClearTop() {
   if (effectToast->Transform()->Parent() != stageBannerPlace.Get()) return;
-  effectToast->Dismiss();
+  if (Engine::Clock::RealTime() - Waiting::Get().bannerSince > nameSeconds) effectToast->Dismiss();
   effectToast->Transform()->SetParent(Transform(), false);
 }
 
@@ -227,8 +237,8 @@ void Toaster::InterruptToast() {
 void Toaster::ShowNextBanner() {
   Queue& banners = Waiting::Get().effect;
   if (banners.empty() || effectToast->IsPlaying().Value()) return;
-  if (Waiting::Get().isTopFree) effectToast->Transform()->SetParent(stageBannerPlace, false);
   effectToast->Play(banners.front());
+  Waiting::Get().bannerSince = Engine::Clock::RealTime();
   banners.pop_front();
 }
 

@@ -75,6 +75,7 @@ private:
   void SpeakInBattle();
   const Ref<Engine::Transform>& TalkPlace() const;
   void ClearStage();
+  void TakeTop();
   void ClearTop();
   void InterruptTalk();
   void InterruptToast();

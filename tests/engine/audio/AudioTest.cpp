@@ -34,6 +34,7 @@ protected:
     add("transition", 0, false, false);
     add("tick", 0.1f, false, false);
     bank.Cues.back().Rests = 0.4f;
+    bank.Cues.back().IsPausable = false;
     Audio::AddCueSheet("sheet", Pack(bank));
     source = NewObject("source")->AddComponent<SoundSource>();
     source->SetCueSheet("sheet");
@@ -61,14 +62,15 @@ TEST_F(AudioTest, WithoutASoundCardCuesStillTakeTheirTime) {
   EXPECT_EQ(Audio::Log().size(), 2u);
 }
 
-TEST_F(AudioTest, MusicGivesWayAndATransitionLetsAllGo) {
-  const Playback first = Play("song"), second = Play("other song"), sound = Play("short");
+TEST_F(AudioTest, MusicGivesWayAndATransitionLetsAllGoButTheTapThatLedToIt) {
+  const Playback first = Play("song"), second = Play("other song"), sound = Play("short"), tap = Play("tick");
   EXPECT_FALSE(IsPlaying(first));
   EXPECT_TRUE(IsPlaying(second));
   Audio::RemoveCueSheet("none");
   Play("transition");
   EXPECT_FALSE(IsPlaying(second));
   EXPECT_FALSE(IsPlaying(sound));
+  EXPECT_TRUE(IsPlaying(tap));
 }
 
 bool isInRoom = false;

@@ -330,8 +330,8 @@ TEST_F(Actors, AHeroHasOneThroatAndSeveralCries) {
   }
   EXPECT_EQ(criesUntil(10), "003 003-2 003-3 ");
 
-  Dojo::Deal(Dojo::Blow(0.1f), dummy, hero);
-  EXPECT_EQ(criesUntil(3), "005 ");
+  for (int blow = 0; blow < 3; ++blow) Dojo::Deal(Dojo::Blow(0.1f), dummy, hero);
+  EXPECT_EQ(criesUntil(3), "005 ") << "what hurts at once draws one cry";
   Dojo::Deal(Dojo::Blow(1000), dummy, hero);
   EXPECT_EQ(criesUntil(3), "008 ") << "he falls, and doesn't complain of the blow too";
 }

@@ -132,6 +132,8 @@ void TalkInTurn(Engine::Stage& stage) {
   // A boss speaks while his name is still there, and neither is across his own face. The name leaves when the gauges come back to the top.
   const auto height = [&stage](const char* name) { return stage.Find(name)->Transform()->Position().y; };
   const float usualHeight = height("danger");
+  Toaster::RegisterEffectToastMessage("Imps!", EffectType::NegativeA);
+  EXPECT_EQ(read(), "Imps!");
   Toaster::FreeTop(true);
   Toaster::RegisterEffectToastMessage("Vento!", EffectType::NegativeB);
   Toaster::RegisterInstantTalk({}, "Vento", "Mine! ");
@@ -147,6 +149,14 @@ void TalkInTurn(Engine::Stage& stage) {
   EXPECT_FLOAT_EQ(height("danger"), usualHeight);
   EXPECT_FLOAT_EQ(height("instantTalk"), height("lowTalkPlace"));
   wait(8);
+  // In a room he may be there before his name.
+  Toaster::FreeTop(true);
+  EXPECT_EQ(read(), "");
+  Toaster::RegisterEffectToastMessage("Vento!", EffectType::NegativeB);
+  EXPECT_EQ(read(), "Vento!");
+  Toaster::FreeTop(false);
+  EXPECT_EQ(read(), "Vento!");
+  wait(2);
 }
 
 // The game's own system scene, and next to nothing in the others.

@@ -57,9 +57,9 @@ void PvEEventQuestSelectScreenPresenter::SetupScreen(bool, const ScreenArgument&
   selectEventQuest = chosen->SelectEventQuest;
 }
 
-Routine PvEEventQuestSelectScreenPresenter::OnStartMoveIn(bool isBack) {
+Routine PvEEventQuestSelectScreenPresenter::OnStartMoveIn(bool) {
   co_await CoverArena();
-  co_await ShowQuests(QuestCellData::ListOf(QuestsOfFirstLevel()), isBack);
+  co_await ShowQuests(QuestCellData::ListOf(QuestsOfFirstLevel()));
 }
 
 void PvEEventQuestSelectScreenPresenter::OnStartScreen() { ArenaController::Instance()->OpenPopupOnFatalError().AddTo(Disposable()); }

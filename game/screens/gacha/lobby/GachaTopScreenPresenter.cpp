@@ -96,7 +96,8 @@ void GachaTopScreenPresenter::BindCosts() {
   WhenClicked(itemPurchaseButton, [] { OpenTradeShop(Models::ShopTaking(Protocol::ShopJewelType::Every)); });
   Broker& broker = Postman::GlobalBroker();
   Engine::Merge(broker.Receive<Events::PresentReceivedEvent>().AsUnit(), broker.Receive<Events::UserJewelsReloaded>().AsUnit(),
-                broker.Receive<Events::UserWalletsReloaded>().AsUnit())
+                broker.Receive<Events::UserWalletsReloaded>().AsUnit(),
+                Postman::SceneBroker().Receive<Events::FinishedTradeEvent>().AsUnit())
       .Subscribe([this](Unit) { RefreshCostButtons({}); })
       .AddTo(Disposable());
   // Each day has its own cheap draw.

@@ -30,7 +30,8 @@ Models::RowPtr<Models::EquipEvolution> GachaHeroListAlignData::FocusedHerosEquip
 
 std::vector<std::string> GachaHeroListAlignData::Bundles() const {
   std::vector<std::string> bundles;
-  for (const StagePtr& hero : PreviewEvolutions()) std::ranges::move(Mannequin::MannequinLook::Of(*hero).Bundles(), std::back_inserter(bundles));
+  for (const StagePtr& hero : PreviewEvolutions())
+    std::ranges::move(Mannequin::MannequinLook::Of(*hero).Bundles(), std::back_inserter(bundles));
   for (const auto& [hero, equip] : previewHeroEquipEvolutionSets)
     if (equip) std::ranges::move(Weapon::WeaponLook::Of(*equip->EquipSkin()).Bundles(), std::back_inserter(bundles));
   return bundles;
@@ -94,7 +95,9 @@ void GachaHeroListAlignController::BindToHeroes() {
   cellDisposables.Clear();
   if (Elements().empty()) return;
   const auto& bound = FocusElement();
-  OnScene<ChangePreviewVisible>().Subscribe([&bound](const auto& change) { bound.Cell->SetEnable(change.Enabled()); }).AddTo(cellDisposables);
+  OnScene<ChangePreviewVisible>()
+      .Subscribe([&bound](const auto& change) { bound.Cell->SetEnable(change.Enabled()); })
+      .AddTo(cellDisposables);
   bound.Data.OnChangeEvolution().Subscribe([this, &bound] { ShowNextHero(bound.Data, *bound.Cell); }).AddTo(cellDisposables);
 }
 
@@ -120,7 +123,11 @@ void GachaHeroListAlignController::DoSpawn(const Ref<Mannequin::Mannequin>& mode
   static const std::string addonKey = "ChangeEffect";
   if (!model) return;
   model->ExecuteCommand(Mannequin::MannequinCommand::Spawn);
-  model->ExecuteCV(Mannequin::CVType::CommonAppeal);
+  // A frame later: the first of the row may at once make way for another, whom the player has asked for.
+  Engine::Timer(0s)
+      .TakeUntilDestroyed(model)
+      .Subscribe([model] { model->ExecuteCV(Mannequin::CVType::CommonAppeal); })
+      .AddTo(cellDisposables);
   model->SetAddonObjectEnable(addonKey, false);
   model->CreateAddonObject(addonKey, characterChangeEffect, vec3(0), vec3(0), characterChangeEffectScale);
   Engine::Timer(characterChangeEffectDuration)

@@ -60,9 +60,9 @@ void EventQuestRemainingView::OnFinishedTerm() {
 
 // --- The screen ---
 
-Routine EventQuestSelectScreenPresenterBase::ShowQuests(std::vector<QuestCellData> cells, bool isBack) {
-  if (!isBack) scrollerController.Initialize();
-  scrollerController.Renew(std::move(cells));
+Routine EventQuestSelectScreenPresenterBase::ShowQuests(std::vector<QuestCellData> cells) {
+  scrollerController.Initialize();
+  scrollerController.Register(std::move(cells));
   Networking::WebAsset::Show(topicBanner, selectEventQuest->TopicBannerPath()).AddTo(Disposable());
   remainingView->Initialize(selectEventQuest);
   Subscription::Of([view = remainingView] {

@@ -34,7 +34,7 @@ class EventQuestSelectScreenPresenterBase : public SceneManagements::ScreenPrese
 
 protected:
   // For the move-in. Ends when the icons of the list are there.
-  Routine ShowQuests(std::vector<QuestCellData> cells, bool isBack);
+  Routine ShowQuests(std::vector<QuestCellData> cells);
   Models::RowList<Models::UserQuest> QuestsOfFirstLevel() const;  // the open ones, of an event without an area
   virtual void OnSelectQuest(const Models::RowPtr<Models::UserQuest>& userQuest) = 0;
 

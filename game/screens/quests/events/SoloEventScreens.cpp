@@ -61,9 +61,9 @@ void SoloEventQuestSelectScreenPresenter::SetupScreen(bool, const ScreenArgument
   selectEventQuest = chosen->SelectEventQuest;
 }
 
-Routine SoloEventQuestSelectScreenPresenter::OnStartMoveIn(bool isBack) {
+Routine SoloEventQuestSelectScreenPresenter::OnStartMoveIn(bool) {
   co_await CoverWorldMap();
-  co_await ShowQuests(QuestCellData::ListOf(OfferedQuests()), isBack);
+  co_await ShowQuests(QuestCellData::ListOf(OfferedQuests()));
 }
 
 Models::RowList<Models::UserQuest> SoloEventQuestSelectScreenPresenter::OfferedQuests() const {

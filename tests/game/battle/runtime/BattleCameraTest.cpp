@@ -11,6 +11,7 @@
 #include "game/battle/screens/FinishPhaseA.h"
 #include "game/battle/status/ActorStatusController.h"
 #include "game/world/maps/MapMessages.h"
+#include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::Battle {
 namespace {
@@ -50,15 +51,17 @@ TEST(BattleCamera, SeesAsMuchToTheSidesWhenTheWindowIsPulledNarrower) {
   EXPECT_NEAR(placeBeside(), place, 1e-3);
 }
 
-TEST(BattleCamera, ShowsABossFromWingToWingInAnyWindow) {
+TEST(BattleCamera, ShowsABossFromWingToWingInAnyWindowAndAfterAnySkill) {
   Roads::Driver driver(HOUSE_ROOT);
   Roads::Dojo dojo(driver, {10});
   const Ref<Actor> boss = dojo.Dummy(8);
   const auto& rig = *Engine::FindObject<BattleCameraController>()->Cameraman()->Adjusters();
-  const auto distanceIn = [&](int width) {
+  const auto distanceIn = [&](int width, bool isCasting = false) {
     Engine::Screen::Set(width, 1280);
     driver.Pass(6s);
     const float usual = rig.Distance();
+    if (isCasting) Roads::Dojo::Cast(1);
+    driver.Pass(0.4s);
     Events::Battle::BossComes::Get(boss, vec3(4, 5, 4)).PublishScene();
     driver.Pass(1.2s);
     EXPECT_GT(std::abs(rig.Distance() - usual), 0.5f) << "nobody looks at him";
@@ -66,9 +69,10 @@ TEST(BattleCamera, ShowsABossFromWingToWingInAnyWindow) {
   };
   const float distance = distanceIn(720);
   EXPECT_NEAR(distanceIn(450), distance, 0.01f);
+  EXPECT_NEAR(distanceIn(450, true), distance, 0.01f);
 }
 
-// His back would hide the fight; and when he falls there, he bursts in full.
+// His back would hide the fight. But he makes his entrance whole, and when he falls there, he bursts in full.
 TEST(BattleCamera, ShowsTheHeroThroughABossWhoStandsBeforeHim) {
   Roads::Driver driver(HOUSE_ROOT);
   Roads::Dojo dojo(driver, {10}, "110110313");
@@ -76,13 +80,12 @@ TEST(BattleCamera, ShowsTheHeroThroughABossWhoStandsBeforeHim) {
   const auto visibility = [&] {
     return boss->CharacterModels().front()->MaterialPropertyBlock()->GetFloat(Engine::ShaderProperty::Visibility, 1);
   };
+  const Ref<Engine::Camera>& camera = Engine::FindObject<BattleCameraController>()->Cameraman()->ControlledCamera();
+  const vec3 way = boss->Transform()->Position() - camera->Transform()->Position();
+  Roads::Dojo::Hero()->Transform()->SetPosition(boss->Transform()->Position() + 2.0f * Engine::Normalized(vec3(way.x, 0, way.z)));
   driver.Pass(1s);
   EXPECT_EQ(visibility(), 1);
-
-  const vec3 hero = Roads::Dojo::Hero()->Transform()->Position();
-  const Ref<Engine::Camera>& camera = Engine::FindObject<BattleCameraController>()->Cameraman()->ControlledCamera();
-  const vec3 way = camera->Transform()->Position() - hero;
-  boss->Transform()->SetPosition(hero + 2.0f * Engine::Normalized(vec3(way.x, 0, way.z)));
+  driver.WaitUntil("the fight", [] { return !Maps::MapStatus::IsPaused(); });
   driver.Pass(0.3s);
   EXPECT_LT(visibility(), 0.8f);
 

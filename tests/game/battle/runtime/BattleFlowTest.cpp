@@ -20,11 +20,14 @@
 #include "game/battle/screens/FinishPhaseB.h"
 #include "game/battle/setup/BattleSetupController.h"
 #include "game/battle/status/ActorStatus.h"
+#include "game/battle/status/ActorStatusController.h"
 #include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/Quests.h"
+#include "game/ui/toast/Toaster.h"
 #include "game/world/maps/MapMessages.h"
 #include "game/world/maps/MapScenes.h"
+#include "game/world/maps/MapStatus.h"
 
 namespace Radez::QV::Battle {
 namespace {
@@ -112,6 +115,26 @@ TEST_F(BattleFlow, FallenHeroesAndAHelperWhoseTimeIsUpGiveWayToTheNext) {
   waitForMember(3);
   EXPECT_FALSE(MyParty().Members()[4]->Status()->IsAvailable());
   EXPECT_EQ(BattleSynchronizer::Instance()->Statistics().MemberChangeCount, 2u);
+}
+
+TEST_F(BattleFlow, WhileABossMakesHisEntranceNoTimeIsLost) {
+  Begin("helped");
+  Go("fight 1");
+  Hero()->ChangeMember(4);
+  Hero()->Publish<Events::Battle::StartUsingHelper>();
+  Hero()->StatusController()->StartFever();
+  driver.Pass(1s);
+  const auto left = [] {
+    return std::array{Hero()->Status()->FeverGauge().Value(), Environment::Instance().HelperAvailableTime().Value()};
+  };
+  const auto before = left();
+  const Ref<Actor> boss = Environment::Instance().Enemies()[0];
+  Events::Battle::BossComes::Get(boss, vec3(4)).PublishScene();
+  driver.WaitUntil("the fight", [] { return !Maps::MapStatus::IsPaused(); });
+  EXPECT_NEAR(left()[0], before[0], 2);
+  EXPECT_NEAR(left()[1], before[1], 0.2f);
+  driver.Pass(1s);
+  EXPECT_NEAR(left()[0], before[0] - 10, 2);
 }
 
 TEST_F(BattleFlow, TheSameSeedAndTouchesGiveTheSameBattle) {
@@ -235,12 +258,14 @@ TEST_F(BattleFlow, AKillInMidBattleCostsTheStaminaAndNothingElse) {
 }
 
 // Toto is the smallest.
-TEST_F(BattleFlow, TheResultCoversNoWinnersFace) {
+TEST_F(BattleFlow, NeitherTheResultNorALateWordCoversAWinnersFace) {
   Go("set UserPartyHeroes[Id=1].UserHeroId 3\nset UserPartyHeroes[Id=1].HeroSkinId 31\nset UserPartyHeroes[Id=3].UserHeroId 1\n"
      "set UserPartyHeroes[Id=3].HeroSkinId 11");
   Begin();
+  Toast::Toaster::RegisterInstantTalk({}, "Milia", "Poison will do it!");
+  Go("wait \"Poison will do it!\"");
   Win();
-  Go("wait Battle/QuestResult\nwait recordGroup\nseconds 1");
+  Go("wait FinishPhaseB\ngone \"Poison will do it!\" 0.3\nwait Battle/QuestResult\nwait recordGroup\nseconds 1");
   const auto winner = Engine::FindObject<BattleFinishPhaseBStageController>()->GetComponentInChildren<CharacterSkeleton>();
   const vec3 collar = winner->GetBoneTransform(Bones::Mouth)->Position() - Engine::Axis::Up * 0.2f;
   const Engine::RectTransform& panel = *Engine::RectTransform::Of(Roads::Sight::Find("recordGroup/card").front()->Transform());
