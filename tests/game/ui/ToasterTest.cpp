@@ -148,6 +148,14 @@ void TalkInTurn(Engine::Stage& stage) {
   EXPECT_FLOAT_EQ(height("danger"), usualHeight);
   EXPECT_FLOAT_EQ(height("instantTalk"), height("lowTalkPlace"));
   wait(8);
+  // In a room he may be there before his name.
+  Toaster::FreeTop(true);
+  EXPECT_EQ(read(), "");
+  Toaster::RegisterEffectToastMessage("Vento!", EffectType::NegativeB);
+  EXPECT_EQ(read(), "Vento!");
+  Toaster::FreeTop(false);
+  EXPECT_EQ(read(), "Vento!");
+  wait(2);
 }
 
 // The game's own system scene, and next to nothing in the others.
