@@ -121,11 +121,11 @@ void LetNewestFight(Call& call) {
 
   std::vector<UserPartyHeroEquip> carried = call.Load<UserPartyHeroEquip>();
   std::erase_if(carried, [&](const UserPartyHeroEquip& piece) { return piece.UserPartyHeroId == place.Id; });
-  // Where somebody of his job has stayed, he keeps his weapon.
+  // Where somebody of his job has stayed, that one keeps his weapon.
   const auto isTaken = [&](const UserEquip& equip) {
-    return std::ranges::any_of(party, [&](const UserPartyHero* member) {
-      return std::ranges::any_of(
-          carried, [&](const UserPartyHeroEquip& piece) { return piece.UserPartyHeroId == member->Id && piece.UserEquipId == equip.Id; });
+    return std::ranges::any_of(carried, [&](const UserPartyHeroEquip& piece) {
+      const UserPartyHero* wearer = FindRow(members, &UserPartyHero::Id, piece.UserPartyHeroId);
+      return piece.UserEquipId == equip.Id && wearer && wearer->UserPartyId == place.UserPartyId;
     });
   };
   for (const UserEquip& equip : call.Load<UserEquip>()) {

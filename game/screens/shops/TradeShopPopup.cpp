@@ -98,7 +98,7 @@ void TradeShopPopup::Refresh() {
     icons.push_back(RewardOf(*product).IconInfo);
   }
   LoadPictures(icons).Subscribe().AddTo(pictures);
-  scrollerController.Renew(std::move(listed));
+  scrollerController.Register(std::move(listed));
 }
 
 void TradeShopPopup::OnSuccessPurchase() {

@@ -18,6 +18,7 @@ namespace {
 
 constexpr double freshSeconds = 0.5;     // a hint that was given at most so long before a boss came is about him
 constexpr double understoodSeconds = 2;  // who is interrupted later need not say it again
+constexpr double nameSeconds = 1;        // to read who is coming
 
 }  // namespace
 
@@ -34,6 +35,7 @@ struct Toaster::Waiting {
   std::optional<Talk> heard;         // the last one, until it is interrupted
   std::optional<ToastMessage> read;  // likewise, of the battle's own
   double readSince = 0;
+  double bannerSince = 0;
   double silentUntil = 0;
   bool hasStage = false;
   bool isTopFree = false;
@@ -145,6 +147,7 @@ void Toaster::FollowScene(const std::string& name) {
   // A battle talks on while a popup is open, and must not cover it. Elsewhere the balloon explains the popup.
   instantTalk->GetComponent<Engine::Canvas>()->SetOverrideSorting(next == Room::Battle);
   const Room left = std::exchange(Waiting::Get().room, next);
+  if (left != next && next == Room::Battle) Waiting::Get().talks.clear();  // they are not about the fight
   Waiting::Get().isAmongOthers = name == SceneNames::Arena;
   GiveStage(false);
   FreeTop(false);
@@ -161,7 +164,7 @@ void Toaster::OnFrame() {
   if (!waiting.isAmongOthers) ShowNext(waiting.news, ToastType::System, systemToast);
   if (waiting.room == Waiting::Room::Battle) return SpeakInBattle();
   ShowNextBanner();
-  ShowNextTalk();
+  if (!systemToast->IsPlaying().Value()) ShowNextTalk();  // which would stand before it
 }
 
 // A banner does not wait for the end of a talk: it tells who is coming.
@@ -208,10 +211,10 @@ void Toaster::TakeTop() {
   effectToast->Transform()->SetParent(stageBannerPlace, false);
 }
 
-// The gauges come back. Whoever has had the top for himself has been read.
+// The gauges come back. In a room the name may have come late, and is read to its end below them.
 void Toaster::ClearTop() {
   if (effectToast->Transform()->Parent() != stageBannerPlace.Get()) return;
-  effectToast->Dismiss();
+  if (Engine::Clock::RealTime() - Waiting::Get().bannerSince > nameSeconds) effectToast->Dismiss();
   effectToast->Transform()->SetParent(Transform(), false);
 }
 
@@ -235,6 +238,7 @@ void Toaster::ShowNextBanner() {
   Queue& banners = Waiting::Get().effect;
   if (banners.empty() || effectToast->IsPlaying().Value()) return;
   effectToast->Play(banners.front());
+  Waiting::Get().bannerSince = Engine::Clock::RealTime();
   banners.pop_front();
 }
 
