@@ -19,15 +19,22 @@ std::uint16_t PhaseOf(const Call& call, const UserHero& hero) {
 
 }  // namespace
 
-std::optional<Reward> AddHero(Call& call, std::uint32_t stageId) {
+Reward AsReceived(const Call& call, const Reward& reward) {
+  const HeroEvolution* stage = reward.Type == NumberOf(PresentType::Hero) ? call.Masters.Find<HeroEvolution>(reward.Id) : nullptr;
+  const std::vector<UserHero> heroes = stage ? call.Load<UserHero>() : std::vector<UserHero>();
+  if (!stage || !FindRow(heroes, &UserHero::HeroId, stage->HeroId)) return reward;
+  const HeroToAwakeningItem* memory = FindRow(call.Masters.Rows<HeroToAwakeningItem>(), &HeroToAwakeningItem::HeroId, stage->HeroId);
+  return memory ? Reward::Item(memory->ItemId, memory->Amount * reward.Amount) : reward;
+}
+
+void AddHero(Call& call, std::uint32_t stageId) {
+  const Reward hero{NumberOf(PresentType::Hero), stageId, 1};
+  if (const Reward received = AsReceived(call, hero); received.Type != hero.Type) {
+    Pay(call, received);
+    return;
+  }
   const HeroEvolution& stage = call.Masters.Get<HeroEvolution>(stageId);
   std::vector<UserHero> heroes = call.Load<UserHero>();
-  const HeroToAwakeningItem* memory = FindRow(call.Masters.Rows<HeroToAwakeningItem>(), &HeroToAwakeningItem::HeroId, stage.HeroId);
-  if (memory && FindRow(heroes, &UserHero::HeroId, stage.HeroId)) {
-    const Reward instead = Reward::Item(memory->ItemId, memory->Amount);
-    Pay(call, instead);
-    return instead;
-  }
   heroes.push_back({.Id = NextId(heroes), .HeroId = stage.HeroId, .HeroEvolutionId = stageId, .Level = 1});
   call.Save(heroes);
   if (std::vector<UserHeroSkin> skins = call.Load<UserHeroSkin>(); !FindRow(skins, &UserHeroSkin::HeroSkinId, stage.DefaultHeroSkinId)) {
@@ -35,7 +42,6 @@ std::optional<Reward> AddHero(Call& call, std::uint32_t stageId) {
     call.Save(skins);
   }
   NoteHeroes(call);
-  return std::nullopt;
 }
 
 void AddHeroExp(const Call& call, UserHero& hero, std::uint32_t exp) {

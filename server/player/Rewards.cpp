@@ -147,6 +147,10 @@ void PutIntoBox(Call& call, const Reward& reward, PresentReason reason, std::uin
 std::vector<StoredPresent> OpenBox(const Call& call) {
   std::vector<StoredPresent> box = WholeBox(call);
   std::erase_if(box, [&](const StoredPresent& each) { return !call.IsWithin({}, each.ExpiredAt); });
+  for (StoredPresent& each : box) {
+    const Reward thing = AsReceived(call, {each.Type, each.ThingId, each.Amount});
+    std::tie(each.Type, each.ThingId, each.Amount) = std::tie(thing.Type, thing.Id, thing.Amount);
+  }
   return box;
 }
 

@@ -3,6 +3,7 @@
 #include "protocol/api/Coop.h"
 #include "protocol/api/Friends.h"
 #include "protocol/api/Missions.h"
+#include "protocol/api/Presents.h"
 #include "protocol/records/Heroes.h"
 #include "protocol/records/Items.h"
 #include "protocol/records/Parties.h"
@@ -13,6 +14,7 @@
 #include "protocol/tables/Quests.h"
 #include "protocol/tables/Worlds.h"
 #include "server/Records.h"
+#include "server/player/Rewards.h"
 #include "server/quests/Progress.h"
 #include "tests/server/ServerTest.h"
 
@@ -152,6 +154,25 @@ TEST_F(QuestsTest, AWelcomeGiftWaitsOnceAfterTheSecondVictory) {
     Win(secondQuest);
     EXPECT_EQ(presents(), 1);
   }
+}
+
+TEST_F(QuestsTest, AHeroWhomThePlayerHasIsShownAsTheMemoriesThatHeBrings) {
+  constexpr std::uint32_t vento = 120210301, noa = 80, noasMemory = 408;
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    const Reward hero{NumberOf(PresentType::Hero), noa, 1};
+    PutIntoBox(call, hero, PresentReason::Mission);
+    Pay(call, hero);
+    call.Save(std::vector{UserQuest{.QuestId = vento}});
+  });
+  const auto isMemory = [](const RewardViewModelData& reward) {
+    return reward.PresentType == NumberOf(PresentType::Item) && reward.PresentId == noasMemory;
+  };
+  const auto result = Win(vento);
+  EXPECT_TRUE(std::ranges::any_of(result.RoundQuestRewards, isMemory, &RoundQuestRewardViewModelData::Reward));
+  for (const FirstQuestRewardViewModelData& group : result.FirstQuestRewards)
+    for (const RewardViewModelData& reward : group.Rewards) EXPECT_NE(reward.PresentType, NumberOf(PresentType::Hero));
+  const auto box = Send(PresentsAcceptableRequest{.Page = 1}).Payload.Presents;
+  EXPECT_EQ(box.at(0).PresentId, noasMemory);
 }
 
 TEST_F(QuestsTest, TheWholeMapOpensQuestByQuest) {
