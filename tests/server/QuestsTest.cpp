@@ -13,6 +13,7 @@
 #include "protocol/tables/Quests.h"
 #include "protocol/tables/Worlds.h"
 #include "server/Records.h"
+#include "server/player/Rewards.h"
 #include "server/quests/Progress.h"
 #include "tests/server/ServerTest.h"
 
@@ -101,6 +102,8 @@ TEST_F(QuestsTest, TheMissionThatIsPickedOutCanBeDoneNow) {
     heroes.at(0).Level = 99;
     call.Save(heroes);
   });
+  EXPECT_EQ(pickedOut(), 0u) << "he lacks the gems of his colour";
+  server->AsPlayer(std::stoull(account), [](Call& call) { Pay(call, Reward::Item(301, 5)); });
   EXPECT_EQ(pickedOut(), evolve);
 
   constexpr std::uint32_t lastBattle = 120210301, easiestHard = 61;
