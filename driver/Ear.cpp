@@ -26,10 +26,9 @@ bool IsSilenceMeant() {
   return scene.empty() || scene == SceneManagements::SceneNames::Talk || screen == "BattleStartEffect" || screen == "Loading";
 }
 
-// Many meet in a battle, and in the rooms before it.
-bool IsAmongMany() {
-  const std::string scene = SceneManagements::SceneRootManager::Instance().NowSceneName().Value();
-  return scene == SceneManagements::SceneNames::Battle || scene == SceneManagements::SceneNames::Arena;
+// Elsewhere a smith may still say goodbye, or a whole party shout.
+bool IsForOneVoice() {
+  return SceneManagements::SceneRootManager::Instance().NowSceneName().Value() == SceneManagements::SceneNames::Gacha;
 }
 
 Ear::Record record;
@@ -57,7 +56,7 @@ void Ear::Start(std::uint32_t id, const Engine::CueSheetPtr& sheet, const Engine
     if (other.name == name && now - other.start < toTellApart)
       Engine::Log::Error("flaw for the ear: {0} twice within {1} s ({2})", name, (now - other.start).count(), Sight::Whereabouts());
   const bool isVoice = cue.Category == Media::SoundCategory::CV;
-  if (const auto other = std::ranges::find(sounds, true, &Sound::isVoice); isVoice && other != sounds.end() && !IsAmongMany())
+  if (const auto other = std::ranges::find(sounds, true, &Sound::isVoice); isVoice && other != sounds.end() && IsForOneVoice())
     Engine::Log::Error("flaw for the ear: {0} speaks while {1} does ({2})", name, other->name, Sight::Whereabouts());
   const auto [height, isNew] = heights.try_emplace(name);
   if (isNew) height->second = HeightOf(cue);

@@ -28,8 +28,8 @@ void BattleCameraEffects::Setup(const Ref<Engine::Camera>& camera) {
   ExtensionMethods::ResetLocal(subCamera->Transform());
   subCamera->SetDepth(camera->Depth() + 1);
   subCamera->SetClear(Engine::CameraClear::Depth);
-  subCamera->SetCullingMask(CameraEffectsTuning().SkillEffect.subCameraCullingMask);
-  subCamera->SetEnabled(false);
+  shown = CameraEffectsTuning().SkillEffect;
+  HideOverlay();
 
   const auto effects = ExtensionMethods::RequireComponent<Engine::PostProcessing>(camera->Host());
   const auto profile = effects->Profile() ? effects->Profile() : Engine::BuiltIn::Load<Engine::PostProfile>("PlainPostProfile");
@@ -93,16 +93,27 @@ void BattleCameraEffects::InvokeBattleFinishPhaseAEffect() {
 
 void BattleCameraEffects::ShowOverlay(const Adjusters::CameraLayers& layers) {
   if (isFinishing) return;
-  mainCamera->SetCullingMask(layers.mainCameraCullingMask);
-  subCamera->SetCullingMask(layers.subCameraCullingMask);
+  shown = layers;
+  ShowLayers();
   subCamera->SetFieldOfView(mainCamera->FieldOfView());
   subCamera->SetEnabled(true);
 }
 
 void BattleCameraEffects::HideOverlay() {
   if (isFinishing) return;
-  mainCamera->SetCullingMask(initialMainCameraCullingMask);
+  shown.mainCameraCullingMask = initialMainCameraCullingMask;
+  ShowLayers();
   subCamera->SetEnabled(false);
+}
+
+void BattleCameraEffects::LeaveOut(std::uint32_t layers) {
+  leftOut = layers;
+  ShowLayers();
+}
+
+void BattleCameraEffects::ShowLayers() {
+  mainCamera->SetCullingMask(shown.mainCameraCullingMask & ~leftOut);
+  subCamera->SetCullingMask(shown.subCameraCullingMask & ~leftOut);
 }
 
 Engine::Tween BattleCameraEffects::CreateColorChannelTweener(const ChannelMixer& to, float duration, Engine::Ease ease) {

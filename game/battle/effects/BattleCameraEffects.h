@@ -38,6 +38,7 @@ class BattleCameraEffects : public Engine::Component {
 public:
   void Setup(const Ref<Engine::Camera>& camera);  // once the battle's tuning is loaded
   const Ref<Engine::Camera>& SubCamera() const { return subCamera; }
+  void LeaveOut(std::uint32_t layers);                             // from now on, whatever is shown besides; 0 is nobody
   float InitialFieldOfView() const { return initialFieldOfView; }  // degrees; a skill closes in for a while
 
   void InvokeStartBlackOut();
@@ -49,6 +50,7 @@ public:
 private:
   void ShowOverlay(const Adjusters::CameraLayers& layers);
   void HideOverlay();
+  void ShowLayers();
   Engine::Tween CreateColorChannelTweener(const ChannelMixer& to, float duration, Engine::Ease ease);
   void SetPostProcessingColorChannel(const ChannelMixer& mixer);
   void ZoomTo(float share, Seconds duration, Engine::Ease ease);
@@ -58,7 +60,8 @@ private:
   Engine::Tween colorChannelTweener, zoomTweener;
   float initialFieldOfView = 0;
   ChannelMixer defaultChannelMixer;
-  std::uint32_t initialMainCameraCullingMask = 0;
+  std::uint32_t initialMainCameraCullingMask = 0, leftOut = 0;
+  Adjusters::CameraLayers shown;
   bool canEndBlackOut = false;
   bool isFeverMode = false;
   bool isFinishing = false;  // the overlay shows the backdrop from now on, whichever fever ends

@@ -7,6 +7,7 @@
 #include "game/battle/status/ActorStatus.h"
 #include "game/foundation/Postman.h"
 #include "game/foundation/events/Battle.h"
+#include "game/foundation/objects/ObjectExtensions.h"
 
 namespace Radez::QV::Battle {
 
@@ -100,7 +101,10 @@ void FeverFootGaugeController::CreateAdditiveEffect(float rate) {
 EffectRef FeverFootGaugeController::Create(Ref<SceneObject> FeverGaugeEffect::*kind, float rate) const {
   const FeverGaugeEffect* templates = EffectSpawner::GetFeverGaugeEffect(actor->Status()->Element());
   const EffectRef effect = templates ? EffectSpawner::InstantiateEffect(templates->*kind) : EffectRef();
-  if (effect) effect->Transform()->SetPosition(Transform()->Position());
+  if (effect) {
+    effect->Transform()->SetPosition(Transform()->Position());
+    ExtensionMethods::SetLayerRecursively(effect->Host(), Host()->Layer());  // a camera that leaves him out leaves out his circle
+  }
   ScaleByFeverRate(effect, rate);
   return effect;
 }

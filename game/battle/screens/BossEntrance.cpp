@@ -41,13 +41,6 @@ bool IsHeroBefore(const Engine::Camera& camera) {
   });
 }
 
-// The second camera shows them in a fever, and while they use a skill.
-void ShowHeroes(const BattleCameraController& controller, bool areShown) {
-  constexpr std::uint32_t heroes = Layers::Mask(Layers::Ally);
-  for (const Ref<Engine::Camera>& camera : {controller.MainCamera(), controller.Effects()->SubCamera()})
-    camera->SetCullingMask(areShown ? camera->CullingMask() | heroes : camera->CullingMask() & ~heroes);
-}
-
 // Whoever is alone loses no fever by it, and no time. In a room the clock is everybody's; that of a question belongs to the question.
 void HoldClock(bool isHeld) {
   if (BattleManager::IsSoloOrUnknown() && PauseController::Instance()->CurrentStatus() != PauseStatus::ContinuePausing)
@@ -75,7 +68,8 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   // In a room comrades may stand between the two. When the map ends meanwhile, the winner is shown.
   const Ref<Engine::Camera> camera = cameraController->MainCamera();
   const auto isClear = [camera] { return BattleManager::Instance()->IsMapFinished().Value() || !IsHeroBefore(*camera); };
-  const Subscription view = EveryLateFrame().Subscribe([=, this] { ShowHeroes(*cameraController, isClear()); });
+  const Ref<BattleCameraEffects> effects = cameraController->Effects();
+  const Subscription view = EveryLateFrame().Subscribe([=] { effects->LeaveOut(isClear() ? 0 : Layers::Mask(Layers::Ally)); });
   view.AddTo(this);
 
   Events::Maps::MapPause::Get().PublishScene();
@@ -103,7 +97,7 @@ Routine BossEntranceController::Present(Ref<Actor> boss, vec3 size) {
   const double end = Engine::Clock::RealTime();
   co_await Engine::Until{[=] { return isClear() || Engine::Clock::RealTime() - end > longestReturn; }};
   view.Dispose();
-  ShowHeroes(*cameraController, true);
+  effects->LeaveOut(0);
 }
 
 // From where the heroes come from, as far as the map lets it; the rig itself looks at what stands a metre above its place.

@@ -24,6 +24,7 @@
 #include "game/data/account/Users.h"
 #include "game/data/battle/BattleRecords.h"
 #include "game/data/quests/Quests.h"
+#include "game/foundation/objects/Layers.h"
 #include "game/ui/toast/Toaster.h"
 #include "game/world/maps/MapMessages.h"
 #include "game/world/maps/MapScenes.h"
@@ -135,6 +136,8 @@ TEST_F(BattleFlow, WhileABossMakesHisEntranceNoTimeIsLost) {
   EXPECT_NEAR(left()[1], before[1], 0.2f);
   driver.Pass(1s);
   EXPECT_NEAR(left()[0], before[0] - 10, 2);
+  driver.Pass(0.5s);
+  EXPECT_FALSE(Engine::Camera::Main()->CullingMask() & Layers::Mask(Layers::Ally)) << "in a fever another camera shows them";
 }
 
 TEST_F(BattleFlow, TheSameSeedAndTouchesGiveTheSameBattle) {
