@@ -17,7 +17,7 @@ ENUM_NAMES(CameraClear, Colour, Depth, Nothing)
 
 class Camera : public Component {
   FIELDS(Camera, (float, depth), (CameraClear, clear), (Colour, background, Colour::Black), (std::uint32_t, cullingMask, ~0u),
-         (float, fieldOfView, 60), (bool, keepsWidth), (float, near, 0.3f), (float, far, 1000), (bool, orthographic),
+         (float, fieldOfView, 60), (bool, keepsWidth), (float, near, 0.3f), (float, far, 1000), (float, clearance), (bool, orthographic),
          (float, orthographicSize, 5), (bool, seesCanvas), (Ref<RenderTexture>, targetTexture), (Ref<Engine::Texture>, finalCopy))
 
 public:
@@ -43,6 +43,8 @@ public:
   float Near() const { return near; }
   float Far() const { return far; }
   void SetRange(float newNear, float newFar) { near = newNear, far = newFar; }
+  // Particles that come nearer than this fade, and are gone at half of it: a puff right before the lens would fill the picture.
+  float Clearance() const { return clearance; }
   bool Orthographic() const { return orthographic; }
   void SetOrthographic(bool value) { orthographic = value; }
   float OrthographicSize() const { return orthographicSize; }  // half of the height that it sees

@@ -239,8 +239,8 @@ void ParticleSystem::Simulate(float seconds) {
   for (owed = std::min<float>(owed + rate * seconds, mostAtOnce); owed >= 1; --owed) Emit();
 }
 
-// The eye is the camera's right, up and forward.
-ParticleSystem::Seen ParticleSystem::See(const Particle& particle, const glm::mat3& eye) const {
+ParticleSystem::Seen ParticleSystem::See(const Particle& particle, const Lens& lens) const {
+  const glm::mat3& eye = lens.eye;
   const float part = particle.age / particle.life;
   Seen seen{.position = particle.position, .axes = eye, .colour = LerpUnclamped(startColor, endColor, part), .part = part};
   seen.colour.a *= Along(opacity, part);
@@ -259,6 +259,7 @@ ParticleSystem::Seen ParticleSystem::See(const Particle& particle, const glm::ma
     object = glm::mat3(toWorld);
   }
   seen.position -= eye[2] * nearer * ScaleOf(*Transform());
+  if (lens.clearance > 0) seen.colour.a *= std::clamp(2 * glm::dot(seen.position - lens.position, eye[2]) / lens.clearance - 1, 0.0f, 1.0f);
 
   switch (facing) {
     case ParticleFacing::Camera:
@@ -281,7 +282,7 @@ ParticleSystem::Seen ParticleSystem::See(const Particle& particle, const glm::ma
   return seen;
 }
 
-void ParticleSystem::WriteMeshes(Picture& picture, const glm::mat3& eye) const {
+void ParticleSystem::WriteMeshes(Picture& picture, const Lens& lens) const {
   Picture::Item look{.texture = texture ? texture->Id() : 0,
                      .order = sortingOrder,
                      .layer = static_cast<std::uint8_t>(Host()->Layer()),
@@ -293,7 +294,7 @@ void ParticleSystem::WriteMeshes(Picture& picture, const glm::mat3& eye) const {
   if (material) material->Dress(look);
   for (const Mesh::Shown& part : mesh->Show())
     for (const Particle& particle : particles) {
-      const Seen seen = See(particle, eye);
+      const Seen seen = See(particle, lens);
       Picture::Item& item = picture.items.emplace_back(look);
       item.mesh = part.id;
       item.world = mat4(seen.axes);
@@ -302,11 +303,11 @@ void ParticleSystem::WriteMeshes(Picture& picture, const glm::mat3& eye) const {
     }
 }
 
-void ParticleSystem::WriteQuads(std::span<Picture::Vertex> corners, const glm::mat3& eye) const {
+void ParticleSystem::WriteQuads(std::span<Picture::Vertex> corners, const Lens& lens) const {
   const vec2 grid = glm::max(glm::floor(tiles), vec2(1));
   auto next = corners.begin();
   for (const Particle& particle : particles) {
-    const Seen seen = See(particle, eye);
+    const Seen seen = See(particle, lens);
     const float tile = std::floor(seen.part * grid.x * grid.y);
     const vec2 cell(std::fmod(tile, grid.x), grid.y - 1 - std::floor(tile / grid.x));
     const PackedColour colour = Pack(seen.colour);
@@ -317,15 +318,15 @@ void ParticleSystem::WriteQuads(std::span<Picture::Vertex> corners, const glm::m
 
 // A quad from each particle to the next, and from the youngest to the object. The picture runs along it once; without one it is a plain
 // band.
-void ParticleSystem::WriteRibbon(std::span<Picture::Vertex> corners, const glm::mat3& eye) const {
+void ParticleSystem::WriteRibbon(std::span<Picture::Vertex> corners, const Lens& lens) const {
   const auto placeOf = [&](std::size_t i) {
-    if (i >= particles.size()) return isEmitting ? Transform()->Position() : See(particles.back(), eye).position;
-    return See(particles[i], eye).position;
+    if (i >= particles.size()) return isEmitting ? Transform()->Position() : See(particles.back(), lens).position;
+    return See(particles[i], lens).position;
   };
   for (std::size_t i = 0; i <= particles.size(); ++i) {
-    const Seen seen = See(particles[std::min(i, particles.size() - 1)], eye);
+    const Seen seen = See(particles[std::min(i, particles.size() - 1)], lens);
     const vec3 along = placeOf(i + 1) - placeOf(i == 0 ? 0 : i - 1);
-    const vec3 aside = Normalized(glm::cross(along, eye[2])) * glm::length(seen.axes[0]) * 0.5f, place = placeOf(i);
+    const vec3 aside = Normalized(glm::cross(along, lens.eye[2])) * glm::length(seen.axes[0]) * 0.5f, place = placeOf(i);
     const float v = 1 - seen.part;
     const Picture::Vertex left{.position = place - aside, .uv = {0, v}, .colour = Pack(seen.colour)};
     const Picture::Vertex right{.position = place + aside, .uv = {1, v}, .colour = left.colour};
@@ -338,14 +339,15 @@ void ParticleSystem::Write(Picture& world) {
   Picture& picture = guest.Choose(*this, world);
   if (particles.empty()) return;
   const int layer = Host()->Layer();
-  glm::mat3 eye(1);
+  Lens lens;
   if (!guest.IsOnCanvas()) {
     const auto& cameras = CamerasInOrder();
     const auto camera = std::ranges::find_if(cameras, [layer](const Camera* each) { return each->CullingMask() >> layer & 1; });
     if (camera == cameras.end()) return;
-    eye = glm::mat3_cast((*camera)->Transform()->Rotation());
+    const auto& place = *(*camera)->Transform();
+    lens = {.eye = glm::mat3_cast(place.Rotation()), .position = place.Position(), .clearance = (*camera)->Clearance()};
   }
-  if (mesh) return WriteMeshes(picture, eye);
+  if (mesh) return WriteMeshes(picture, lens);
   const bool isRibbon = facing == ParticleFacing::Ribbon;
   const TextureId plain = isRibbon ? 0 : Single<SoftSpot>().Id();
   const auto corners = picture.world.Add({.texture = texture ? texture->Id() : plain,
@@ -354,9 +356,9 @@ void ParticleSystem::Write(Picture& world) {
                                           .order = sortingOrder},
                                          particles.size());
   if (isRibbon)
-    WriteRibbon(corners, eye);
+    WriteRibbon(corners, lens);
   else
-    WriteQuads(corners, eye);
+    WriteQuads(corners, lens);
 }
 
 }  // namespace Engine

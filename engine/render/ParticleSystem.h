@@ -91,19 +91,24 @@ private:
     Engine::Colour colour;
     float part;  // of its life
   };
+  struct Lens {
+    glm::mat3 eye{1};  // the camera's right, up and forward
+    vec3 position;
+    float clearance = 0;
+  };
   void Restart();
   void Simulate(float seconds);
   void Emit();
-  Seen See(const Particle& particle, const glm::mat3& eye) const;
-  void WriteMeshes(Picture& picture, const glm::mat3& eye) const;
-  void WriteQuads(std::span<Picture::Vertex> corners, const glm::mat3& eye) const;
-  void WriteRibbon(std::span<Picture::Vertex> corners, const glm::mat3& eye) const;
+  Seen See(const Particle& particle, const Lens& lens) const;
+  void WriteMeshes(Picture& picture, const Lens& lens) const;
+  void WriteQuads(std::span<Picture::Vertex> corners, const Lens& lens) const;
+  void WriteRibbon(std::span<Picture::Vertex> corners, const Lens& lens) const;
   template <class Action>
   void ForAll(Action action);
 
   std::vector<Particle> particles;
   CanvasGuest guest;
-  float age = 0;  // below 0 while it waits
+  float age = 0;   // below 0 while it waits
   float owed = 0;  // parts of particles since the last one
   std::uint16_t emitted = 0;
   bool isEmitting = false;

@@ -51,6 +51,13 @@ std::optional<std::uint32_t> TiedSince(const Call& call, std::uint64_t account) 
 }
 
 template <class Tie>
+bool MayHave(const Call& call, std::size_t ties) {
+  const LimitKey key = std::is_same_v<Tie, Follower> ? LimitKey::MaxFollowersCount : LimitKey::MaxFollowsCount;
+  const GlobalLimit* limit = FindRow(call.Masters.Rows<GlobalLimit>(), &GlobalLimit::KeyId, NumberOf(key));
+  return !limit || std::cmp_less_equal(ties, limit->Value);
+}
+
+template <class Tie>
 void SetTie(const Call& asker, std::uint64_t owner, std::uint64_t other, bool isTied) {
   if (FindResident(asker, owner)) return;
   constexpr bool isFollower = std::is_same_v<Tie, Follower>;
@@ -59,9 +66,7 @@ void SetTie(const Call& asker, std::uint64_t owner, std::uint64_t other, bool is
   if (isTied == (FindRow(ties, &Tie::Id, other) != nullptr)) return;
   std::erase_if(ties, [other](const Tie& tie) { return tie.Id == other; });
   if (isTied) ties.insert(ties.begin(), {other, static_cast<std::uint32_t>(call.Now)});
-  const LimitKey key = isFollower ? LimitKey::MaxFollowersCount : LimitKey::MaxFollowsCount;
-  const GlobalLimit* limit = FindRow(call.Masters.Rows<GlobalLimit>(), &GlobalLimit::KeyId, NumberOf(key));
-  if (isTied && limit && std::ssize(ties) > limit->Value) Refuse(isFollower ? "TooManyFollowers" : "TooManyFollows");
+  if (isTied && !MayHave<Tie>(call, ties.size())) Refuse(isFollower ? "TooManyFollowers" : "TooManyFollows");
   call.Save(ties);
   call.Change<UserParam>([&](UserParam& params) {
     (isFollower ? params.FollowersCount : params.FollowsCount) = static_cast<std::uint16_t>(ties.size());
@@ -112,7 +117,8 @@ const Answers<FriendsFollowRequest> friendsFollow([](Call& call, const FriendsFo
   if (!OtherPlayer(call, request.AccountId)) Refuse("NoSuchPlayer");
   SetFollowing(call, call.Account, request.AccountId, true);
   const Resident* resident = FindResident(call, request.AccountId);
-  if (resident && resident->FollowsBack) SetFollowing(call, request.AccountId, call.Account, true);
+  if (resident && resident->FollowsBack && MayHave<Follower>(call, call.Load<Follower>().size() + 1))
+    SetFollowing(call, request.AccountId, call.Account, true);
   ReachMission(call, MissionType::MaxFollowsCount, call.One<UserParam>().FollowsCount);
   return ResponseBase();
 });

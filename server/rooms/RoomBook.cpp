@@ -198,7 +198,7 @@ bool RoomBook::HasSeat(const std::string& player, const std::string& name) const
 bool RoomBook::Record(const std::string& name) {
   const std::lock_guard lock(mutex);
   const auto room = rooms.find(name);
-  if (room == rooms.end()) return false;
+  if (room == rooms.end() || !room->second.Watch.Card()) return false;
   const Engine::Bytes record = Engine::WriteRoomMessage(room->second.Watch.Record());
   if (record.size() > Engine::LongestRoomMessage) return false;
   say(Subjects::Log(name, Engine::RoomDoorkeeper), record);

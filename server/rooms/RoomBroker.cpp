@@ -15,13 +15,16 @@ namespace {
 using namespace std::chrono_literals;
 namespace Subjects = Engine::RoomSubjects;
 
+using Clock = std::chrono::steady_clock;
+Clock::duration HalfOf(Engine::Seconds time) { return std::chrono::duration_cast<Clock::duration>(time / 2); }
+
 // More than one of a subject: else a card that is renewed while somebody reads the list would be missing from it.
 const Engine::BrokerStream roomCards{"cards", Subjects::Lobby("*", "*", "*"), Subjects::CardLifetime, 32 << 20, 4};
 
 // Each room has a log of its own, so that nobody can fill another's.
 constexpr std::string_view logPrefix = "room-";
-Engine::BrokerStream LogOf(const std::string& room, std::int64_t mostBytes = 0) {
-  return {std::string(logPrefix) + room, Subjects::Log(room, "*"), 12h, mostBytes, 200'000, true};
+Engine::BrokerStream LogOf(const std::string& room, Engine::Seconds lifetime = {}, std::int64_t mostBytes = 0) {
+  return {std::string(logPrefix) + room, Subjects::Log(room, "*"), lifetime, mostBytes, 200'000, true};
 }
 
 // What players say becomes part of subjects, and of files' names, only in this form.
@@ -234,6 +237,7 @@ void RoomBroker::ServePlayers() {
     nextRound = now + 1s;
     book->LookRound();
     RemoveEndedLogs();
+    RenewRecords();
     // It writes a line for each order that it forbids.
     const Engine::Path log = settings.Folder / "broker.log";
     if (std::error_code error; std::filesystem::file_size(log, error) > Limits::BrokerLogSize && !error)
@@ -282,19 +286,29 @@ void RoomBroker::Announce() {
 void RoomBroker::AddLog(const std::string& room) {
   std::int64_t left = spaceForLogs;
   for (const auto& [name, log] : logs) left -= log.MostBytes;
-  const Engine::BrokerStream log = LogOf(room, std::max(left / Limits::PartForARoom, Limits::LeastForARoom));
+  const Engine::BrokerStream log = LogOf(room, settings.LogLifetime, std::max(left / Limits::PartForARoom, Limits::LeastForARoom));
   connection->AddStream(log);
-  logs[room] = {log.MostBytes};
+  logs[room] = {.MostBytes = log.MostBytes, .RecordIsDueAt = Clock::now() + HalfOf(settings.LogLifetime)};
 }
 
 // Who has not been inside need not read what led to the room as it stands. In a full log the oldest go, so what has come since the last
-// record is not seen by how long it is: their number tells.
+// record is not seen by how long it is: their number tells. A record goes too when it is old, and is written anew long before.
 std::uint64_t RoomBroker::NewestRecord(const std::string& room) {
   Log& log = logs.at(room);
   const auto content = connection->ContentOf(LogOf(room).Name);
   const std::uint64_t lengthOfOne = content.Bytes / std::max<std::uint64_t>(content.Messages, 1);
-  if ((content.End - log.Record) * lengthOfOne > Limits::RoomRecord && book->Record(room)) log.Record = content.End;
+  const bool isDue = Clock::now() >= log.RecordIsDueAt || (content.End - log.Record) * lengthOfOne > Limits::RoomRecord;
+  if (isDue && book->Record(room)) {
+    log.Record = content.End;
+    log.RecordIsDueAt = Clock::now() + HalfOf(settings.LogLifetime);
+  }
   return log.Record;
+}
+
+// Also in rooms that nobody comes to for hours.
+void RoomBroker::RenewRecords() {
+  for (const auto& [room, log] : logs)
+    if (Clock::now() >= log.RecordIsDueAt) ForOne([&] { NewestRecord(room); });
 }
 
 void RoomBroker::ServeReader(const Engine::BrokerMessage& wish) {

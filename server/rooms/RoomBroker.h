@@ -27,6 +27,7 @@ public:
     Listening Where;
     int Port = 0;  // 0: a free one
     Engine::Seconds LoginLifetime = std::chrono::minutes(10);
+    Engine::Seconds LogLifetime = std::chrono::hours(12);  // of what is said in a room
   };
   // It is ready when this returns.
   explicit RoomBroker(Settings settings);
@@ -55,6 +56,7 @@ private:
   void Announce();
   void AddLog(const std::string& room);
   std::uint64_t NewestRecord(const std::string& room);
+  void RenewRecords();
   void ServeReader(const Engine::BrokerMessage& wish);
   void RemoveEndedLogs();
   void Withdraw(const std::string& key);
@@ -71,6 +73,7 @@ private:
   struct Log {
     std::int64_t MostBytes = 0;
     std::uint64_t Record = 0;  // the newest one stands behind this place
+    std::chrono::steady_clock::time_point RecordIsDueAt;
   };
   std::map<std::string, Log> logs;  // by room
   BrokerKeys::Withdrawn withdrawnKeys;

@@ -283,5 +283,20 @@ TEST_F(QuestsTest, AHelperComesAsTheServerKnowsHimAndStaysLongerOnceFollowed) {
   EXPECT_EQ(Refusal(Send(FriendsFollowRequest{std::stoull(account)})), "NoSuchPlayer");
 }
 
+// As the server keeps them.
+struct Fan {
+  static constexpr std::string_view ShortName = "followers";
+  FIELDS(Fan, (std::uint64_t, Id), (std::uint32_t, Since))
+};
+
+TEST_F(QuestsTest, WhomEverybodyFollowsMayFollowAsWell) {
+  std::vector<Fan> fans(100);
+  for (std::uint64_t id = 2; Fan & fan : fans) fan.Id = id++;
+  server->AsPlayer(std::stoull(account), [&](Call& call) { call.Save(fans); });
+  for (const Battle::User& resident : Opened(Send(QuestsFriendsRequest{})))
+    EXPECT_EQ(Refusal(Send(FriendsFollowRequest{resident.AccountId})), "") << resident.Name;
+  EXPECT_EQ(Records<Fan>().size(), fans.size());
+}
+
 }  // namespace
 }  // namespace Radez::QV::Server

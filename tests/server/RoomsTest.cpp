@@ -159,6 +159,18 @@ TEST_F(BrokerTest, WhoComesInIsToldWhatTheRoomIsAndNotWhatHasHappened) {
   ASSERT_TRUE(players.Until([&] { return third.Members().size() == 2 && guest->Members().size() == 2; }));
 }
 
+TEST_F(BrokerTest, ARoomThatStandsLongerThanItsLogIsStillFoundAsItIs) {
+  Start({.LogLifetime = 2s});
+  ASSERT_NO_FATAL_FAILURE(Meet());
+  const Stopwatch sinceThen;
+  ASSERT_TRUE(players.Until([&] { return sinceThen.Elapsed() > 5s; }));
+  RoomService& third = players.Add(*broker, 3);
+  ASSERT_TRUE(players.Settle());
+  third.JoinRoom("r");
+  ASSERT_TRUE(players.Until([&] { return third.InRoom() && third.Members().size() == 3 && host->Members().size() == 3; }));
+  EXPECT_EQ(third.RoomProperties(), host->RoomProperties());
+}
+
 TEST_F(BrokerTest, WhoseRoomHasGoneMeanwhileIsToldAtOnce) {
   Start();
   ASSERT_NO_FATAL_FAILURE(Meet());

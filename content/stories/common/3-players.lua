@@ -110,7 +110,7 @@ local function frameOne(player)
   if player == giant and player.tall < 2 then return frameAll() end
   clearFrameFor(player)
   if player == giant then return frame(player.x, player.portrait.height, player.z, player.portrait.reach) end
-  frame(player.x - sign(player.x) * 0.07, player.tall * 0.71, player.z, math.max(0.64, player.tall * 0.42))
+  frame(player.x - sign(player.x) * 0.07, player.tall * 0.66, player.z, math.max(0.64, player.tall * 0.42))
 end
 
 -- Nobody turns so far that the house cannot see his face. The neck turns by 58 degrees at most; who listens turns his body, too.

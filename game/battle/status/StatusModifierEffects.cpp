@@ -7,6 +7,7 @@
 #include "game/battle/actors/PoolManager.h"
 #include "game/battle/hits/MechanicsTuning.h"
 #include "game/battle/runtime/BattleAdjusters.h"
+#include "game/battle/runtime/BattleManager.h"
 #include "game/battle/status/ActorExtentions.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/battle/status/ActorStatusModifier.h"
@@ -222,13 +223,24 @@ public:
     actor->EveryLateFrame()
         .Subscribe([this] { std::ranges::for_each(groups, &ParameterModifierEffectController::KeepUpright); })
         .AddTo(subscriptions);
+    // The winner is seen without them.
+    Battle::BattleManager::WhenBattleIsOver()
+        .Subscribe([this] {
+          Clear();
+          subscriptions.Clear();
+        })
+        .AddTo(subscriptions);
     ShowMember();
   }
 
 private:
-  void ShowMember() {
+  void Clear() {
     for (const auto& [type, effect] : std::exchange(statusAilmentEffects, {})) TakeOff(effect);
     std::ranges::for_each(groups, &ParameterModifierEffectController::Clear);
+  }
+
+  void ShowMember() {
+    Clear();
 
     currentStatus = actor->Status().get();
     const auto& modifiers = currentStatus->StatusModifier();

@@ -31,7 +31,6 @@ void QuestSelectScreenPresenter::RegisterQuests() {
 void QuestSelectScreenPresenter::OnStartScreen() {
   const Ref<World::WorldController> world = World::WorldController::Instance();
   world->NotifyOpenedShrine();
-  world->NotifyRoadsEnd();
   world->ArriveInFocusArea();
   World::WorldController::EventBroker()
       .Receive<Events::SelectQuestEvent>()

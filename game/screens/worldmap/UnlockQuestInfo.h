@@ -15,11 +15,15 @@ struct UnlockQuestInfo {
   Models::RowPtr<Models::Area> Area;          // of the next quest
   Models::RowPtr<Models::Quest> ClearQuest;
   Models::RowList<Models::Location> OpenedShrineLocations;
-  bool IsRoadsEnd = false;      // the last story of the road was read for the first time
   bool UnlockLocation = false;  // the next quest waits at another place of the same area
   bool UnlockArea = false;
   std::optional<Protocol::QuestCompleteAddressViewModelData> NextQuest;
   Protocol::QuestCompleteAddressViewModelData CurrentQuest;
+  std::vector<std::string> Hints;  // what Milia says about it on the map
+
+private:
+  Models::RowPtr<Models::AreaLevel> LevelBehindRoad(const Protocol::QuestsCompleteResponse::PayloadData& payload) const;
+  Models::RowPtr<Models::Quest> StoryLeftBehind() const;
 };
 
 }  // namespace Radez::QV::UI

@@ -1,6 +1,5 @@
 #include "game/screens/worldmap/WorldController.h"
 
-#include "game/data/account/Missions.h"
 #include "game/data/quests/UserWorlds.h"
 #include "game/foundation/PlayerPrefsSerializer.h"
 #include "game/screens/worldmap/WorldInitializeData.h"
@@ -24,7 +23,7 @@ void WorldController::Initialize(const WorldInitializeData& initializeData, std:
   ChangeFocusArea(initializeData.StartArea());
   ChangeFocusLocation(initializeData.StartLocation());
   openedShrineLocations = initializeData.OpenedShrineLocations();
-  isRoadsEnd = initializeData.IsRoadsEnd();
+  hints = initializeData.Hints();
 
   scrollerController.Initialize();
   airshipController.Initialize(regionCurveRate);
@@ -157,16 +156,9 @@ void WorldController::ArriveInFocusArea() const {
 void WorldController::NotifyOpenedShrine() {
   for (const auto shrine : std::exchange(openedShrineLocations, {}))
     Toast::Toaster::RegisterSystemToastMessage(Engine::Format(Engine::Localize("Messages/OpenedShrine"), shrine->Name));
-}
-
-void WorldController::NotifyRoadsEnd() {
-  const auto mission = Models::Missions::PickedOut();
-  const auto level = mission ? Models::AreaLevels::First<&Models::AreaLevel::Id>(mission->MissionTargetId) : nullptr;
-  if (!std::exchange(isRoadsEnd, false) || !level) return;
-  for (const char* line : {"BuiltinInstantTalk/Message_RoadsEnd", "BuiltinInstantTalk/Message_HarderRoad"})
+  for (std::string& hint : std::exchange(hints, {}))
     Toast::Toaster::RegisterInstantTalk(Toast::TalkerType::Heroine01, Toast::IconType::Joy,
-                                        Engine::Localize("BuiltinInstantTalk/Name_Heroine1"), Engine::Localize(line, level->Area()->Name),
-                                        6s);
+                                        Engine::Localize("BuiltinInstantTalk/Name_Heroine1"), std::move(hint), 6s);
 }
 
 void WorldController::OpenHelperSelectPopup() const {

@@ -50,8 +50,7 @@ public:
   void ChangeScrollerStatus(bool isEnable) { isScrollable.Set(isEnable); }
   void ChangeVisibleFilter(bool isEnable);  // the shade between the map and a list
   void ArriveInFocusArea() const;           // the airship lands and the hero appears, unless they are there
-  void NotifyOpenedShrine();                // once for each
-  void NotifyRoadsEnd();                    // likewise, what waits behind it
+  void NotifyOpenedShrine();                // once for each, and then of what he might miss
   void OpenHelperSelectPopup() const;
 
   // How far the region is moved along z for a place in the list of its areas.
@@ -66,7 +65,7 @@ private:
   bool isInitialized = false;
   std::vector<MiniBanner> miniBanners;
   Models::RowList<Models::Location> openedShrineLocations;  // that the player has not been told of
-  bool isRoadsEnd = false;                                  // likewise
+  std::vector<std::string> hints;                           // likewise
   Models::RowPtr<Models::Region> nowFocusRegion;
   Models::RowPtr<Models::Area> nowFocusArea;
   Models::RowPtr<Models::Location> nowFocusLocation;

@@ -42,7 +42,7 @@ public:
   Models::RowPtr<Models::World> StartWorld() const { return StartRegion()->World(); }
 
   Models::RowList<Models::Location> OpenedShrineLocations() const;
-  bool IsRoadsEnd() const { return unlockQuestInfo && unlockQuestInfo->IsRoadsEnd; }
+  std::vector<std::string> Hints() const { return unlockQuestInfo ? unlockQuestInfo->Hints : std::vector<std::string>(); }
   std::shared_ptr<Screens::IScreenArgument> GetScreenArgument() const;
 
 private:

@@ -147,6 +147,7 @@ void Toaster::FollowScene(const std::string& name) {
   // A battle talks on while a popup is open, and must not cover it. Elsewhere the balloon explains the popup.
   instantTalk->GetComponent<Engine::Canvas>()->SetOverrideSorting(next == Room::Battle);
   const Room left = std::exchange(Waiting::Get().room, next);
+  if (left != next && next == Room::Battle) Waiting::Get().talks.clear();  // they are not about the fight
   Waiting::Get().isAmongOthers = name == SceneNames::Arena;
   GiveStage(false);
   FreeTop(false);
@@ -163,7 +164,7 @@ void Toaster::OnFrame() {
   if (!waiting.isAmongOthers) ShowNext(waiting.news, ToastType::System, systemToast);
   if (waiting.room == Waiting::Room::Battle) return SpeakInBattle();
   ShowNextBanner();
-  ShowNextTalk();
+  if (!systemToast->IsPlaying().Value()) ShowNextTalk();  // which would stand before it
 }
 
 // A banner does not wait for the end of a talk: it tells who is coming.

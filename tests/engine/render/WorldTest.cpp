@@ -204,6 +204,17 @@ TEST_F(Shown, ParticlesWaitGrowWithTheirObjectAndFollowItOntoACanvas) {
   }
 }
 
+TEST_F(Shown, ParticlesFadeBeforeTheyFillTheLens) {
+  Make("{name: camera, components: [Camera: {clearance: 4}]}");
+  const Ref<SceneObject> puff = Make(
+      "{name: puff, components: [ParticleSystem: {rate: 0, burst: 1, shape: Point, speed: {From: 0, To: 0}, lifetime: {From: 9, To: 9},"
+      " endColor: '#ffffff', staysInWorld: false}]}");
+  for (const auto& [distance, alpha] : {std::pair(9.0f, 1.0f), {3, 0.5f}, {1.5f, 0}}) {
+    puff->Transform()->SetPosition({0, 0, distance});
+    EXPECT_NEAR(Unpacked(After(0.1f).world.vertices.at(0).colour).a, alpha, 0.01f) << distance;
+  }
+}
+
 TEST_F(Shown, ARibbonRunsWithoutGapsAlongTheWayOfItsObject) {
   MakeCamera();
   const Ref<SceneObject> trail = Make(

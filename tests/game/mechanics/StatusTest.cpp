@@ -6,6 +6,7 @@
 #include "game/battle/status/StatusModifierEffects.h"
 #include "game/battle/status/StatusModifiers.h"
 #include "game/foundation/objects/PoolableEffect.h"
+#include "game/world/maps/MapMessages.h"
 #include "tests/game/mechanics/Sparring.h"
 
 namespace Radez::QV::Battle {
@@ -420,6 +421,12 @@ TEST_F(StatusTest, EffectsTakeTurnsAndLeaveWithTheirMember) {
   EXPECT_THAT(shown(), testing::Contains("Defence")) << "it fades";
   BringIn(hero, Member(hero));
   EXPECT_THAT(shown(), ElementsAre());
+
+  Give(hero, Flat(Type::Defence, 5));
+  Give(hero, Ailment(Type::Poison));
+  Events::Maps::MapFinish::Get(Maps::MapResult::Win, false, {}, "").PublishScene();
+  Give(hero, Flat(Type::Attack, 5));
+  EXPECT_THAT(shown(), ElementsAre("StartDefence")) << "nothing hangs beside the winner's head";
 }
 
 }  // namespace

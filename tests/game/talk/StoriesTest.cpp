@@ -30,13 +30,14 @@ constexpr std::uint32_t tutorialStory = SceneManagements::PlayTalkArgument::Tuto
 Log StoryLog() { return FindObject<Talk::TalkLogPresenter>()->Entries(); }
 Engine::Label& Page() { return FindObject<Talk::TypewriterEffect>()->TextMesh(); }
 
-// Who looks half into the picture, or from behind the text.
-std::string CutFace() {
+// Who looks half into the picture, or from behind the text, or stands with his shoes below it.
+std::string WhoIsCut() {
   constexpr float halfAFace = 0.3f;
   const auto box = FindObject<Talk::TextBoxPresenter>();
   if (!box || !box->Visibility().Value()) return {};
   const Engine::RectTransform& text = *Engine::RectTransform::Of(box->Transform());
   const float floor = Engine::Ui::LocalToScreenPoint(text, text.Rect().max).y;
+  const float cellar = Engine::Ui::LocalToScreenPoint(text, text.Rect().min).y;
   const Engine::Camera& camera = **std::ranges::find_if(Engine::CamerasInOrder(), [](const auto* each) { return !each->SeesCanvas(); });
   const vec2 screen(Engine::Screen::Width(), Engine::Screen::Height());
   for (const auto& head : Engine::FindObjects<Animations::LookAtController>()) {
@@ -45,7 +46,9 @@ std::string CutFace() {
     const vec2 reach(std::abs(camera.WorldToScreenPoint(face + camera.Transform()->Right() * halfAFace).x - middle.x));
     const bool isSeen = glm::all(glm::greaterThan(middle, -reach)) && glm::all(glm::lessThan(middle, screen + reach));
     const bool isWhole = glm::all(glm::greaterThan(middle, reach + vec2(0, floor))) && glm::all(glm::lessThan(middle, screen - reach));
-    if (isSeen && !isWhole) return head->Host()->Name();
+    const vec3 toes = head->Transform()->Position() - camera.Transform()->Forward() * 0.15f;
+    const float shoes = camera.WorldToScreenPoint(toes).y;
+    if (isSeen && (!isWhole || (shoes > 0 && shoes < cellar))) return head->Host()->Name();
   }
   return {};
 }
@@ -61,7 +64,7 @@ protected:
     ReadOn(
         driver,
         [&] {
-          EXPECT_EQ(CutFace(), "") << Page().Text();
+          EXPECT_EQ(WhoIsCut(), "") << Page().Text();
           if (Sight::FrontPopup() == "Tutorial/UserContract") {
             UI::Popup::PopupManager::Instance().CloseAll(false);
             Events::RegisteredUserNameEvent::Get().PublishGlobal();

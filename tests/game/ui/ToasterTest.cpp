@@ -37,6 +37,7 @@ TEST_F(Toasts, FollowOneAnotherEachForItsTime) {
   Toaster::RegisterSystemToastMessage("b");
   Toaster::RegisterForceToastMessage("now");
   Toaster::RegisterBattleToastMessage("battle");
+  Toaster::RegisterInstantTalk({}, "Mia", "would cover them");
   stage.Frames();
   EXPECT_EQ(Read(), "systemToast: now ");
   Seconds(3);
@@ -44,7 +45,7 @@ TEST_F(Toasts, FollowOneAnotherEachForItsTime) {
   Seconds(2);
   EXPECT_EQ(Read(), "systemToast: b ");
   Seconds(3);
-  EXPECT_EQ(Read(), "");
+  EXPECT_EQ(Read(), "instantTalk: would cover them ");
 }
 
 TEST_F(Toasts, WaitWhileTheyAreHeldBack) {
@@ -198,8 +199,10 @@ TEST(ToastsOfScenes, HaveTheirRoomOnlyInSome) {
   EXPECT_FALSE(canRead("systemToast"));
   enter("TitleScene");
   EXPECT_TRUE(canRead("systemToast"));
+  Toaster::RegisterInstantTalk({}, "Milia", "The map has more.");
   enter("BattleScene");
   EXPECT_FALSE(canRead("battleToast"));
+  EXPECT_FALSE(canRead("instantTalk"));
 
   // With others in a room he has no time for what he won with them.
   stage.Frames(120);

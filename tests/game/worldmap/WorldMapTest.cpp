@@ -128,8 +128,9 @@ TEST_F(WorldMap, AnUnlockLeadsToWhatHasOpened) {
   Enter(QuestSceneArgument(Cleared(110110101, AddressOf(110110201), {1101104})), "AreaScreen");
   Go("wait \"Wind Shrine has opened\"");
   EXPECT_EQ(HeroStandsAt(), "stand2");
-  Enter(QuestSceneArgument(Cleared(110110313, AddressOf(110210101))), "RegionScreen");
-  Go("wait \"Dappled Woods\"");
+  Enter(QuestSceneArgument(Cleared(110110313, AddressOf(110210101), {1101104})), "RegionScreen");
+  Go("wait \"Dappled Woods\"\nwait \"Wind Shrine has opened\"\ngone \"Wind Shrine has opened\"\n"
+     "wait \"A story still waits at Reedpipe Hill\"");
 }
 
 TEST_F(WorldMap, AnUnlockThatIsCutShortBlocksNoLinks) {
