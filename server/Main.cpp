@@ -25,7 +25,7 @@ constexpr const char* usage = R"(The server of Night of Gold, for players who pl
   --logins SECONDS     for which a login to the rooms is good; a game renews it after half of them (600)
 
 A certificate of your own making (for a name, DNS: in place of IP:):
-  openssl req -x509 -newkey rsa:3072 -nodes -days 365 -subj /CN=server -addext subjectAltName=IP:192.168.1.5 \
+  openssl req -x509 -newkey rsa:3072 -nodes -days 3650 -subj /CN=server -addext subjectAltName=IP:192.168.1.5 \
     -keyout local/server.key -out local/server.crt
 )";
 
