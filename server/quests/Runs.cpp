@@ -323,10 +323,8 @@ Battle::Quest EnterRun(Call& call, const Entry& entry) {
   return BattleOf(call, quest, entry.Seed);
 }
 
-const Quest* RunningQuest(const Call& call) {
-  const StoredRun run = call.One<StoredRun>();
-  return run.Result.empty() ? call.Masters.Find<Quest>(run.QuestId) : nullptr;
-}
+const Quest* LastQuest(const Call& call) { return call.Masters.Find<Quest>(call.One<StoredRun>().QuestId); }
+bool IsPaid(const Call& call) { return !call.One<StoredRun>().Result.empty(); }
 
 void ContinueRun(Call& call) {
   StoredRun run = RunningRun(call);

@@ -21,7 +21,8 @@ struct Entry {
 Protocol::Battle::Quest StartRun(Call& call, const Entry& entry);
 // The same for a run that the caller has checked, and that is paid for.
 Protocol::Battle::Quest EnterRun(Call& call, const Entry& entry);
-const Protocol::Quest* RunningQuest(const Call& call);  // none once it is paid or given up
+const Protocol::Quest* LastQuest(const Call& call);  // none once it is given up
+bool IsPaid(const Call& call);
 void ContinueRun(Call& call);
 void RetireRun(Call& call);
 // Believes of the report only what the quest can give. Asked again, it gives the same result and pays nothing.

@@ -199,12 +199,14 @@ std::vector<RewardReason> ClaimBonuses(Call& call, const PveCompleteRequest& rep
 }
 
 const Answers<PveCompleteRequest> pveComplete([](Call& call, const PveCompleteRequest& told) {
-  const Quest* running = RunningQuest(call);
-  if (running && running->QuestType != NumberOf(QuestType::Pve)) Refuse("NoRun", ErrorAction::Home);
-  const PveCompleteRequest report = running ? SettleYield(call, told) : told;
+  // Whose line broke may have gone on to a quest of his own before he asks for his share.
+  const Quest* last = LastQuest(call);
+  if (last && last->QuestType != NumberOf(QuestType::Pve)) Refuse("NoRun", ErrorAction::Home);
+  const bool isRunning = last && !IsPaid(call);
+  const PveCompleteRequest report = isRunning ? SettleYield(call, told) : told;
   // The two reports name alike what they share.
   return CompleteRun(call, ReadForm<QuestsCompleteRequest>(WriteForm(report)),
-                     running ? ClaimBonuses(call, report) : std::vector<RewardReason>());
+                     isRunning ? ClaimBonuses(call, report) : std::vector<RewardReason>());
 });
 
 const Answers<PveContinueRequest> pveContinue([](Call& call, const PveContinueRequest&) {

@@ -65,6 +65,14 @@ TEST_F(GameServerTest, NobodyTakesThePlaceOfANewcomerWhoseDayIsLost) {
   EXPECT_EQ(Refusal(Send(UsersLoginRequest{})), "Account") << "which offers him a new game";
 }
 
+TEST_F(GameServerTest, ACopyThatFailsLeavesNothingOnTheDisk) {
+  Create();
+  const std::string records = settings.Database.native();
+  std::filesystem::create_directories(records + ".copy/in the way");
+  DailyCopy::Make(settings.Database);
+  EXPECT_FALSE(std::filesystem::exists(records + ".copying"));
+}
+
 TEST_F(GameServerTest, AnOverheardSignatureFetchesNoTransferCode) {
   Create();
   const auto now = static_cast<std::int32_t>(Engine::WallClock::Now().ToUnixSeconds());

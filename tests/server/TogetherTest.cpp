@@ -156,6 +156,13 @@ TEST_F(TogetherTest, WhoHasLostHisLineSharesAVictoryThatHeWasThereForMostOf) {
   const std::uint32_t gold = RecordOf<UserWallet>(Guest).Amount;
   EXPECT_EQ(SendAs(Guest, left).Payload.Gold, 9u);
   EXPECT_EQ(RecordOf<UserWallet>(Guest).Amount, gold);
+
+  // A story that he has read meanwhile is no share.
+  constexpr std::uint32_t story = 110110102;
+  server->AsPlayer(accounts[Guest], [](Call& call) { call.Save(std::vector{UserQuest{.QuestId = story}}); });
+  SendAs(Guest, QuestsStartRequest{.QuestId = story, .UserPartyId = 1, .Token = "story"});
+  EXPECT_EQ(Refusal(SendAs(Guest, QuestsCompleteRequest{})), "");
+  EXPECT_EQ(Refusal(SendAs(Guest, left)), "NoRun");
 }
 
 }  // namespace
