@@ -231,4 +231,6 @@ void ReachMission(Call& call, MissionType type, std::uint32_t value, std::uint32
   Advance(call, type, target, [value](std::uint32_t before) { return std::max(before, value); });
 }
 
+void PickMissionAnew(Call& call) { Keep(call, Current(call)); }
+
 }  // namespace Radez::QV::Server

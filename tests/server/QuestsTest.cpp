@@ -3,6 +3,7 @@
 #include "protocol/api/Coop.h"
 #include "protocol/api/Friends.h"
 #include "protocol/api/Missions.h"
+#include "protocol/api/Town.h"
 #include "protocol/records/Heroes.h"
 #include "protocol/records/Items.h"
 #include "protocol/records/Parties.h"
@@ -104,6 +105,15 @@ TEST_F(QuestsTest, TheMissionThatIsPickedOutCanBeDoneNow) {
   });
   EXPECT_EQ(pickedOut(), 0u) << "he lacks the gems of his colour";
   server->AsPlayer(std::stoull(account), [](Call& call) { Pay(call, Reward::Item(301, 5)); });
+  EXPECT_EQ(pickedOut(), evolve);
+  constexpr std::uint32_t price = 5000;
+  constexpr std::uint64_t fountain = 3;
+  server->AsPlayer(std::stoull(account), [gold = Gold()](Call& call) { Charge(call, Reward::Money(WalletType::Gold, gold - price)); });
+  EXPECT_EQ(pickedOut(), evolve);
+  Send(TownInitRequest{});
+  EXPECT_EQ(Refusal(Send(TownBuildRequest{fountain})), "");
+  EXPECT_EQ(Records<UserParam>().at(0).MissionPickupId, 0u) << "his gold went into the town";
+  server->AsPlayer(std::stoull(account), [](Call& call) { Pay(call, Reward::Money(WalletType::Gold, price)); });
   EXPECT_EQ(pickedOut(), evolve);
 
   constexpr std::uint32_t lastBattle = 120210301, easiestHard = 61;

@@ -1,7 +1,7 @@
 #include "game/screens/shops/TradeShops.h"
 
 #include "game/app/links/SchemaController.h"
-#include "game/foundation/events/App.h"
+#include "game/foundation/events/Home.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/net/WebAsset.h"
 #include "game/screens/shops/TradeShopPopup.h"
@@ -32,7 +32,8 @@ void TradeShopCellView::Prepare() {
   Postman::SceneBroker().Receive<Events::FinishedTradeEvent>().Subscribe([this] { RefreshShop(); }).AddTo(this);
   Broker& game = Postman::GlobalBroker();
   // At home, what he has just gathered is booked a little later.
-  Engine::Merge(game.Receive<Events::PresentReceivedEvent>().AsUnit(), game.Receive<Events::UserWalletsReloaded>().AsUnit())
+  Engine::Merge(game.Receive<Events::PresentReceivedEvent>().AsUnit(),
+                game.Receive<Events::ZadezedeSystems::PostedZadezedeGather>().AsUnit())
       .Subscribe([this] { RefreshShop(); })
       .AddTo(this);
 }
