@@ -7,6 +7,12 @@ namespace {
 
 Engine::Path CopyOf(const Engine::Path& records) { return records.native() + ".copy"; }
 
+// Half a copy would fill the disk for everybody until the next one.
+void Drop(const Engine::Path& copy) {
+  std::error_code mayBeMissing;
+  for (const char* ending : {"", "-journal"}) std::filesystem::remove(copy.native() + ending, mayBeMissing);
+}
+
 void SetAside(const Engine::Path& records, const DamagedRecords& damage) {
   const std::string aside = records.native() + ".damaged-" + Engine::RandomName();
   Engine::Log::Warn("{}; what is left of them is kept as {}", damage.what(), aside);
@@ -25,13 +31,17 @@ bool DailyCopy::IsDue(const Engine::Path& records) {
 
 void DailyCopy::Make(const Engine::Path& records) {
   const Engine::Path fresh = records.native() + ".copying";
+  Drop(fresh);
   try {
-    std::filesystem::remove(fresh);
+    // What players do meanwhile needs some room too.
+    if (std::filesystem::space(records.parent_path()).available < 2 * std::filesystem::file_size(records))
+      throw Engine::FileError(records.native(), "the disk has no room for a copy");
     Database(records).CopyTo(fresh);
     std::filesystem::rename(fresh, CopyOf(records));
   } catch (const std::exception& problem) {
     // The last copy is still there.
     Engine::Log::Warn("The players' records are not copied today: {}", problem.what());
+    Drop(fresh);
   }
 }
 

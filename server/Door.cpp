@@ -135,6 +135,8 @@ Door::Door(const Engine::Path& certificate, const Engine::Path& key) {
   if (SSL_CTX_use_certificate_chain_file(tls.get(), certificate.c_str()) != 1 ||
       SSL_CTX_use_PrivateKey_file(tls.get(), key.c_str(), SSL_FILETYPE_PEM) != 1 || SSL_CTX_check_private_key(tls.get()) != 1)
     throw std::runtime_error("The certificate or its key cannot be used");
+  if (X509_cmp_current_time(X509_get0_notAfter(SSL_CTX_get0_certificate(tls.get()))) < 0)
+    throw std::runtime_error("The certificate has expired, and no game would come in; --help shows how to make another");
 }
 
 void Door::Close() {

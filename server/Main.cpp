@@ -16,7 +16,8 @@ using Radez::QV::Server::SharedServer;
 
 constexpr const char* usage = R"(The server of Night of Gold, for players who play together
 
-  --address NAME       under which other machines find this one; without it, only this machine can join
+  --address NAME       under which other machines find this one; without it, only this machine can join. A game keeps a player for
+                       each address, so that under a new one everybody begins anew, or brings his journey with a transfer code
   --listen ADDRESS     listens there, where that is not the same (behind a router: 0.0.0.0)
   --port N             of the game server; the broker takes the next one (8470; 0: any that are free)
   --certificate FILE   speaks TLS, with this certificate for the address
@@ -25,7 +26,7 @@ constexpr const char* usage = R"(The server of Night of Gold, for players who pl
   --logins SECONDS     for which a login to the rooms is good; a game renews it after half of them (600)
 
 A certificate of your own making (for a name, DNS: in place of IP:):
-  openssl req -x509 -newkey rsa:3072 -nodes -days 365 -subj /CN=server -addext subjectAltName=IP:192.168.1.5 \
+  openssl req -x509 -newkey rsa:3072 -nodes -days 3650 -subj /CN=server -addext subjectAltName=IP:192.168.1.5 \
     -keyout local/server.key -out local/server.crt
 )";
 

@@ -137,4 +137,15 @@ void LetNewestFight(Call& call) {
   call.Save(carried);
 }
 
+void TakeBackDoubles(Call& call) {
+  const std::vector<UserPartyHero> members = call.Load<UserPartyHero>();
+  std::vector<UserPartyHeroEquip> carried = call.Load<UserPartyHeroEquip>();
+  std::set<std::pair<std::uint64_t, std::uint64_t>> given;  // a party, and a piece that one of it carries
+  const auto isDouble = [&](const UserPartyHeroEquip& piece) {
+    const UserPartyHero* wearer = FindRow(members, &UserPartyHero::Id, piece.UserPartyHeroId);
+    return wearer && !given.emplace(wearer->UserPartyId, piece.UserEquipId).second;
+  };
+  if (std::erase_if(carried, isDouble) > 0) call.Save(carried);
+}
+
 }  // namespace Radez::QV::Server

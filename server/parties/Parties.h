@@ -7,4 +7,7 @@ namespace Radez::QV::Server {
 // brings a weapon of his own job.
 void LetNewestFight(Call& call);
 
+// Older servers gave him one that somebody of the party carried already. Such a party could not be saved.
+void TakeBackDoubles(Call& call);
+
 }  // namespace Radez::QV::Server

@@ -88,6 +88,7 @@ ResponseBase Login(Call& call, const UsersLoginRequest&) {
   });
   NoteHeroes(call);  // the content may have grown meanwhile
   RecountBox(call);
+  TakeBackDoubles(call);
   return {};
 }
 const Answers<UsersLoginRequest> login(&Login);

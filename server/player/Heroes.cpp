@@ -19,18 +19,17 @@ std::uint16_t PhaseOf(const Call& call, const UserHero& hero) {
 
 }  // namespace
 
-Reward AsReceived(const Call& call, const Reward& reward) {
-  const HeroEvolution* stage = reward.Type == NumberOf(PresentType::Hero) ? call.Masters.Find<HeroEvolution>(reward.Id) : nullptr;
-  const std::vector<UserHero> heroes = stage ? call.Load<UserHero>() : std::vector<UserHero>();
-  if (!stage || !FindRow(heroes, &UserHero::HeroId, stage->HeroId)) return reward;
-  const HeroToAwakeningItem* memory = FindRow(call.Masters.Rows<HeroToAwakeningItem>(), &HeroToAwakeningItem::HeroId, stage->HeroId);
-  return memory ? Reward::Item(memory->ItemId, memory->Amount * reward.Amount) : reward;
+std::optional<Reward> MemoriesInsteadOf(const Call& call, std::uint32_t stageId) {
+  const std::vector<UserHero> heroes = call.Load<UserHero>();
+  const HeroEvolution* stage = call.Masters.Find<HeroEvolution>(stageId);
+  if (!stage || !FindRow(heroes, &UserHero::HeroId, stage->HeroId)) return std::nullopt;
+  const auto* memories = FindRow(call.Masters.Rows<HeroToAwakeningItem>(), &HeroToAwakeningItem::HeroId, stage->HeroId);
+  return memories ? std::optional(Reward::Item(memories->ItemId, memories->Amount)) : std::nullopt;
 }
 
 void AddHero(Call& call, std::uint32_t stageId) {
-  const Reward hero{NumberOf(PresentType::Hero), stageId, 1};
-  if (const Reward received = AsReceived(call, hero); received.Type != hero.Type) {
-    Pay(call, received);
+  if (const std::optional<Reward> memories = MemoriesInsteadOf(call, stageId)) {
+    Pay(call, *memories);
     return;
   }
   const HeroEvolution& stage = call.Masters.Get<HeroEvolution>(stageId);

@@ -9,9 +9,9 @@
 
 namespace Radez::QV::Server {
 
-// What it is to this player: a hero whom he has already comes as what awakens him.
-Reward AsReceived(const Call& call, const Reward& reward);
-// A new hero joins with his looks.
+// What a hero is worth who comes a second time: his memories, which awaken him. Empty for one who is new.
+std::optional<Reward> MemoriesInsteadOf(const Call& call, std::uint32_t stageId);
+// A new hero joins with his looks. A second copy turns into memories.
 void AddHero(Call& call, std::uint32_t stageId);
 // Up to the last level of his stage.
 void AddHeroExp(const Call& call, Protocol::UserHero& hero, std::uint32_t exp);

@@ -3,6 +3,7 @@
 #include "protocol/api/Missions.h"
 #include "protocol/records/Account.h"
 #include "protocol/records/Heroes.h"
+#include "protocol/records/Items.h"
 #include "protocol/records/Quests.h"
 #include "protocol/records/Worlds.h"
 #include "protocol/tables/Account.h"
@@ -78,17 +79,28 @@ bool HasSetOut(Call& call) {
   });
 }
 
-// Only who has come to the last level of his stage.
-bool CanEvolveHero(Call& call) {
-  return std::ranges::any_of(call.Load<UserHero>(), [&](const UserHero& hero) {
-    const HeroEvolution& stage = call.Masters.Get<HeroEvolution>(hero.HeroEvolutionId);
-    return hero.Level >= call.Masters.Get<HeroLevelupExp>(stage.HeroLevelupExpId).MaxLevel;
-  });
+// Only who has come to the last level of his stage, and has all that the next one asks for.
+bool CanEvolve(const Call& call, const UserHero& hero) {
+  const HeroEvolution& stage = call.Masters.Get<HeroEvolution>(hero.HeroEvolutionId);
+  if (hero.Level < call.Masters.Get<HeroLevelupExp>(stage.HeroLevelupExpId).MaxLevel) return false;
+  const auto& stages = call.Masters.Rows<HeroEvolution>();
+  const auto next = std::ranges::find_if(
+      stages, [&](const HeroEvolution& each) { return each.HeroId == hero.HeroId && each.EvolutionLevel == stage.EvolutionLevel + 1; });
+  if (next == stages.end()) return false;
+  const std::vector<UserWallet> wallets = call.Load<UserWallet>();
+  const UserWallet* gold = FindRow(wallets, &UserWallet::WalletType, NumberOf(WalletType::Gold));
+  const std::vector<UserItem> items = call.Load<UserItem>();
+  return gold && gold->Amount >= next->GoldCost &&
+         std::ranges::all_of(call.Masters.Rows<HeroEvolutionItem>(), [&](const HeroEvolutionItem& need) {
+           const UserItem* stack = FindRow(items, &UserItem::ItemId, need.ItemId);
+           return need.HeroEvolutionId != next->Id || (stack && stack->Amount >= need.Amount);
+         });
 }
 
 bool CanBeDone(Call& call, const Mission& mission) {
   switch (static_cast<MissionType>(mission.MissionType)) {
-    case MissionType::CountEvolveHero: return CanEvolveHero(call);
+    case MissionType::CountEvolveHero:
+      return std::ranges::any_of(call.Load<UserHero>(), [&](const UserHero& hero) { return CanEvolve(call, hero); });
     case MissionType::MaxTargetAreaLevelProgress: return HasWonRoad(call) && NextIn(call, mission.MissionTargetId);
     default: return true;
   }
@@ -218,5 +230,7 @@ void CountMission(Call& call, MissionType type, std::uint32_t amount, std::uint3
 void ReachMission(Call& call, MissionType type, std::uint32_t value, std::uint32_t target) {
   Advance(call, type, target, [value](std::uint32_t before) { return std::max(before, value); });
 }
+
+void PickMissionAnew(Call& call) { Keep(call, Current(call)); }
 
 }  // namespace Radez::QV::Server

@@ -8,5 +8,7 @@ namespace Radez::QV::Server {
 void CountMission(Call& call, Protocol::MissionType type, std::uint32_t amount = 1, std::uint32_t target = 0);
 // The same for missions that ask for a height: a rank, a level, a number of friends.
 void ReachMission(Call& call, Protocol::MissionType type, std::uint32_t value, std::uint32_t target = 0);
+// Something was spent, and no mission counts it. The one that is picked out may have needed it.
+void PickMissionAnew(Call& call);
 
 }  // namespace Radez::QV::Server

@@ -84,11 +84,13 @@ bool Pay(Call& call, const Reward& reward) {
     case PresentType::Equip: return AddEquips(call, reward.Id, reward.Amount);
     case PresentType::Building: return GrantPlacement(call, reward.Id);
     case PresentType::UserExp: AddExp(call, reward.Amount); return true;
-    case PresentType::Item: CountMission(call, MissionType::CountGainItem, reward.Amount, reward.Id); break;
-    case PresentType::Wallet: CountMission(call, MissionType::CountGainTargetWallet, reward.Amount, reward.Id); break;
     default: break;
   }
-  return ChangeStackOf(call, reward, reward.Amount);
+  if (!ChangeStackOf(call, reward, reward.Amount)) return false;
+  // When it is there: with it, another mission may become one that can be done.
+  if (reward.Type == NumberOf(PresentType::Item)) CountMission(call, MissionType::CountGainItem, reward.Amount, reward.Id);
+  if (reward.Type == NumberOf(PresentType::Wallet)) CountMission(call, MissionType::CountGainTargetWallet, reward.Amount, reward.Id);
+  return true;
 }
 
 bool HasRoomFor(const Call& call, const Reward& reward) {
@@ -147,10 +149,6 @@ void PutIntoBox(Call& call, const Reward& reward, PresentReason reason, std::uin
 std::vector<StoredPresent> OpenBox(const Call& call) {
   std::vector<StoredPresent> box = WholeBox(call);
   std::erase_if(box, [&](const StoredPresent& each) { return !call.IsWithin({}, each.ExpiredAt); });
-  for (StoredPresent& each : box) {
-    const Reward thing = AsReceived(call, {each.Type, each.ThingId, each.Amount});
-    std::tie(each.Type, each.ThingId, each.Amount) = std::tie(thing.Type, thing.Id, thing.Amount);
-  }
   return box;
 }
 

@@ -63,6 +63,7 @@ void BeginWork(Call& call, std::vector<UserPlacement>& plots, UserPlacement& plo
   plot.StartedAt = call.Time();
   plot.EndedAt = call.Time(level.TimeCost);
   call.Save(plots);
+  PickMissionAnew(call);
 }
 
 void FinishWork(Call& call, std::vector<UserPlacement>& plots, UserPlacement& plot) {

@@ -1,6 +1,8 @@
 // What strangers try on a shared server, on the real program. The whole of 127.0.0.0/8 is this machine, so each attacker has an address of
 // his own; after each attack, and while its lines are still open, an honest player must be served as ever.
 #include <arpa/inet.h>
+#include <openssl/pem.h>
+#include <openssl/x509.h>
 
 #include <csignal>
 #include <future>
@@ -77,6 +79,11 @@ protected:
     port = std::stoi(found[1]);
   }
   static Engine::Path Beside() { return std::filesystem::read_symlink("/proc/self/exe").parent_path() / "gameserver"; }
+  // Nothing when it does not end.
+  static std::optional<int> EndOf(ChildProcess& program) {
+    for (const auto end = Clock::now() + 20s; !program.ExitCode() && Clock::now() < end;) std::this_thread::sleep_for(20ms);
+    return program.ExitCode();
+  }
   static Engine::Path Output() { return Engine::Folders::Data() / "output"; }
 
   Engine::HttpResponse Deliver(const Engine::HttpRequest& call) override {
@@ -276,16 +283,35 @@ TEST_F(AttacksTest, NoOtherServerTakesTheSameRecords) {
   Start();
   const Engine::Path said = Engine::Folders::Data() / "second";
   ChildProcess second(Beside(), {"--port", "0", "--data", Engine::Folders::Data() / "shared"}, said);
-  for (const auto end = Clock::now() + 20s; !second.ExitCode() && Clock::now() < end;) std::this_thread::sleep_for(20ms);
-  EXPECT_EQ(second.ExitCode(), 1);
+  EXPECT_EQ(EndOf(second), 1);
   EXPECT_THAT(Engine::ReadText(said), HasSubstr("Another server"));
+}
+
+TEST_F(AttacksTest, AServerWhoseCertificateHasExpiredSaysSo) {
+  const Engine::Path certificate = Engine::Folders::Data() / "old.crt", key = Engine::Folders::Data() / "old.key", said = Output();
+  {
+    const std::unique_ptr<EVP_PKEY, decltype(&EVP_PKEY_free)> pair(EVP_EC_gen("P-256"), EVP_PKEY_free);
+    const std::unique_ptr<X509, decltype(&X509_free)> old(X509_new(), X509_free);
+    X509_gmtime_adj(X509_getm_notBefore(old.get()), -3600);
+    X509_gmtime_adj(X509_getm_notAfter(old.get()), -60);
+    X509_set_pubkey(old.get(), pair.get());
+    ASSERT_GT(X509_sign(old.get(), pair.get(), EVP_sha256()), 0);
+    const auto open = [](const Engine::Path& file) {
+      return std::unique_ptr<BIO, decltype(&BIO_free)>(BIO_new_file(file.c_str(), "w"), BIO_free);
+    };
+    PEM_write_bio_X509(open(certificate).get(), old.get());
+    PEM_write_bio_PrivateKey(open(key).get(), pair.get(), nullptr, nullptr, 0, nullptr, nullptr);
+  }
+  ChildProcess server(Beside(), {"--port", "0", "--data", Engine::Folders::Data() / "old", "--certificate", certificate, "--key", key},
+                      said);
+  EXPECT_EQ(EndOf(server), 1);
+  EXPECT_THAT(Engine::ReadText(said), HasSubstr("expired"));
 }
 
 TEST_F(AttacksTest, AServerSpeaksToOtherMachinesOnlyOverTls) {
   for (const char* option : {"--listen", "--address"}) {
     ChildProcess open(Beside(), {option, "0.0.0.0", "--port", "0", "--data", Engine::Folders::Data() / "open"}, "/dev/null");
-    for (const auto end = Clock::now() + 20s; !open.ExitCode() && Clock::now() < end;) std::this_thread::sleep_for(20ms);
-    EXPECT_EQ(open.ExitCode(), 2) << option;
+    EXPECT_EQ(EndOf(open), 2) << option;
   }
 }
 

@@ -65,5 +65,20 @@ TEST_F(PartiesTest, TheHeroOfTheFirstDrawTakesNobodysWeapon) {
   });
 }
 
+// On an older server, Aurel took Milia's staff.
+TEST_F(PartiesTest, APartyWithOnePieceTwiceIsPutRightAtTheNextLogin) {
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    AddHero(call, 140);
+    LetNewestFight(call);
+    std::vector<UserPartyHeroEquip> carried = call.Load<UserPartyHeroEquip>();
+    carried.push_back({NextId(carried), 4, 2, 201, NumberOf(EquipPositionType::Weapon)});
+    call.Save(carried);
+  });
+  Send(UsersLoginRequest());
+  std::vector<std::pair<std::uint64_t, std::uint64_t>> carried;
+  for (const UserPartyHeroEquip& piece : Records<UserPartyHeroEquip>()) carried.emplace_back(piece.UserPartyHeroId, piece.UserEquipId);
+  EXPECT_EQ(carried, (std::vector<std::pair<std::uint64_t, std::uint64_t>>{{1, 1}, {2, 2}, {3, 3}, {5, 1}, {6, 1}, {7, 1}, {8, 1}}));
+}
+
 }  // namespace
 }  // namespace Radez::QV::Server

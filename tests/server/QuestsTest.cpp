@@ -3,7 +3,7 @@
 #include "protocol/api/Coop.h"
 #include "protocol/api/Friends.h"
 #include "protocol/api/Missions.h"
-#include "protocol/api/Presents.h"
+#include "protocol/api/Town.h"
 #include "protocol/records/Heroes.h"
 #include "protocol/records/Items.h"
 #include "protocol/records/Parties.h"
@@ -103,6 +103,17 @@ TEST_F(QuestsTest, TheMissionThatIsPickedOutCanBeDoneNow) {
     heroes.at(0).Level = 99;
     call.Save(heroes);
   });
+  EXPECT_EQ(pickedOut(), 0u) << "he lacks the gems of his colour";
+  server->AsPlayer(std::stoull(account), [](Call& call) { Pay(call, Reward::Item(301, 5)); });
+  EXPECT_EQ(pickedOut(), evolve);
+  constexpr std::uint32_t price = 5000;
+  constexpr std::uint64_t fountain = 3;
+  server->AsPlayer(std::stoull(account), [gold = Gold()](Call& call) { Charge(call, Reward::Money(WalletType::Gold, gold - price)); });
+  EXPECT_EQ(pickedOut(), evolve);
+  Send(TownInitRequest{});
+  EXPECT_EQ(Refusal(Send(TownBuildRequest{fountain})), "");
+  EXPECT_EQ(Records<UserParam>().at(0).MissionPickupId, 0u) << "his gold went into the town";
+  server->AsPlayer(std::stoull(account), [](Call& call) { Pay(call, Reward::Money(WalletType::Gold, price)); });
   EXPECT_EQ(pickedOut(), evolve);
 
   constexpr std::uint32_t lastBattle = 120210301, easiestHard = 61;
@@ -159,20 +170,13 @@ TEST_F(QuestsTest, AWelcomeGiftWaitsOnceAfterTheSecondVictory) {
 TEST_F(QuestsTest, AHeroWhomThePlayerHasIsShownAsTheMemoriesThatHeBrings) {
   constexpr std::uint32_t vento = 120210301, noa = 80, noasMemory = 408;
   server->AsPlayer(std::stoull(account), [](Call& call) {
-    const Reward hero{NumberOf(PresentType::Hero), noa, 1};
-    PutIntoBox(call, hero, PresentReason::Mission);
-    Pay(call, hero);
+    Pay(call, {NumberOf(PresentType::Hero), noa, 1});
     call.Save(std::vector{UserQuest{.QuestId = vento}});
   });
-  const auto isMemory = [](const RewardViewModelData& reward) {
-    return reward.PresentType == NumberOf(PresentType::Item) && reward.PresentId == noasMemory;
-  };
   const auto result = Win(vento);
-  EXPECT_TRUE(std::ranges::any_of(result.RoundQuestRewards, isMemory, &RoundQuestRewardViewModelData::Reward));
+  EXPECT_TRUE(std::ranges::any_of(result.RoundQuestRewards, [](const auto& find) { return find.Reward.PresentId == noasMemory; }));
   for (const FirstQuestRewardViewModelData& group : result.FirstQuestRewards)
     for (const RewardViewModelData& reward : group.Rewards) EXPECT_NE(reward.PresentType, NumberOf(PresentType::Hero));
-  const auto box = Send(PresentsAcceptableRequest{.Page = 1}).Payload.Presents;
-  EXPECT_EQ(box.at(0).PresentId, noasMemory);
 }
 
 TEST_F(QuestsTest, TheWholeMapOpensQuestByQuest) {

@@ -3,6 +3,7 @@
 #include "game/data/account/Currencies.h"
 #include "game/data/account/Items.h"
 #include "game/data/account/UserItems.h"
+#include "game/foundation/events/Home.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/media/UiSounds.h"
 #include "game/ui/popup/CommonPopupPresets.h"
@@ -47,7 +48,11 @@ void StaminaRecoveryItemCellView::OnCreated() {
   ScrollerCellViewBase::OnCreated();
   useButton->OnClick().Subscribe([this] { OnClickedUseItemButton(); }).AddTo(this);
   buyButton->OnClick().Subscribe([this] { OnClickedBuyItemButton(); }).AddTo(this);
-  Postman::GlobalBroker().Receive<Events::UserJewelsReloaded>().Subscribe([this] { Refresh(); }).AddTo(this);
+  Broker& game = Postman::GlobalBroker();
+  // The last Zadezede may have left him what he would buy here.
+  Engine::Merge(game.Receive<Events::UserJewelsReloaded>().AsUnit(), game.Receive<Events::ZadezedeSystems::PostedZadezedeGather>().AsUnit())
+      .Subscribe([this] { Refresh(); })
+      .AddTo(this);
 }
 
 void StaminaRecoveryItemCellView::SetData(const RecoveryItem& data) {

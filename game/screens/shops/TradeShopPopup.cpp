@@ -1,5 +1,6 @@
 #include "game/screens/shops/TradeShopPopup.h"
 
+#include "game/foundation/events/Home.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/foundation/time/TimeCounter.h"
 #include "game/menus/inbox/PresentBoxPopup.h"
@@ -81,9 +82,10 @@ void TradeShopPopup::Initialize(const TradeShopPopupInitializeData& data) {
   scrollerController.Initialize();
   Refresh();
   Postman::SceneBroker().Receive<Events::FinishedTradeEvent>().Subscribe([this] { OnSuccessPurchase(); }).AddTo(Disposables());
-  // A trade leads on to the present box.
-  Postman::GlobalBroker()
-      .Receive<Events::PresentReceivedEvent>()
+  // A trade leads on to the present box, and what was gathered at home is booked a little later.
+  Broker& game = Postman::GlobalBroker();
+  Engine::Merge(game.Receive<Events::PresentReceivedEvent>().AsUnit(),
+                game.Receive<Events::ZadezedeSystems::PostedZadezedeGather>().AsUnit())
       .Subscribe([this] { possession->Show(Models::HoldingsFor(*shop)); })
       .AddTo(Disposables());
 }

@@ -128,7 +128,8 @@ Routine PopupManager::HideBehind(std::uint32_t registerID) {
   });
   if (behind == openedPopupObjects.end()) co_return;
   const Ref<PopupBase> popup = *behind;
-  if (popup->NowStatus() != Status::Hiding && !co_await popup->WhenReached(Status::Opened)) co_return;
+  // Another new one may send it away in the very moment in which it stands.
+  if (!co_await Engine::Merge(popup->WhenReached(Status::Opened), popup->WhenReached(Status::Hiding)).First()) co_return;
   hiddenOrderEvent.Set(popup->RegisterID()).PublishGlobal();
   co_await popup->WhenReached(Status::Hidden);
 }
