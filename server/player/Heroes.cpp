@@ -19,15 +19,21 @@ std::uint16_t PhaseOf(const Call& call, const UserHero& hero) {
 
 }  // namespace
 
-std::optional<Reward> AddHero(Call& call, std::uint32_t stageId) {
+std::optional<Reward> MemoriesInsteadOf(const Call& call, std::uint32_t stageId) {
+  const std::vector<UserHero> heroes = call.Load<UserHero>();
+  const HeroEvolution* stage = call.Masters.Find<HeroEvolution>(stageId);
+  if (!stage || !FindRow(heroes, &UserHero::HeroId, stage->HeroId)) return std::nullopt;
+  const auto* memories = FindRow(call.Masters.Rows<HeroToAwakeningItem>(), &HeroToAwakeningItem::HeroId, stage->HeroId);
+  return memories ? std::optional(Reward::Item(memories->ItemId, memories->Amount)) : std::nullopt;
+}
+
+void AddHero(Call& call, std::uint32_t stageId) {
+  if (const std::optional<Reward> memories = MemoriesInsteadOf(call, stageId)) {
+    Pay(call, *memories);
+    return;
+  }
   const HeroEvolution& stage = call.Masters.Get<HeroEvolution>(stageId);
   std::vector<UserHero> heroes = call.Load<UserHero>();
-  const HeroToAwakeningItem* memory = FindRow(call.Masters.Rows<HeroToAwakeningItem>(), &HeroToAwakeningItem::HeroId, stage.HeroId);
-  if (memory && FindRow(heroes, &UserHero::HeroId, stage.HeroId)) {
-    const Reward instead = Reward::Item(memory->ItemId, memory->Amount);
-    Pay(call, instead);
-    return instead;
-  }
   heroes.push_back({.Id = NextId(heroes), .HeroId = stage.HeroId, .HeroEvolutionId = stageId, .Level = 1});
   call.Save(heroes);
   if (std::vector<UserHeroSkin> skins = call.Load<UserHeroSkin>(); !FindRow(skins, &UserHeroSkin::HeroSkinId, stage.DefaultHeroSkinId)) {
@@ -35,7 +41,6 @@ std::optional<Reward> AddHero(Call& call, std::uint32_t stageId) {
     call.Save(skins);
   }
   NoteHeroes(call);
-  return std::nullopt;
 }
 
 void AddHeroExp(const Call& call, UserHero& hero, std::uint32_t exp) {

@@ -9,8 +9,10 @@
 
 namespace Radez::QV::Server {
 
-// A new hero joins with his looks. A second copy turns into what awakens him, and that is the result.
-std::optional<Reward> AddHero(Call& call, std::uint32_t stageId);
+// What a hero is worth who comes a second time: his memories, which awaken him. Empty for one who is new.
+std::optional<Reward> MemoriesInsteadOf(const Call& call, std::uint32_t stageId);
+// A new hero joins with his looks. A second copy turns into memories.
+void AddHero(Call& call, std::uint32_t stageId);
 // Up to the last level of his stage.
 void AddHeroExp(const Call& call, Protocol::UserHero& hero, std::uint32_t exp);
 // After heroes have changed and were saved: opens the stories that they have reached, and tells the missions. Gives the heroes with a new

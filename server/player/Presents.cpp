@@ -3,6 +3,7 @@
 #include "protocol/tables/Account.h"
 #include "protocol/tables/Equips.h"
 #include "server/Records.h"
+#include "server/player/Heroes.h"
 #include "server/player/Rewards.h"
 
 namespace Radez::QV::Server {
@@ -27,9 +28,21 @@ bool Passes(const StoredPresent& present, Filter filter) {
   return true;
 }
 
+// A hero who has come by another way meanwhile lies there as his memories.
+StoredPresent Unwrapped(const Call& call, StoredPresent present) {
+  if (present.Type != NumberOf(PresentType::Hero)) return present;
+  if (const std::optional<Reward> memories = MemoriesInsteadOf(call, present.ThingId)) {
+    present.Type = memories->Type;
+    present.ThingId = memories->Id;
+    present.Amount *= memories->Amount;
+  }
+  return present;
+}
+
 PresentsAcceptableResponse Acceptable(Call& call, const PresentsAcceptableRequest& request) {
   RecountBox(call);
   std::vector<StoredPresent> box = OpenBox(call);
+  for (StoredPresent& each : box) each = Unwrapped(call, each);
   std::erase_if(box, [&](const StoredPresent& each) { return !Passes(each, static_cast<Filter>(request.PresentFilter)); });
   PresentsAcceptableResponse response;
   response.Payload.MaxPage = (box.size() + pageSize - 1) / pageSize;
@@ -67,8 +80,9 @@ void AddUp(std::vector<PresentAcceptViewModelData>& kinds, const std::string& ty
 PresentsAcceptResponse Accept(Call& call, const PresentsAcceptRequest& request) {
   std::vector<StoredPresent> box = OpenBox(call);
   PresentsAcceptResponse response;
-  std::erase_if(box, [&](const StoredPresent& each) {
-    const bool isAsked = std::find(request.PresentIds.begin(), request.PresentIds.end(), each.Id) != request.PresentIds.end();
+  std::erase_if(box, [&](const StoredPresent& stored) {
+    const bool isAsked = std::find(request.PresentIds.begin(), request.PresentIds.end(), stored.Id) != request.PresentIds.end();
+    const StoredPresent each = Unwrapped(call, stored);
     const Reward reward{each.Type, each.ThingId, each.Amount};
     if (!isAsked || !HasRoomFor(call, reward) || !Pay(call, reward)) return false;
     ++response.Payload.AcceptedCount;

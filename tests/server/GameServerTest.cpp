@@ -240,8 +240,7 @@ TEST_F(GameServerTest, SendsTheTablesThatTheDeviceDoesNotHold) {
 
 TEST_F(GameServerTest, AsksGamesToBeUpdatedThatWouldMisreadIt) {
   for (const auto& [version, isTooOld] : {std::pair("1.0.9", true), {"0.11", true}, {"1.10.0", false}, {GameVersion.data(), false}}) {
-    const auto answer =
-        Send(SyncsMasterRequest{}, [&](Engine::HttpRequest& call) { call.Headers.emplace_back("ClientVersion", version); });
+    const auto answer = Send(SyncsMasterRequest{}, [&](Engine::HttpRequest& call) { call.Headers.emplace_back("ClientVersion", version); });
     EXPECT_EQ(answer.Meta->ForceUpdate, isTooOld ? "Refusals/Outdated" : "") << version;
     EXPECT_EQ(answer.Masters.empty(), isTooOld) << version;
   }
@@ -309,6 +308,28 @@ TEST_F(GameServerTest, GivesEveryPieceOfAReward) {
   const std::size_t before = call.Load<UserHero>().size();
   EXPECT_TRUE(Pay(call, {static_cast<std::uint8_t>(PresentType::Hero), stage.Id, 2}));
   EXPECT_EQ(call.Load<UserHero>().size(), before + 2);
+}
+
+TEST_F(GameServerTest, AHeroWhoHasComeAlreadyLiesInTheBoxAsHisMemories) {
+  HeroEvolution stage;
+  stage.Id = 70;
+  stage.HeroId = 7;
+  HeroToAwakeningItem memories;
+  memories.HeroId = 7;
+  memories.ItemId = 407;
+  memories.Amount = 2;
+  server->Masters().Give(std::vector{stage});
+  server->Masters().Give(std::vector{memories});
+  Create();
+  const Reward hero{NumberOf(PresentType::Hero), stage.Id, 1};
+  server->AsPlayer(std::stoull(account), [&](Call& call) { PutIntoBox(call, hero, PresentReason::Mission); });
+  const auto present = [this] { return Send(PresentsAcceptableRequest{.Page = 1, .PresentFilter = 1}).Payload.Presents.at(0); };
+  EXPECT_EQ(present().PresentId, stage.Id);
+  server->AsPlayer(std::stoull(account), [&](Call& call) { Pay(call, hero); });
+  EXPECT_EQ(present().PresentId, memories.ItemId);
+  const auto accepted = Send(PresentsAcceptRequest{.PresentIds = {present().Id}}).Payload.Presents.at(0);
+  EXPECT_EQ(accepted.TypeName, "Item");
+  EXPECT_EQ(accepted.Count, 2u);
 }
 
 TEST_F(GameServerTest, HostsContentAndNothingElse) {
