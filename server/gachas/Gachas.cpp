@@ -116,6 +116,7 @@ void GiveDrawnHero(Call& call, GachaRewardViewModelData& shown) {
   shown.HeroAutoAwake = {before, owned->AwakeningLevel};
   call.Save(heroes);
   NoteHeroes(call);
+  CountMission(call, MissionType::CountAwakeHero);
 }
 
 // In any stage, or waiting in the present box.

@@ -38,6 +38,8 @@ std::vector<Reward> RewardsFor(const Call& call, const Quest& quest, RewardReaso
   std::vector<Reward> rewards;
   for (const QuestReward& row : call.Masters.Rows<QuestReward>())
     if (row.QuestId == quest.Id && row.RewardReason == NumberOf(reason)) rewards.push_back({row.PresentType, row.PresentId, row.Amount});
+  for (Reward& each : rewards)
+    if (each.Type == NumberOf(PresentType::Hero)) each = MemoriesInsteadOf(call, each.Id).value_or(each);
   return rewards;
 }
 

@@ -2,6 +2,7 @@
 #include "protocol/records/Items.h"
 
 #include "protocol/api/Announces.h"
+#include "protocol/api/Missions.h"
 #include "server/gachas/Lottery.h"
 #include "server/player/Heroes.h"
 #include "tests/server/ServerTest.h"
@@ -143,6 +144,9 @@ TEST_F(GachasTest, ACopyAwakensTheHeroUntilHeIsFullyAwakeAndThenBringsPoints) {
   EXPECT_EQ(Records<UserHero>().size(), 5u);
   EXPECT_EQ(Records<UserHero>().back().AwakeningLevel, 10);
   EXPECT_EQ(Records<UserWallet>().at(3).Amount, 4 * 30u);
+  constexpr std::uint32_t awakenAHero = 54;
+  const auto missions = Send(MissionsListRequest{}).Payload.Missions;
+  EXPECT_TRUE(FindRow(missions, &MissionViewModelData::MissionId, awakenAHero)->Acceptable);
 }
 
 TEST_F(GachasTest, EquipmentThatFindsNoRoomWaitsInThePresentBox) {

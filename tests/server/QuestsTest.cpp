@@ -167,6 +167,18 @@ TEST_F(QuestsTest, AWelcomeGiftWaitsOnceAfterTheSecondVictory) {
   }
 }
 
+TEST_F(QuestsTest, AHeroWhomThePlayerHasIsShownAsTheMemoriesThatHeBrings) {
+  constexpr std::uint32_t vento = 120210301, noa = 80, noasMemory = 408;
+  server->AsPlayer(std::stoull(account), [](Call& call) {
+    Pay(call, {NumberOf(PresentType::Hero), noa, 1});
+    call.Save(std::vector{UserQuest{.QuestId = vento}});
+  });
+  const auto result = Win(vento);
+  EXPECT_TRUE(std::ranges::any_of(result.RoundQuestRewards, [](const auto& find) { return find.Reward.PresentId == noasMemory; }));
+  for (const FirstQuestRewardViewModelData& group : result.FirstQuestRewards)
+    for (const RewardViewModelData& reward : group.Rewards) EXPECT_NE(reward.PresentType, NumberOf(PresentType::Hero));
+}
+
 TEST_F(QuestsTest, TheWholeMapOpensQuestByQuest) {
   Engine::WallClock::SetForTests(Engine::DateTime::Of(2027, 1, 6));  // when the events that have an area are on
   std::set<std::uint32_t> won, shrines;
