@@ -23,12 +23,12 @@ Observable<Protocol::MissionsListResponse> AskForMissions() {
       .Finally([] { IndicatorUI::Disable(IndicatorUI::UseType::Town); });
 }
 
-// Two lists would both ask for each reward.
-const UriSchema::PopupLink link("Mission", "GeneralMission", [](const UriSchema::UriSchema&) {
-  if (!Popup::PopupManager::Instance().IsOpened("Mission", "GeneralMission")) MissionsButton::OpenGeneralMissionPopup();
-});
+const UriSchema::PopupLink link("Mission", "GeneralMission",
+                                [](const UriSchema::UriSchema&) { MissionsButton::OpenGeneralMissionPopup(); });
 
+// Two lists would both ask for each reward.
 void Open(const Protocol::MissionsListResponse::PayloadData& missions) {
+  if (Popup::PopupManager::Instance().IsOpened("Mission", "GeneralMission")) return;
   Popup::PopupManager::Instance().OpenPopup<Popup::GeneralMissionPopup>(Popup::GeneralMissionPopupInitializeData(missions)).Subscribe();
 }
 
