@@ -23,12 +23,14 @@ Observable<Protocol::MissionsListResponse> AskForMissions() {
       .Finally([] { IndicatorUI::Disable(IndicatorUI::UseType::Town); });
 }
 
+const UriSchema::PopupLink link("Mission", "GeneralMission",
+                                [](const UriSchema::UriSchema&) { MissionsButton::OpenGeneralMissionPopup(); });
+
 // Two lists would both ask for each reward.
-const UriSchema::PopupLink link("Mission", "GeneralMission", [](const UriSchema::UriSchema&) {
-  if (!Popup::PopupManager::Instance().IsOpened("Mission", "GeneralMission")) MissionsButton::OpenGeneralMissionPopup();
-});
+bool IsOpened() { return Popup::PopupManager::Instance().IsOpened("Mission", "GeneralMission"); }
 
 void Open(const Protocol::MissionsListResponse::PayloadData& missions) {
+  if (IsOpened()) return;  // by a link that was followed meanwhile
   Popup::PopupManager::Instance().OpenPopup<Popup::GeneralMissionPopup>(Popup::GeneralMissionPopupInitializeData(missions)).Subscribe();
 }
 
@@ -41,7 +43,7 @@ void MissionsButton::Initialize() {
 }
 
 void MissionsButton::OpenGeneralMissionPopup() {
-  AskForMissions().Subscribe([](const Protocol::MissionsListResponse& response) { Open(response.Payload); });
+  if (!IsOpened()) AskForMissions().Subscribe([](const Protocol::MissionsListResponse& response) { Open(response.Payload); });
 }
 
 // What the mission's own button does in the list.
