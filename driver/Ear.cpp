@@ -4,6 +4,7 @@
 #include "engine/audio/Levels.h"
 #include "engine/data/Log.h"
 #include "game/app/scenes/SceneRootManager.h"
+#include "game/battle/runtime/BattleManager.h"
 #include "game/ui/WaitingUI.h"
 #include "game/ui/media/SoundNames.h"
 
@@ -18,12 +19,15 @@ constexpr std::size_t headOfWave = 44;
 // moment, so a little more does no harm.
 constexpr float mostAtOnce = 5;
 
-// A story says itself when it has music, and a battle holds its breath until the first step. On a slow line a scene prepares itself longer.
+// A story says itself when it has music, and a battle holds its breath until the first step, which is never taken when the line breaks
+// before. On a slow line a scene prepares itself longer.
 bool IsSilenceMeant() {
   if (UI::WaitingUI::IsCovering()) return true;
   const std::string scene = SceneManagements::SceneRootManager::Instance().NowSceneName().Value();
   const std::string screen = Sight::StandingScreen();
-  return scene.empty() || scene == SceneManagements::SceneNames::Talk || screen == "BattleStartEffect" || screen == "Loading";
+  const auto battle = Battle::BattleManager::Instance();
+  return scene.empty() || scene == SceneManagements::SceneNames::Talk || screen == "BattleStartEffect" || screen == "Loading" ||
+         (battle && battle->IsDisconnectedFromRoomService().Value());
 }
 
 // Elsewhere a smith may still say goodbye, or a whole party shout.

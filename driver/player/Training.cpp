@@ -216,9 +216,10 @@ const Step train("train", [](Driver& driver, const Words&) {
 });
 
 const Step forge("forge", [](Driver& driver, const Words&) {
-  std::vector<Grower> weapons;
+  std::vector<Grower> weapons, plain;
   for (const Member& member : PresentParty())
-    if (member.UserEquipWeapon && member.UserEquipWeapon->Rarity() >= 3) weapons.emplace_back(member.UserEquipWeapon);
+    if (member.UserEquipWeapon) (member.UserEquipWeapon->Rarity() >= 3 ? weapons : plain).emplace_back(member.UserEquipWeapon);
+  if (weapons.empty()) weapons = std::move(plain);  // the draws have brought nothing for his heroes
   GrowAll(driver, weapons, "EquipGrowupScreen", [&](std::size_t place) {
     if (!Sight::Shows("EquipGrowupScreen")) {
       Visit(driver, Room::Heroes);

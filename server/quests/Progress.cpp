@@ -48,6 +48,17 @@ std::optional<LocationStatus> StatusOf(const Call& call, const Records& records,
   return completed == open ? Completed : cleared == open ? Cleared : fresh > 0 ? Newed : Opened;
 }
 
+// The road goes on with the next battle, at the lowest difficulty; stories and side quests lie beside it.
+auto OrderOnRoad(const Quest& quest) {
+  return std::tuple(quest.Difficulty, quest.QuestType == NumberOf(QuestType::Story), quest.ListOrder);
+}
+
+bool IsBesideRoad(const Call& call, const Quest& quest) {
+  return quest.FromQuestId != 0 && std::ranges::any_of(call.Masters.Rows<Quest>(), [&](const Quest& other) {
+           return other.FromQuestId == quest.FromQuestId && OrderOnRoad(other) < OrderOnRoad(quest);
+         });
+}
+
 bool Open(Records& records, const Quest& quest) {
   if (FindRow(records, &UserQuest::QuestId, quest.Id)) return false;
   records.push_back({quest.Id, NumberOf(QuestStatus::Newed), 0});
@@ -117,12 +128,8 @@ Clearing Clear(Call& call, const Quest& quest, std::uint8_t achievedMissions) {
   record.Status = NumberOf(hasAll ? QuestStatus::Completed : QuestStatus::Cleared);
   clearing.QuestsCleared = std::ranges::count_if(records, [](const UserQuest& each) { return IsCleared(&each); });
 
-  // The road goes on with the next battle, at the lowest difficulty; stories and side quests lie beside it.
-  const auto order = [](const Quest& each) {
-    return std::tuple(each.Difficulty, each.QuestType == NumberOf(QuestType::Story), each.ListOrder);
-  };
   for (const Quest& next : call.Masters.Rows<Quest>())
-    if (next.FromQuestId == quest.Id && Open(records, next) && (!clearing.Next || order(next) < order(*clearing.Next)))
+    if (next.FromQuestId == quest.Id && Open(records, next) && (!clearing.Next || OrderOnRoad(next) < OrderOnRoad(*clearing.Next)))
       clearing.Next = &next;
 
   for (const ShrineCondition& condition : call.Masters.Rows<ShrineCondition>()) {
@@ -150,7 +157,8 @@ bool HasWonRoad(const Call& call) {
   return std::ranges::all_of(call.Masters.Rows<Quest>(), [&](const Quest& quest) {
     const Location* place = call.Masters.Find<Location>(quest.LocationId);
     const bool isOnRoad = place && !IsShrine(*place) && quest.Difficulty == 1 && quest.QuestType == NumberOf(QuestType::Battle);
-    return !isOnRoad || EventOf(call, quest) != 0 || IsCleared(FindRow(records, &UserQuest::QuestId, quest.Id));
+    return !isOnRoad || EventOf(call, quest) != 0 || IsCleared(FindRow(records, &UserQuest::QuestId, quest.Id)) ||
+           IsBesideRoad(call, quest);
   });
 }
 

@@ -28,7 +28,7 @@ struct Clearing {
 };
 Clearing Clear(Call& call, const Protocol::Quest& quest, std::uint8_t achievedMissions);
 
-// Every battle of the road at its lowest difficulty, shrines aside. Stories may wait.
+// Every battle of the road at its lowest difficulty, shrines aside. Stories and side quests may wait.
 bool HasWonRoad(const Call& call);
 // The first quest of that level that is open and not won yet; may be none.
 const Protocol::Quest* NextIn(const Call& call, std::uint32_t levelId);

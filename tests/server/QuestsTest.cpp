@@ -126,8 +126,13 @@ TEST_F(QuestsTest, TheMissionThatIsPickedOutCanBeDoneNow) {
   };
   winRoadBut(lastBattle);
   EXPECT_EQ(pickedOut(), evolve) << "the road is not at its end";
-  winRoadBut(0);
-  EXPECT_EQ(pickedOut(), easiestHard);
+  std::vector<Quest> quests = server->Masters().Rows<Quest>();
+  quests.push_back(Row(lastBattle));
+  quests.back().Id = 120210309;
+  quests.back().ListOrder += 1;
+  server->Masters().Give(quests);
+  winRoadBut(quests.back().Id);
+  EXPECT_EQ(pickedOut(), easiestHard) << "a side quest may wait";
 }
 
 TEST_F(QuestsTest, WhatWasWonBeforeItsMissionCameCountsAsWell) {

@@ -86,7 +86,7 @@ TEST_F(Checks, NameThePlaceOfEachMistake) {
       {"heroes/rio.yaml", "speed:", "speed: -1 #", "heroes/rio.yaml: 10 Rio needs a MoveSpeed above 0"},
       {"tables/Quests.yaml", "[110110101, 1101101, 0", "[110110101, 1101101, 120210301",
        "tables/Quests.yaml:{0}: 110110101 First Walk can never be reached"},
-      {"tables/Quests.yaml", "120210301, 4, 1006,", "120210301, 4, 1999,", "tables/Quests.yaml:99: 120210302 tells the story 1999"},
+      {"tables/Quests.yaml", "120210301, 4, 1006,", "120210301, 4, 1999,", "tables/Quests.yaml:{0}: 120210302 tells the story 1999"},
       {"heroes/sion.yaml", "stories: [2051,", "stories: [2999,", "heroes/sion.yaml: 51 tells the story 2999"},
       {"tables/SkillTexts.yaml", "[101, 101,", "[101, 102,", "tables/Skills.yaml:6: 101 Swallow Slash has no row in SkillTexts"},
       {"tables/PassiveSkillEffects.yaml", "[1121, 112,", "[1121, 111,", "tables/PassiveSkills.yaml:5: 112 does nothing"},

@@ -5,18 +5,32 @@
 #include "game/data/account/UserParams.h"
 #include "game/menus/missions/GeneralMissionPopup.h"
 #include "game/net/ApiRequest.h"
+#include "game/town/zadezede/TownRequestZadezedeGather.h"
+#include "game/ui/IndicatorUI.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/popup/PopupManager.h"
 
 namespace Radez::QV::UI {
 
 namespace {
+
+// Also the Zadezede count that he has only just struck.
+Observable<Protocol::MissionsListResponse> AskForMissions() {
+  IndicatorUI::Enable(IndicatorUI::UseType::Town, true);
+  const auto town = Home::TownRequestZadezedeGather::Instance();
+  return (town ? town->ReportAll() : Engine::ReturnUnit())
+      .SelectMany([] { return Networking::Ask(Protocol::MissionsListRequest{}); })
+      .Finally([] { IndicatorUI::Disable(IndicatorUI::UseType::Town); });
+}
+
+const UriSchema::PopupLink link("Mission", "GeneralMission",
+                                [](const UriSchema::UriSchema&) { MissionsButton::OpenGeneralMissionPopup(); });
+
 // Two lists would both ask for each reward.
-const UriSchema::PopupLink link("Mission", "GeneralMission", [](const UriSchema::UriSchema&) {
-  if (!Popup::PopupManager::Instance().IsOpened("Mission", "GeneralMission")) MissionsButton::OpenGeneralMissionPopup();
-});
+bool IsOpened() { return Popup::PopupManager::Instance().IsOpened("Mission", "GeneralMission"); }
 
 void Open(const Protocol::MissionsListResponse::PayloadData& missions) {
+  if (IsOpened()) return;  // by a link that was followed meanwhile
   Popup::PopupManager::Instance().OpenPopup<Popup::GeneralMissionPopup>(Popup::GeneralMissionPopupInitializeData(missions)).Subscribe();
 }
 
@@ -29,15 +43,13 @@ void MissionsButton::Initialize() {
 }
 
 void MissionsButton::OpenGeneralMissionPopup() {
-  Networking::Ask(Protocol::MissionsListRequest{}).Subscribe([](const Protocol::MissionsListResponse& response) {
-    Open(response.Payload);
-  });
+  if (!IsOpened()) AskForMissions().Subscribe([](const Protocol::MissionsListResponse& response) { Open(response.Payload); });
 }
 
 // What the mission's own button does in the list.
 Routine MissionsButton::GoToPickup() const {
   const auto mission = Models::Missions::First<&Models::Mission::PickupId>(pickupId);
-  const auto answer = co_await Networking::Ask(Protocol::MissionsListRequest{});
+  const auto answer = co_await AskForMissions();
   if (!answer) co_return;
   const auto& missions = answer->Payload.Missions;
   const auto found = std::ranges::find(missions, mission ? mission->Id : 0, &Protocol::MissionViewModelData::MissionId);

@@ -1,5 +1,7 @@
 #include "game/screens/shops/CurrencyView.h"
 
+#include "game/foundation/events/Home.h"
+#include "game/foundation/events/Inbox.h"
 #include "game/ui/icons/Pictures.h"
 #include "game/ui/icons/PresentInfo.h"
 
@@ -34,6 +36,12 @@ void CurrencyView::Show(const Models::Currencies& currencies) {
   }
   if (nameText) nameText->SetText(currencies.size() == 1 ? currencies.front().Name() : "");
   LoadPictures(icons).Subscribe().AddTo(pictures);
+}
+
+Observable<Unit> WhenHoldingsGrow() {
+  Broker& game = Postman::GlobalBroker();
+  return Engine::Merge(game.Receive<Events::PresentReceivedEvent>().AsUnit(),
+                       game.Receive<Events::ZadezedeSystems::PostedZadezedeGather>().AsUnit());
 }
 
 }  // namespace Radez::QV::UI

@@ -20,4 +20,7 @@ private:
   SubscriptionSlot pictures;
 };
 
+// While the player looks on: a present brings him something, or what he has gathered at home is booked.
+Observable<Unit> WhenHoldingsGrow();
+
 }  // namespace Radez::QV::UI

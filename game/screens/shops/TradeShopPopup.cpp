@@ -1,6 +1,5 @@
 #include "game/screens/shops/TradeShopPopup.h"
 
-#include "game/foundation/events/Home.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/foundation/time/TimeCounter.h"
 #include "game/menus/inbox/PresentBoxPopup.h"
@@ -82,12 +81,8 @@ void TradeShopPopup::Initialize(const TradeShopPopupInitializeData& data) {
   scrollerController.Initialize();
   Refresh();
   Postman::SceneBroker().Receive<Events::FinishedTradeEvent>().Subscribe([this] { OnSuccessPurchase(); }).AddTo(Disposables());
-  // A trade leads on to the present box, and what was gathered at home is booked a little later.
-  Broker& game = Postman::GlobalBroker();
-  Engine::Merge(game.Receive<Events::PresentReceivedEvent>().AsUnit(),
-                game.Receive<Events::ZadezedeSystems::PostedZadezedeGather>().AsUnit())
-      .Subscribe([this] { possession->Show(Models::HoldingsFor(*shop)); })
-      .AddTo(Disposables());
+  // A trade leads on to the present box.
+  WhenHoldingsGrow().Subscribe([this] { possession->Show(Models::HoldingsFor(*shop)); }).AddTo(Disposables());
 }
 
 void TradeShopPopup::Refresh() {

@@ -1,7 +1,6 @@
 #include "game/screens/shops/TradeShops.h"
 
 #include "game/app/links/SchemaController.h"
-#include "game/foundation/events/Home.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/net/WebAsset.h"
 #include "game/screens/shops/TradeShopPopup.h"
@@ -30,12 +29,7 @@ Routine OpenTradeShop(Models::RowPtr<Models::Shop> shop) {
 void TradeShopCellView::Prepare() {
   Button()->OnClick().Subscribe([this] { OpenTradeShop(Shop()); }).AddTo(this);
   Postman::SceneBroker().Receive<Events::FinishedTradeEvent>().Subscribe([this] { RefreshShop(); }).AddTo(this);
-  Broker& game = Postman::GlobalBroker();
-  // At home, what he has just gathered is booked a little later.
-  Engine::Merge(game.Receive<Events::PresentReceivedEvent>().AsUnit(),
-                game.Receive<Events::ZadezedeSystems::PostedZadezedeGather>().AsUnit())
-      .Subscribe([this] { RefreshShop(); })
-      .AddTo(this);
+  WhenHoldingsGrow().Subscribe([this] { RefreshShop(); }).AddTo(this);
 }
 
 void TradeShopCellView::SetData(std::shared_ptr<const ICellData> data) {

@@ -48,7 +48,7 @@ public:
     cells = std::move(newCells);
     Reload(true, 0);
   }
-  // The same list after a change, or on the way back to it: it stays where the player left it, and nothing comes in anew.
+  // The same list after a change: it stays where the player left it, and nothing comes in anew.
   void Renew(std::vector<TCellData> newCells) {
     if (cells.empty()) return Register(std::move(newCells));
     cells = std::move(newCells);

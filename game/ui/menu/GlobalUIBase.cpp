@@ -13,9 +13,9 @@ Observable<Unit> GlobalUIBase::SwitchEnable(bool isOpen, GlobalMenuUIFadeType ty
 void GlobalUIBase::Change(bool isOpen, GlobalMenuUIFadeType type, const Engine::Observer<Unit>& observer) {
   running.Clear();
   GetComponent<Engine::Raycaster>()->SetEnabled(isOpen);  // a strip that goes takes no more taps
-  const bool isUnseen = type == GlobalMenuUIFadeType::Tween && SceneManagements::Afterimage::Opacity() > 0;
-  const bool isAtOnce = type == GlobalMenuUIFadeType::None || isOpen == IsEnable() || isUnseen;
-  if (isOpen && (!isAtOnce || isUnseen)) Canvas().SetEnabled(true);
+  // Nobody sees a motion behind the last scene's picture.
+  const bool isAtOnce = type == GlobalMenuUIFadeType::None || isOpen == IsEnable() || SceneManagements::Afterimage::Opacity() > 0;
+  if (isOpen && type == GlobalMenuUIFadeType::Tween) Canvas().SetEnabled(true);
   const auto end = [this, isOpen, observer] {
     observer.OnNext({});
     observer.OnCompleted();

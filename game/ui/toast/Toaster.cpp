@@ -255,6 +255,8 @@ void Toaster::ShowNextTalk() {
 void Toaster::ShowNext(Queue& queue, ToastType type, const Ref<TextToastView>& view) {
   if (queue.empty() || view->IsPlaying().Value() || !MayShow(type)) return;
   if (view == systemToast) {
+    // Behind a balloon nobody would read it. That of a battle stands lower.
+    if (instantTalk->IsPlaying().Value() && Waiting::Get().room != Waiting::Room::Battle) return;
     PlaceSystemToast();
   } else {
     Waiting::Get().read = queue.front();

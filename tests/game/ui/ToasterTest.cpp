@@ -46,6 +46,11 @@ TEST_F(Toasts, FollowOneAnotherEachForItsTime) {
   EXPECT_EQ(Read(), "systemToast: b ");
   Seconds(3);
   EXPECT_EQ(Read(), "instantTalk: would cover them ");
+  Toaster::RegisterSystemToastMessage("c");
+  Seconds(1);
+  EXPECT_EQ(Read(), "instantTalk: would cover them ");
+  Seconds(3);
+  EXPECT_EQ(Read(), "systemToast: c ");
 }
 
 TEST_F(Toasts, WaitWhileTheyAreHeldBack) {

@@ -1,6 +1,7 @@
 #pragma once
 // The battle maps: a file each in content/maps, with its land (Land.h), what stands on it (Island.h) and what happens there (Play.h).
-// A quest finds its map by the number of the theme and by `geography`.
+// A quest finds its map by the number of the theme and by `geography`. `lanterns: false` leaves those of the sky out, and `sky` names a
+// template that hangs there.
 #include "protocol/tables/Quests.h"
 #include "tools/art/maps/Island.h"
 #include "tools/art/maps/Play.h"

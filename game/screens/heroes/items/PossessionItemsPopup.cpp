@@ -48,6 +48,7 @@ void PossessionItemsPopup::ShowList(const Models::RowList<Models::UserItem>& sta
   std::vector<Models::RowPtr<Models::UserItem>> cells;
   std::vector<Icons::IconInfo> icons;
   for (const auto stack : stacks.OrderBy(PlaceInBag)) {
+    if (stack->Amount == 0) continue;  // used up
     cells.push_back(stack);
     icons.push_back(IconOfStack(*stack));
   }
