@@ -100,11 +100,10 @@ TEST_P(EveryStory, PlaysToItsEndDownEachBranchAndFitsItsBoxAndTheScreen) {
   for (const auto scenario : Models::HeroScenarios::All()) codes.insert(scenario->StoryCode);
   ASSERT_GE(codes.size(), 26u);
 
-  // Every story puts one question, with two answers.
   for (const std::uint32_t code : codes) {
     SCOPED_TRACE(code);
     const Log first = Read(code, 1), second = Read(code, 2);
-    EXPECT_NE(first, second);
+    EXPECT_TRUE(first != second) << "a story puts one question to the player, and each of its two answers leads elsewhere";
     EXPECT_EQ(static_cast<unsigned char>(first.front().Text.back()) > 127, isJapanese) << first.front().Text;
     ExpectToFit(first);
     ExpectToFit(second);
