@@ -92,7 +92,11 @@ const Answers<QuestsHelperRequest> questsHelper([](Call& call, const QuestsHelpe
 const Answers<QuestsStartRequest> questsStart([](Call& call, const QuestsStartRequest& request) {
   const Quest& quest = SoloQuest(call, request.QuestId);
   std::optional<Battle::User> helper = ChosenHelper(call, quest, request.Helper);
-  Battle::Quest battle = StartRun(call, {quest.Id, request.UserPartyId, call.Luck(), helper && helper->AccountId != 0});
+  Battle::Quest battle = StartRun(call, {.QuestId = quest.Id,
+                                         .PartyId = request.UserPartyId,
+                                         .Seed = call.Luck(),
+                                         .IsHelped = helper && helper->AccountId != 0,
+                                         .HelperStageId = helper ? helper->Heroes.front().HeroEvolutionId : 0});
   QuestsStartResponse response;
   response.Payload.StoryCode = quest.StoryCode;
   if (quest.QuestType == NumberOf(QuestType::Story)) return response;

@@ -25,7 +25,7 @@ struct StoredRun {
   static constexpr std::string_view ShortName = "run";
   FIELDS(StoredRun, (std::uint32_t, QuestId), (std::uint64_t, PartyId), (std::uint64_t, Seed), (bool, IsHelped), (std::uint32_t, Continues),
          (Engine::Bytes, Result),  // packed, once it is paid
-         (std::int64_t, StartedAt))
+         (std::int64_t, StartedAt), (std::uint32_t, HelperStageId))
 };
 
 StoredRun RunningRun(const Call& call) {
@@ -105,11 +105,14 @@ bool IsTooSoon(const Call& call, const StoredRun& run) {
 
 // --- The quest's missions ---
 
-bool IsAchieved(const QuestMission& mission, const QuestsCompleteRequest& report, const std::vector<const Hero*>& party) {
+// A helper is no member of the party, but the preparation counts him among its colours.
+bool IsAchieved(const QuestMission& mission, const QuestsCompleteRequest& report, const std::vector<const Hero*>& party,
+                const Hero* helper) {
   const std::size_t bound = Engine::Parse<std::uint32_t>(mission.Variables1).value_or(0);
   const auto heads = [&](std::uint8_t Hero::*trait) {
     const std::uint32_t wanted = Engine::Parse<std::uint32_t>(mission.Variables2).value_or(0);
-    return static_cast<std::size_t>(std::ranges::count_if(party, [&](const Hero* hero) { return hero->*trait == wanted; }));
+    const auto isWanted = [&](const Hero* hero) { return hero && hero->*trait == wanted; };
+    return static_cast<std::size_t>(std::ranges::count_if(party, isWanted) + isWanted(helper));
   };
   switch (static_cast<MissionKind>(mission.QuestMissionType)) {
     // Before a continue everybody had fallen, whatever the game has counted since.
@@ -170,9 +173,11 @@ private:
 
   void PayClearing() {
     const std::uint16_t missions[] = {quest.QuestMission1Id, quest.QuestMission2Id, quest.QuestMission3Id};
+    const auto* stage = call.Masters.Find<HeroEvolution>(run.HelperStageId);
+    const Hero* helper = stage ? &call.Masters.Get<Hero>(stage->HeroId) : nullptr;
     std::uint8_t achieved = 0;
     for (std::size_t index = 0; index < std::size(missions); ++index)
-      if (missions[index] && IsAchieved(call.Masters.Get<QuestMission>(missions[index]), report, party)) achieved |= 1 << index;
+      if (missions[index] && IsAchieved(call.Masters.Get<QuestMission>(missions[index]), report, party, helper)) achieved |= 1 << index;
     call.Change<UserCurrentQuest>([&](UserCurrentQuest& current) {
       current.Mission1Cleared = achieved & 1;
       current.Mission2Cleared = achieved & 2;
@@ -310,7 +315,7 @@ Battle::Quest StartRun(Call& call, const Entry& entry) {
 
 Battle::Quest EnterRun(Call& call, const Entry& entry) {
   const Quest& quest = call.Masters.Get<Quest>(entry.QuestId);
-  call.Save(std::vector{StoredRun{quest.Id, entry.PartyId, entry.Seed, entry.IsHelped, 0, {}, call.Now}});
+  call.Save(std::vector{StoredRun{quest.Id, entry.PartyId, entry.Seed, entry.IsHelped, 0, {}, call.Now, entry.HelperStageId}});
   call.Save(std::vector{UserCurrentQuest{.Id = 1,
                                          .QuestId = quest.Id,
                                          .UserPartyId = entry.PartyId,

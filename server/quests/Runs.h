@@ -12,10 +12,11 @@ Protocol::Battle::Quest BattleOf(const Call& call, const Protocol::Quest& quest,
 struct Entry {
   std::uint32_t QuestId = 0;
   std::uint64_t PartyId = 0;
-  std::uint64_t Seed = 0;  // the same one fills the same chests for everybody
-  bool IsHelped = false;   // by another player's hero
-  bool IsMaster = true;    // leads the room; who plays alone leads himself
-  std::string Bid;         // of a room's battle
+  std::uint64_t Seed = 0;           // the same one fills the same chests for everybody
+  bool IsHelped = false;            // by another player's hero
+  bool IsMaster = true;             // leads the room; who plays alone leads himself
+  std::string Bid;                  // of a room's battle
+  std::uint32_t HelperStageId = 0;  // whoever comes along
 };
 // Takes the stamina. A run that was not ended is given up.
 Protocol::Battle::Quest StartRun(Call& call, const Entry& entry);

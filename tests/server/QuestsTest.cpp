@@ -14,6 +14,7 @@
 #include "protocol/tables/Quests.h"
 #include "protocol/tables/Worlds.h"
 #include "server/Records.h"
+#include "server/player/Heroes.h"
 #include "server/player/Rewards.h"
 #include "server/quests/Progress.h"
 #include "tests/server/ServerTest.h"
@@ -170,6 +171,24 @@ TEST_F(QuestsTest, AWelcomeGiftWaitsOnceAfterTheSecondVictory) {
     Win(secondQuest);
     EXPECT_EQ(presents(), 1);
   }
+}
+
+TEST_F(QuestsTest, AHelperCountsWhereAMissionAsksForHisColour) {
+  constexpr std::uint32_t trial = 110210401;  // wants two red heroes, and a newcomer has one
+  server->AsPlayer(std::stoull(account), [](Call& call) { call.Save(std::vector{UserQuest{.QuestId = trial}}); });
+  const auto isRed = [this](const Battle::User& helper) {
+    const auto& stage = server->Masters().Get<HeroEvolution>(helper.Heroes.at(0).HeroEvolutionId);
+    return server->Masters().Get<Hero>(stage.HeroId).ElementType == NumberOf(ElementType::ElementRed);
+  };
+  const auto helpers = Opened(Send(QuestsFriendsRequest{}));
+  const auto red = std::ranges::find_if(helpers, isRed);
+  ASSERT_NE(red, helpers.end());
+  const auto clearStatus = [&](const Engine::Bytes& helper) {
+    Start(trial, helper);
+    return Send(QuestsCompleteRequest{}).Payload.Missions.at(2).ClearStatus;
+  };
+  EXPECT_EQ(clearStatus({}), NumberOf(QuestsCompleteResponse::MissionClearType::NotCleared));
+  EXPECT_EQ(clearStatus(Encrypt(Engine::Pack(*red), *own, trial)), NumberOf(QuestsCompleteResponse::MissionClearType::ClearJustNow));
 }
 
 TEST_F(QuestsTest, AHeroWhomThePlayerHasIsShownAsTheMemoriesThatHeBrings) {
