@@ -63,8 +63,8 @@ public:
   void Pass(Seconds time) { Frames(static_cast<int>(std::ceil(time / FrameLength))); }
   void MoveClock(Seconds time);  // at once, on the device and the server
   void MoveClockTo(Engine::DateTime local);
-  void StayAway(Seconds time);   // the same, with the game in the background
-  void Hide(bool isHidden);      // as a window is minimised; while others play with him, the game goes on
+  void StayAway(Seconds time);  // the same, with the game in the background
+  void Hide(bool isHidden);     // as a window is minimised; while others play with him, the game goes on
   Seconds Played() const { return frameCount * FrameLength; }
   // What has passed since the last call.
   struct Lap {

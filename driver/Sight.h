@@ -44,7 +44,7 @@ std::string WhoTakesTouches();     // in the middle of the screen
 std::vector<std::string> Texts();  // all that are seen
 
 std::string StandingScreen();  // none while it changes
-std::string Whereabouts();  // the scene, the screen and the popup
+std::string Whereabouts();     // the scene, the screen and the popup
 // The same, with the buttons and texts that are seen.
 std::string Describe();
 

@@ -82,8 +82,8 @@ private:
   static void Compare(const Protocol::ResponseBase& found, const Tables& told) {
     for (const Protocol::SyncableData& table : found.UserData)
       if (const auto known = told.find(table.Name);
-          known == told.end() || Protocol::OpenTable(table.Body, Protocol::DataSet::Player) !=
-                                     Protocol::OpenTable(known->second.Body, Protocol::DataSet::Player))
+          known == told.end() ||
+          Protocol::OpenTable(table.Body, Protocol::DataSet::Player) != Protocol::OpenTable(known->second.Body, Protocol::DataSet::Player))
         throw std::runtime_error("The table " + table.Name + " is not what the player was told");
   }
 

@@ -106,17 +106,16 @@ void Ask(std::uint64_t id) {
   const auto found = state.exchanges.find(id);
   if (found == state.exchanges.end()) return;
   const TransferRef transfer = found->second.transfer;
-  const Subscription answer =
-      State()
-          .transport(transfer->Request)
-          .Subscribe(
-              [id, sink = transfer->Request.Sink](const HttpResponse& response) {
-                if (sink && response.Error.empty() && response.Status < 400)
-                  Finish(id, Sunk(response, *sink));
-                else
-                  Finish(id, response);
-              },
-              [id](const std::exception_ptr& error) { Fail(id, error); });
+  const Subscription answer = State()
+                                  .transport(transfer->Request)
+                                  .Subscribe(
+                                      [id, sink = transfer->Request.Sink](const HttpResponse& response) {
+                                        if (sink && response.Error.empty() && response.Status < 400)
+                                          Finish(id, Sunk(response, *sink));
+                                        else
+                                          Finish(id, response);
+                                      },
+                                      [id](const std::exception_ptr& error) { Fail(id, error); });
   // The answer may have come inside the call.
   if (const auto still = state.exchanges.find(id); still != state.exchanges.end()) still->second.answer = answer;
 }

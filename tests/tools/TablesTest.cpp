@@ -47,7 +47,8 @@ TEST_F(TablesTest, MistakesAreNamedWithTheirLine) {
     return "";
   };
   EXPECT_THAT(mistakeIn("columns: [Id, Colour]\nrows: []"), testing::HasSubstr("tables/Heroes.yaml:1: Heroes has no column Colour"));
-  EXPECT_THAT(mistakeIn("columns: [Id]\nrows:\n  - [1, 2]"), testing::HasSubstr("tables/Heroes.yaml:3: a row has 2 cells for 1 columns; look at Id"));
+  EXPECT_THAT(mistakeIn("columns: [Id]\nrows:\n  - [1, 2]"),
+              testing::HasSubstr("tables/Heroes.yaml:3: a row has 2 cells for 1 columns; look at Id"));
   EXPECT_THAT(mistakeIn("rows: [{Id: 70000}]"), testing::HasSubstr("beyond the range"));
   EXPECT_THAT(mistakeIn("row: []"), testing::HasSubstr("but no row"));
   EXPECT_THAT(mistakeIn("rows: [{Id: 1, JobType: Baker}]"), testing::HasSubstr("tables/Heroes.yaml:1: expected one of Archer"));

@@ -5,9 +5,9 @@
 #include "engine/data/Localization.h"
 #include "engine/data/Log.h"
 #include "engine/ui/Screen.h"
-#include "tools/viewer/gallery/HeroesPage.h"
 #include "tests/support/GameStage.h"
 #include "tests/support/GameTables.h"
+#include "tools/viewer/gallery/HeroesPage.h"
 
 namespace Radez::QV::UI {
 namespace {

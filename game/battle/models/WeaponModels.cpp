@@ -44,7 +44,8 @@ void WeaponModels::Take(HandType hand, const AssetBundleReferenceDataPtr& refere
 
 WeaponModels WeaponModels::InstantiateAndAttach(const Ref<CharacterSkeleton>& skeleton) const {
   WeaponModels attached;
-  const auto attach = [&](const Ref<SceneObject>& original, std::int32_t bone, Ref<SceneObject>& copy, Ref<Rendering::RendererHolder>& holder) {
+  const auto attach = [&](const Ref<SceneObject>& original, std::int32_t bone, Ref<SceneObject>& copy,
+                          Ref<Rendering::RendererHolder>& holder) {
     if (!original) return;
     copy = Engine::Instantiate(original, skeleton->GetBoneTransform(bone));
     holder = copy->GetComponent<Rendering::RendererHolder>();

@@ -1,8 +1,8 @@
 #include "game/data/quests/Quests.h"
 
-#include "game/data/quests/UserQuests.h"
 #include <algorithm>
 #include <stdexcept>
+#include "game/data/quests/UserQuests.h"
 
 #include "game/data/Words.h"
 #include "game/data/battle/Enemies.h"

@@ -1,7 +1,7 @@
 #include "game/data/quests/Worlds.h"
 
-#include "game/data/quests/UserWorlds.h"
 #include <algorithm>
+#include "game/data/quests/UserWorlds.h"
 
 #include "game/data/Words.h"
 #include "game/data/quests/EventQuests.h"

@@ -8,7 +8,8 @@ REGISTER(TimeZoneSettings)
 
 int TimeZoneSettings::NowTimeZoneIndex() const {
   const std::array zones{Noon, Evening, Night};
-  const auto found = std::ranges::find_if(zones, [hour = TimeManagements::Times::Now().Hour()](const TimeZone& zone) { return IsBetween(zone, hour); });
+  const auto found =
+      std::ranges::find_if(zones, [hour = TimeManagements::Times::Now().Hour()](const TimeZone& zone) { return IsBetween(zone, hour); });
   return found == zones.end() ? 0 : static_cast<int>(found - zones.begin());
 }
 

@@ -39,9 +39,9 @@ Routine BackupOptionPopup::IssueCode() {
 
 void BackupOptionPopup::MailCode() const {
   const std::string code = Localize("Words/Password");
-  Social::ShareSNS::Mail(
-      "", Localize("Messages/BackUp_EmailSubject", code),
-      Localize("Messages/BackUp_EmailBody", Models::UserProfiles::My()->Name, Localize("Words/UserId"), userId->Text(), code, password->Text()));
+  Social::ShareSNS::Mail("", Localize("Messages/BackUp_EmailSubject", code),
+                         Localize("Messages/BackUp_EmailBody", Models::UserProfiles::My()->Name, Localize("Words/UserId"), userId->Text(),
+                                  code, password->Text()));
 }
 
 // --- On the new one ---
@@ -49,7 +49,8 @@ void BackupOptionPopup::MailCode() const {
 void TakeoverPopup::Initialize(const Popup::PopupInitializeBaseData& /*data*/) {
   constexpr int longestId = 10;
   SetUp(id, longestId, [](char letter) { return letter >= '0' && letter <= '9'; });
-  SetUp(password, Protocol::TransferCodeLength, [](char letter) { return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z'); });
+  SetUp(password, Protocol::TransferCodeLength,
+        [](char letter) { return (letter >= '0' && letter <= '9') || (letter >= 'a' && letter <= 'z'); });
   OnValueChanged();
   WhenClicked(takeoverButton, [this] { OnClickedTakeOver(); });
 }

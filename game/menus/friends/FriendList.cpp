@@ -22,7 +22,9 @@ void FriendListCellData::SetRelation(bool isFollowing, bool isFollower) {
 void FriendListCellView::OnCreated() {
   ScrollerCellViewBase::OnCreated();
   iconButton->OnClick()
-      .SelectMany([this] { return Popup::Show<Popup::HeroDetailPopup>({BattleDetail{cellData->User.LeaderHero(), cellData->User.Name}}); })
+      .SelectMany([this] {
+        return Popup::Show<Popup::HeroDetailPopup>({BattleDetail{cellData->User.LeaderHero(), cellData->User.Name}});
+      })
       .Subscribe()
       .AddTo(this);
   followButtonView.Button->OnClick().Subscribe([this] { ChangeFollowStatus(cellData); }).AddTo(this);

@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/ui/Graphic.h"
 #include "game/menus/inbox/RewardEffect.h"
-#include "game/ui/icons/PresentInfo.h"
 #include "game/ui/icons/Icon.h"
+#include "game/ui/icons/PresentInfo.h"
 #include "game/ui/popup/PopupBase.h"
 #include "protocol/api/Account.h"
 

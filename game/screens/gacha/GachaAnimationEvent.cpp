@@ -16,7 +16,7 @@ void GachaAnimationTrigger::BlackOutEnd(int index) { BackgroundColorChange::Get(
 
 void PatternSwitch::OnLateFrame() {
   const int pattern = GetComponentInParents<Engine::Animator>()->GetInt(Engine::NameId(parameter));
-  for (int number = first; Engine::Transform* child : Transform()->Children()) child->Host()->SetActive(number++ == pattern);
+  for (int number = first; Engine::Transform * child : Transform()->Children()) child->Host()->SetActive(number++ == pattern);
 }
 
 }  // namespace Radez::QV::UI

@@ -51,7 +51,8 @@ GachaCostBundles GachaSceneModel::GetCostBundle(const Models::Gacha& gacha) {
   const GachaPlanList plans = gacha.GachaPlans();
   GachaCostBundles bundles;
   for (const auto plan : plans) {
-    const GachaPlanList alike = plans.Where([&](const auto& other) { return other.CostType == plan->CostType && other.CostId == plan->CostId; });
+    const GachaPlanList alike =
+        plans.Where([&](const auto& other) { return other.CostType == plan->CostType && other.CostId == plan->CostId; });
     if (alike.First() != plan) continue;
     try {
       bundles.emplace_back(alike);

@@ -49,7 +49,8 @@ Observable<bool> HeroPopup::CheckOverwriteAsObservable(const Models::RowPtr<Mode
   const bool isWeapon = equip->IsWeapon();
   if (!model->ContainsHeroExceptTarget(hero, equip, isWeapon)) return Engine::Return(true);
   const std::string holder = NameInText(*model->GetEquipOwner(equip, isWeapon));
-  return Question("", Localize("Messages/Equip_Check_Equipped_PartyHero", holder, NameInText(*hero)), "Words/Cancel", "Words/Replace_Equip");
+  return Question("", Localize("Messages/Equip_Check_Equipped_PartyHero", holder, NameInText(*hero)), "Words/Cancel",
+                  "Words/Replace_Equip");
 }
 
 Observable<bool> HeroPopup::CheckEquippedAsObservable(const Models::RowList<Models::UserPartyHeroEquip>& carried, std::string title,
@@ -57,7 +58,8 @@ Observable<bool> HeroPopup::CheckEquippedAsObservable(const Models::RowList<Mode
   std::string text;
   for (const auto piece : carried.OrderBy([](const Models::UserPartyHeroEquip& each) { return each.UserPartyHero()->UserPartyId; })) {
     const auto member = piece->UserPartyHero();
-    text += Localize("Messages/Equipped_PartyHero", Engine::RichText::Escape(member->UserParty()->Name), NameInText(*member->UserHero())) + '\n';
+    text += Localize("Messages/Equipped_PartyHero", Engine::RichText::Escape(member->UserParty()->Name), NameInText(*member->UserHero())) +
+            '\n';
   }
   if (!extraMessage.empty()) text += '\n' + extraMessage + '\n';
   return Question(std::move(title), std::move(text));

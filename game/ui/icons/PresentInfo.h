@@ -34,6 +34,8 @@ struct PresentInfoGenerator {
   static PresentInfos Generate(const Protocol::GachaHeroAutoSellViewModelData& sellData);
 };
 
-inline PresentInfos CreatePresentInfos(const Protocol::GachasLotResponse& draw) { return PresentInfoGenerator::Generate(draw.Payload.GachaRewards); }
+inline PresentInfos CreatePresentInfos(const Protocol::GachasLotResponse& draw) {
+  return PresentInfoGenerator::Generate(draw.Payload.GachaRewards);
+}
 
 }  // namespace Radez::QV::Present

@@ -2,8 +2,8 @@
 
 #include "engine/animation/Animator.h"
 #include "game/battle/effects/RendererFlashController.h"
-#include "game/battle/runtime/BattleAdjusters.h"
 #include "game/battle/models/SerializableAnimatorOverrideController.h"
+#include "game/battle/runtime/BattleAdjusters.h"
 #include "game/foundation/events/Battle.h"
 #include "game/foundation/events/Maps.h"
 #include "game/foundation/events/Scenes.h"

@@ -57,7 +57,8 @@ GimmickRigidbody::GroundProbe GimmickRigidbody::Probe() const {
 void GimmickRigidbody::Fall(float seconds) {
   Velocity += Engine::Physics::Gravity * seconds;
   const GroundProbe probe = Probe();
-  const int count = Engine::Physics::RaycastAll(probe.Origin, -Engine::Axis::Up, probe.Length + 0.1f, rockLayers, hits, Engine::Triggers::Ignore);
+  const int count =
+      Engine::Physics::RaycastAll(probe.Origin, -Engine::Axis::Up, probe.Length + 0.1f, rockLayers, hits, Engine::Triggers::Ignore);
   const auto end = hits.begin() + count;
   const auto ground = std::find_if(hits.begin(), end, [this](const Engine::Hit& hit) { return hit.Collider != collider; });
   isGrounded = ground != end;
@@ -75,7 +76,8 @@ void GimmickRigidbody::Move(float seconds) {
   vec3 motion = speed * seconds, origin;
   int count = 0;
   if (collider && glm::dot(speed, speed) >= 0.0001f)
-    count = CollisionUtility::VolumnCastAll(collider, Transform(), hits, origin, Engine::Normalized(speed), glm::length(motion), rockLayers);
+    count =
+        CollisionUtility::VolumnCastAll(collider, Transform(), hits, origin, Engine::Normalized(speed), glm::length(motion), rockLayers);
   const auto end = std::remove_if(hits.begin(), hits.begin() + count, [this](const Engine::Hit& hit) { return hit.Collider == collider; });
   if (end != hits.begin()) {
     motion = Deflect(motion, {hits.begin(), end});

@@ -35,7 +35,8 @@ void GimmickBehaviorPlayer::RegisterEvents() {
         const Ref<StartGimmick> start = StartFor(wish.IsSolo(), wish.TeamCode(), wish.MemberCode());
         ExtensionMethods::SyncTransform(hero->Transform(), start->Transform());
         hero->SetCheckPoint(start->Position());
-        if (const Ref<Engine::NavAgent>& agent = hero->ActorSynchronizer()->Agent(); agent && !hero->IsMine()) agent->Warp(start->Position());
+        if (const Ref<Engine::NavAgent>& agent = hero->ActorSynchronizer()->Agent(); agent && !hero->IsMine())
+          agent->Warp(start->Position());
       })
       .AddTo(this);
 }
@@ -44,8 +45,8 @@ void GimmickBehaviorPlayer::RegisterEvents() {
 Ref<StartGimmick> GimmickBehaviorPlayer::StartFor(bool isSolo, std::int32_t teamCode, std::int32_t memberCode) {
   std::vector<Ref<GimmickBehaviorMultiplayer>> others;
   GimmickBuilder::GetGimmicks(others);
-  const auto own = std::ranges::find_if(
-      others, [&](const auto& start) { return start->TeamCode() == teamCode && start->MemberCode() == memberCode; });
+  const auto own =
+      std::ranges::find_if(others, [&](const auto& start) { return start->TeamCode() == teamCode && start->MemberCode() == memberCode; });
   std::vector<Ref<StartGimmick>> choices{this};
   if (!isSolo && own != others.end()) choices.insert(choices.begin(), *own);
   std::ranges::copy(others, std::back_inserter(choices));

@@ -103,7 +103,8 @@ public:
 // A piece of floor with its walls, and what it was made from.
 class MapMesh : public Engine::Component {
 public:
-  FIELDS(MapMesh, (std::int32_t, polygonIndex), (std::int32_t, outerContourIndex), (Ref<SceneObject>, floorMesh), (Ref<SceneObject>, wallMesh))
+  FIELDS(MapMesh, (std::int32_t, polygonIndex), (std::int32_t, outerContourIndex), (Ref<SceneObject>, floorMesh),
+         (Ref<SceneObject>, wallMesh))
 
   std::string ToString() const;
 };

@@ -39,7 +39,9 @@ void WalkableMesh::OnDestroyed() {
   if (Engine::Single<LoadedScenes>().Ground == this) Engine::Navigation::Clear();
 }
 
-ReadOnlyProperty<Ref<BattleFinishMapManager>> BattleFinishMapManager::InstanceProperty() { return Engine::Single<LoadedScenes>().FinishMap; }
+ReadOnlyProperty<Ref<BattleFinishMapManager>> BattleFinishMapManager::InstanceProperty() {
+  return Engine::Single<LoadedScenes>().FinishMap;
+}
 
 void BattleFinishMapManager::SetRendererEnableAll(bool isShown) {
   for (const Ref<Engine::Renderer>& renderer : Renderers)

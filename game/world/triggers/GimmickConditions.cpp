@@ -58,7 +58,9 @@ Observable<Unit> CharacterEnter::InitializeCondition(const Owner& owner) {
 Observable<Unit> CollidedBy::InitializeCondition(const Owner& owner) {
   return ExtensionMethods::RequireComponent<CollisionEar>(owner->Host())
       ->Collisions
-      .Where([this](const Ref<SceneObject>& other, vec3 normal) { return ExtensionMethods::CompareTags(other, tags) && ComesFromItsSide(normal); })
+      .Where([this](const Ref<SceneObject>& other, vec3 normal) {
+        return ExtensionMethods::CompareTags(other, tags) && ComesFromItsSide(normal);
+      })
       .AsUnit();
 }
 

@@ -17,7 +17,8 @@ REGISTER(BreakGimmick)
 REGISTER(PlayTween)
 
 void FinishMap::Execute(const Condition&) {
-  if (const auto synchronizer = Battle::BattleSynchronizer::Instance()) synchronizer->SyncFinishMap(result, canContinue, Engine::Localize(text));
+  if (const auto synchronizer = Battle::BattleSynchronizer::Instance())
+    synchronizer->SyncFinishMap(result, canContinue, Engine::Localize(text));
 }
 
 void SetGimmickActive::Execute(const Condition&) {
@@ -47,7 +48,8 @@ void SetWallActive::Check(MapCheck& check) const {
 }
 
 void SetTriggerActive::Execute(const Condition&) {
-  for (const auto& holder : GimmickBuilder::Resolve<ITriggerHolder>({triggerID})) holder->TriggerSettingList().SetEnabled(triggerIndex, isActive);
+  for (const auto& holder : GimmickBuilder::Resolve<ITriggerHolder>({triggerID}))
+    holder->TriggerSettingList().SetEnabled(triggerIndex, isActive);
 }
 void SetTriggerActive::Check(MapCheck& check) const {
   if (const auto holder = check.Expect<ITriggerHolder>(triggerID); holder && !holder->TriggerSettingList().Has(triggerIndex))

@@ -1,11 +1,11 @@
 #include "game/world/triggers/GlobalConditions.h"
 
+#include "engine/ui/RichText.h"
 #include "game/battle/runtime/BattleManager.h"
 #include "game/battle/runtime/Party.h"
 #include "game/battle/skills/ActiveSkill.h"
 #include "game/battle/status/ActorStatus.h"
 #include "game/data/battle/BattleRecords.h"
-#include "engine/ui/RichText.h"
 
 namespace Radez::QV::Maps::Gimmicks::Triggers {
 

@@ -18,7 +18,13 @@ protected:
   GachaRules() { tables.Give<Protocol::Gacha>({{.Id = 1}}); }
   static GachaPtr TheGacha() { return Models::Gachas::All().First(); }
   static Protocol::GachaPlan Plan(std::uint32_t id, std::uint8_t amount, std::uint16_t price = 5, std::uint8_t dailyLimit = 0) {
-    return {.Id = id, .GachaId = 1, .LotAmount = amount, .CostType = 2, .CostAmount = price, .LotLimitType = static_cast<std::uint8_t>(dailyLimit ? 2 : 1), .LotLimit = dailyLimit};
+    return {.Id = id,
+            .GachaId = 1,
+            .LotAmount = amount,
+            .CostType = 2,
+            .CostAmount = price,
+            .LotLimitType = static_cast<std::uint8_t>(dailyLimit ? 2 : 1),
+            .LotLimit = dailyLimit};
   }
 
   GameTables tables;
@@ -50,7 +56,8 @@ TEST_F(GachaRules, EachButtonOffersTheCheapestPlanThatIsLeft) {
 TEST_F(GachaRules, AGuaranteeThatWasReachedIsPassedAndRatesCountWithinATenth) {
   tables.Give(std::vector{Plan(1, 1), Plan(2, 10), Plan(3, 0)});
   tables.Give<Protocol::UserGachaCount>({{.Id = 1, .GachaPlanId = 1, .Count = 5}, {.Id = 2, .GachaPlanId = 2, .Count = 3}});
-  tables.Give<Protocol::GachaFixWeight>({{.Id = 1, .GachaId = 1, .Count = 80}, {.Id = 2, .GachaId = 1, .Count = 50}, {.Id = 3, .GachaId = 1, .Count = 35}});
+  tables.Give<Protocol::GachaFixWeight>(
+      {{.Id = 1, .GachaId = 1, .Count = 80}, {.Id = 2, .GachaId = 1, .Count = 50}, {.Id = 3, .GachaId = 1, .Count = 35}});
   const auto guarantee = TheGacha()->GetFixWeight();
   EXPECT_EQ(guarantee.CurrentCount, 35);
   EXPECT_EQ(guarantee.GachaFixWeight->Count, 50u);
@@ -58,7 +65,8 @@ TEST_F(GachaRules, AGuaranteeThatWasReachedIsPassedAndRatesCountWithinATenth) {
   EXPECT_EQ(TheGacha()->GachaPlans()[0]->WeightBonusText(), "") << "there is no bonus";
 
   tables.Give<Protocol::GachaWeightBonus>({{.Id = 1, .GachaId = 1, .MaxAddRate = 2}});
-  for (const auto& [rate, text, isAtMax] : {std::tuple(1.05f, "", false), {1.1f, "1.1", false}, {1.5625f, "1.56", false}, {1.95f, "1.95", true}}) {
+  for (const auto& [rate, text, isAtMax] :
+       {std::tuple(1.05f, "", false), {1.1f, "1.1", false}, {1.5625f, "1.56", false}, {1.95f, "1.95", true}}) {
     tables.Give<Protocol::UserGachaAddRate>({{.Id = 1, .GachaWeightBonusId = 1, .AddRate = rate}});
     const auto raised = TheGacha()->GachaWeightBonus()->RaisedRate();
     EXPECT_EQ(raised ? raised->AddRateText() : "", text);
@@ -72,7 +80,8 @@ TEST_F(GachaRules, OnlyTheLatestThreeOfTheLastThreeDaysAreNew) {
   const auto newOnes = [&](std::vector<double> hoursAgo) {
     std::vector<Protocol::Gacha> gachas;
     for (const double hours : hoursAgo)
-      gachas.push_back({.Id = static_cast<std::uint32_t>(gachas.size() + 1), .PublishedAt = Engine::DateTime::FromUnixSeconds(now - hours * 3600)});
+      gachas.push_back(
+          {.Id = static_cast<std::uint32_t>(gachas.size() + 1), .PublishedAt = Engine::DateTime::FromUnixSeconds(now - hours * 3600)});
     tables.Give(gachas);
     std::vector<std::uint32_t> ids;
     for (const auto gacha : Models::Gachas::InSessionGachas().Where(std::mem_fn(&Models::Gacha::IsNew))) ids.push_back(gacha->Id);

@@ -2,8 +2,8 @@
 // A map of a few lines on a flat floor, in a room of one's own. Its enemies are bare actors that come as soon as they are asked for.
 //
 //   Playground map;
-//   map.Load(Gimmick(20, "GimmickBehaviorTimer: {triggerSettings: [{condition: {type: Timer, duration: 1}, task: {type: Note, text: now}}]}"));
-//   EXPECT_EQ(map.Play("start wait 1.5"), "now");
+//   map.Load(Gimmick(20, "GimmickBehaviorTimer: {triggerSettings: [{condition: {type: Timer, duration: 1}, task: {type: Note, text:
+//   now}}]}")); EXPECT_EQ(map.Play("start wait 1.5"), "now");
 //
 // Maps here may use the condition `{type: Bell, number: 1}`, which the step "ring 1" signals, and the task `{type: Note, text: ...}`.
 #include "game/battle/actors/Actor.h"

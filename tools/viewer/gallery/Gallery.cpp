@@ -5,12 +5,12 @@
 #include "game/net/WebLinks.h"
 #include "game/ui/IndicatorUI.h"
 #include "game/ui/WaitingUI.h"
-#include "tools/viewer/gallery/AmountPopup.h"
 #include "game/ui/menu/GlobalMenuUI.h"
 #include "game/ui/popup/CommonPopupPresets.h"
 #include "game/ui/popup/PopupManager.h"
 #include "game/ui/popup/WebViewPopup.h"
 #include "game/ui/toast/Toaster.h"
+#include "tools/viewer/gallery/AmountPopup.h"
 
 namespace Radez::QV::UI {
 

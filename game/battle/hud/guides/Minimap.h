@@ -24,7 +24,8 @@ private:
 };
 
 class EnemyIconController : public PoolableMinimapIcon {
-  FIELDS(EnemyIconController, (Ref<Engine::Image>, elementIcon), (Ref<Engine::Image>, rankIcon), (float, keyScale, 1), (float, bossScale, 1))
+  FIELDS(EnemyIconController, (Ref<Engine::Image>, elementIcon), (Ref<Engine::Image>, rankIcon), (float, keyScale, 1),
+         (float, bossScale, 1))
 
 public:
   void Initialize(const Ref<MinimapController>& map, const Ref<Actor>& enemy);
@@ -49,11 +50,12 @@ public:
 
 class MinimapController : public Engine::Component {
   // The layers of the icons cover the field, and so move with it.
-  FIELDS(MinimapController, (Ref<Engine::RectTransform>, viewport), (Ref<Engine::RectTransform>, field), (Ref<Engine::RawImage>, fieldImage),
-         (Ref<Engine::Transform>, minionIconParent), (Ref<Engine::Transform>, keyIconParent), (Ref<Engine::Transform>, bossIconParent),
-         (Ref<Engine::Transform>, remotePlayerIconParent), (Ref<Engine::Transform>, playerIconParent),
-         (Ref<Engine::Transform>, otherIconParent), (Ref<EnemyIconController>, enemyIcon), (Ref<PlayerIconController>, remotePlayerIcon),
-         (Ref<PlayerIconController>, playerIcon), (Ref<OtherIconController>, otherIconController))
+  FIELDS(MinimapController, (Ref<Engine::RectTransform>, viewport), (Ref<Engine::RectTransform>, field),
+         (Ref<Engine::RawImage>, fieldImage), (Ref<Engine::Transform>, minionIconParent), (Ref<Engine::Transform>, keyIconParent),
+         (Ref<Engine::Transform>, bossIconParent), (Ref<Engine::Transform>, remotePlayerIconParent),
+         (Ref<Engine::Transform>, playerIconParent), (Ref<Engine::Transform>, otherIconParent), (Ref<EnemyIconController>, enemyIcon),
+         (Ref<PlayerIconController>, remotePlayerIcon), (Ref<PlayerIconController>, playerIcon),
+         (Ref<OtherIconController>, otherIconController))
 
 public:
   void OnCreated() override;

@@ -89,7 +89,8 @@ void HeroGachaNormalAnimationController::AddBackground(const Package& package, i
 
 void HeroGachaNormalAnimationController::AddEnemies(const Package& package, int number) {
   for (const auto& controller : package.EnemyControllers)
-    if (const auto enemy = AddFigure(Add(package.Enemies, number, animationRoot))) enemy->SetController(controller->ToRuntimeAnimatorController());
+    if (const auto enemy = AddFigure(Add(package.Enemies, number, animationRoot)))
+      enemy->SetController(controller->ToRuntimeAnimatorController());
 }
 
 void HeroGachaNormalAnimationController::AddEffects(const Package& package, const Package::RaritySetting& setting) {
@@ -134,15 +135,20 @@ void HeroGachaNormalAnimationController::SetTimeScale(bool isRunning) {
   if (isRunning)
     Engine::Clock::SetScale(1);
   else
-    slowing = Engine::Animate([] { return Engine::Clock::Scale(); }, [](float scale) { Engine::Clock::SetScale(scale); }, 0, 330ms).BoundTo(this);
+    slowing =
+        Engine::Animate([] { return Engine::Clock::Scale(); }, [](float scale) { Engine::Clock::SetScale(scale); }, 0, 330ms).BoundTo(this);
 }
 
 // --- The forging ---
 
 bool EquipGachaAnimationController::Build(int drawnRarity, const Ref<Engine::Object>& loaded) {
-  OnScene<GachaAnimationEvent::OnStartSpawn>().Subscribe([this](const auto& spawn) { StartRarityAnimation(spawn.Model()->Rarity()); }).AddTo(this);
+  OnScene<GachaAnimationEvent::OnStartSpawn>()
+      .Subscribe([this](const auto& spawn) { StartRarityAnimation(spawn.Model()->Rarity()); })
+      .AddTo(this);
   OnScene<GachaAnimationEvent::OnNeutralCamera>().Subscribe([this] { gachaAnimator->SetTrigger(NameId("Skipped")); }).AddTo(this);
-  OnScene<GachaAnimationEvent::OnEndGachaAnimation>().Subscribe([this] { shakeWeaponAnimation->ChangeInwardSequencePosition(1s); }).AddTo(this);
+  OnScene<GachaAnimationEvent::OnEndGachaAnimation>()
+      .Subscribe([this] { shakeWeaponAnimation->ChangeInwardSequencePosition(1s); })
+      .AddTo(this);
 
   const auto package = loaded.As<EquipGachaNormalAnimationPackage>();
   if (!package || !package->Smith || !package->Effect || !package->Controller) return false;

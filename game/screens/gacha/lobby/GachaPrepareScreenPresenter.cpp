@@ -62,7 +62,8 @@ Routine GachaPrepareScreenPresenter::OnStartMoveOut(bool) {
 std::vector<std::string> GachaPrepareScreenPresenter::Bundles() const {
   std::vector<std::string> bundles;
   for (const auto& heroes : gachaListAlignController->Elements()) std::ranges::move(heroes.Data.Bundles(), std::back_inserter(bundles));
-  for (const auto& equips : gachaEquipListALignController->Elements()) std::ranges::move(equips.Data.Bundles(), std::back_inserter(bundles));
+  for (const auto& equips : gachaEquipListALignController->Elements())
+    std::ranges::move(equips.Data.Bundles(), std::back_inserter(bundles));
   for (const auto gacha : Models::Gachas::InSessionDisplayGachas()) {
     if (gacha->IsUIAddonGacha()) bundles.push_back(gacha->AddonTopUIAssetPath());
     if (gacha->IsEffectAddonGacha()) bundles.push_back(gacha->AddonEffectAssetPath());

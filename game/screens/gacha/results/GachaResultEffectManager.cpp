@@ -69,7 +69,8 @@ void GachaResultEffectManager::SpawnModels(const std::vector<GachaRewardPtr>& re
 void GachaResultEffectManager::SpawnHero(const HeroRewardModel& hero) {
   auto& character = mannequinCharacters[hero.Evolution()->Id];
   if (character) return;
-  character = std::make_shared<Mannequin::MannequinCharacter>(hero.Evolution(), Mannequin::MannequinSettings{.Parent = heroSpawnRoot->Transform()});
+  character =
+      std::make_shared<Mannequin::MannequinCharacter>(hero.Evolution(), Mannequin::MannequinSettings{.Parent = heroSpawnRoot->Transform()});
   std::ranges::move(character->Descriptors(), std::back_inserter(descriptors));
   character->OnSpawned()
       .Subscribe([&character] {
@@ -95,8 +96,9 @@ void GachaResultEffectManager::CreateAddonEffect(const Models::Gacha& gacha) {
   AssetManagements::AssetBundleManager::Instance()
       .ReserveAssetBundle(descriptors.back())
       .First()
-      .Subscribe([this](const auto& bundle) { Engine::Instantiate(bundle->template GetObject<SceneObject>(), addonEffectRoot->Transform()); },
-                 Engine::IgnoreErrors)
+      .Subscribe(
+          [this](const auto& bundle) { Engine::Instantiate(bundle->template GetObject<SceneObject>(), addonEffectRoot->Transform()); },
+          Engine::IgnoreErrors)
       .AddTo(spawning);
 }
 
@@ -131,14 +133,16 @@ void GachaResultEffectManager::StartAppeal(const GachaAnimationEvent::OnStartApp
   currentDisplayMannequin = Mannequin::ModelOf(character);
   isPlayedCV = false;
   if (currentDisplayMannequin)
-    currentDisplayMannequin->ExecuteCommand(appeal.UseCharacterAppealStart() ? MannequinCommand::GachaAppeal : MannequinCommand::GachaAppealLoop);
+    currentDisplayMannequin->ExecuteCommand(appeal.UseCharacterAppealStart() ? MannequinCommand::GachaAppeal
+                                                                             : MannequinCommand::GachaAppealLoop);
   ChooseCameraWay(*currentDisplayHeroModel, character);
   appealCameraAnimator->Play(appeal.UseCamraAppealStart() ? NameId("Start") : NameId("Loop"));
 }
 
 void GachaResultEffectManager::ChooseCameraWay(const HeroRewardModel& hero, const Mannequin::MannequinCharacterPtr& character) {
   AppealCameraAnimationPackage::Pair way;
-  if (const auto own = character ? character->LoadedUniqueClipPackage() : nullptr) way = {own->GachaAppealStartCamera(), own->GachaAppealLoopCamera()};
+  if (const auto own = character ? character->LoadedUniqueClipPackage() : nullptr)
+    way = {own->GachaAppealStartCamera(), own->GachaAppealLoopCamera()};
   if (!way.start || !way.loop) way = appealCameraPackage->GetPair(hero.Rarity(), hero.JobType(), hero.Evolution()->HeroSkin()->BoneType);
   if (!cameraWays) cameraWays = appealCameraAnimatorController->ToRuntimeAnimatorController();
   cameraWays->Replace("gacha_appeal_start", way.start);

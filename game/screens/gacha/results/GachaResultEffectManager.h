@@ -31,9 +31,9 @@ class GachaResultEffectManager : public Engine::Component {
   using Root = Ref<SceneObject>;
   FIELDS(GachaResultEffectManager, (Ref<Engine::Animator>, appealCameraAnimator),
          (Ref<Animations::SerializableAnimatorOverrideController>, appealCameraAnimatorController),
-         (Ref<AppealCameraAnimationPackage>, appealCameraPackage), (Ref<ResultEffectBase>, heroEffect), (Ref<ResultEffectBase>, equipEffect),
-         (Root, heroSpawnRoot), (Root, equipSpawnRoot), (Root, addonEffectRoot), (Root, flashEffectRoot), (std::vector<Root>, flashEffects),
-         (std::vector<Root>, ambientEffects), (Root, awakeEffect))
+         (Ref<AppealCameraAnimationPackage>, appealCameraPackage), (Ref<ResultEffectBase>, heroEffect),
+         (Ref<ResultEffectBase>, equipEffect), (Root, heroSpawnRoot), (Root, equipSpawnRoot), (Root, addonEffectRoot),
+         (Root, flashEffectRoot), (std::vector<Root>, flashEffects), (std::vector<Root>, ambientEffects), (Root, awakeEffect))
 
 public:
   static const Ref<GachaResultEffectManager>& Instance();

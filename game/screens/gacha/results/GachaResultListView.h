@@ -11,8 +11,9 @@ namespace Radez::QV::UI {
 class GachaResultThumbnailButton : public Engine::Component {
   using Root = Ref<SceneObject>;
   // `rarityRoot` is its closed face, `iconRoot` the open one.
-  FIELDS(GachaResultThumbnailButton, (Ref<GachaResultSpecView>, specView), (Ref<Engine::Image>, rarity), (Root, iconRoot), (Root, rarityRoot),
-         (Root, rarityEffectRoot), (std::vector<Root>, rarityEffects), (Ref<Engine::Button>, button), (Ref<Engine::Animator>, openAnimator))
+  FIELDS(GachaResultThumbnailButton, (Ref<GachaResultSpecView>, specView), (Ref<Engine::Image>, rarity), (Root, iconRoot),
+         (Root, rarityRoot), (Root, rarityEffectRoot), (std::vector<Root>, rarityEffects), (Ref<Engine::Button>, button),
+         (Ref<Engine::Animator>, openAnimator))
 
 public:
   void SetData(GachaRewardPtr model);

@@ -118,7 +118,9 @@ void HeroResultEffect::SetAwakeViews() const {
   const auto before = static_cast<int>(Hero()->AutoAwakeData->BeforeAwakeningLevel);
   const auto after = static_cast<int>(Hero()->AutoAwakeData->AfterAwakeningLevel);
   const auto owned = Models::UserHeroes::First<&Models::UserHero::HeroId>(stage->HeroId);
-  const auto statsAt = [&](int awakening) { return owned ? Parameters::Of(*owned, owned->Level, awakening) : Parameters{100, 100, 100, 100, 100}; };
+  const auto statsAt = [&](int awakening) {
+    return owned ? Parameters::Of(*owned, owned->Level, awakening) : Parameters{100, 100, 100, 100, 100};
+  };
   animationResultView->Initialize();
   awakeLevelUpView->Initialize();
   parameterView->Initialize();
@@ -134,7 +136,8 @@ Routine HeroResultEffect::ShowBadge() {
   };
   show(true);
   heroBadgeAnimator->SetInt(Engine::NameId("Rarity"), selectedParameter->Rarity);
-  if (co_await CutShortBy(badgeSkipButton->OnClick(), heroBadgeDuration) == true) GachaAnimationEvent::OnSkipAppeal::Get(Hero()).PublishScene();
+  if (co_await CutShortBy(badgeSkipButton->OnClick(), heroBadgeDuration) == true)
+    GachaAnimationEvent::OnSkipAppeal::Get(Hero()).PublishScene();
   show(false);
 }
 

@@ -40,7 +40,8 @@ void GachaResultStatusView::SetSpec(const IGachaRewardModel& model) {
 void GachaResultStatusView::StartAwakeCountTweenIfNeeded(bool isTween) {
   if (!awakeCount) return;
   if (isTween)
-    awakeText.ExecuteTween(awakeCount->AfterAwakeningLevel, {.prefix = awakeCountFormatText, .initialValue = awakeCount->BeforeAwakeningLevel});
+    awakeText.ExecuteTween(awakeCount->AfterAwakeningLevel,
+                           {.prefix = awakeCountFormatText, .initialValue = awakeCount->BeforeAwakeningLevel});
   else
     awakeText.DisplayText()->SetText(Engine::Format(awakeCountFormatText, awakeCount->AfterAwakeningLevel));
 }
@@ -52,9 +53,9 @@ void GachaResultSpecView::SetSpec(const GachaRewardPtr& model) const {
   const HeroRewardModel* hero = AsHero(*model);
   const auto job = static_cast<std::uint8_t>(model->JobType());
   icon->Host()->SetActive(!isIconOnlyWithoutModel || (!hero && !AsEquip(*model)->Evolution()->Equip()->IsWeapon()));
-  icon->Icon().SetupBasicParts(
-      hero ? Icons::IconInfo::OutgameHeroIconInfo(model->IconAssetBundleName(), hero->Evolution()->Hero()->ElementType, job, model->Rarity())
-           : Icons::IconInfo::EquipIconInfo(model->IconAssetBundleName(), job, model->Rarity(), {}));
+  icon->Icon().SetupBasicParts(hero ? Icons::IconInfo::OutgameHeroIconInfo(model->IconAssetBundleName(),
+                                                                           hero->Evolution()->Hero()->ElementType, job, model->Rarity())
+                                    : Icons::IconInfo::EquipIconInfo(model->IconAssetBundleName(), job, model->Rarity(), {}));
 
   using enum Models::Stat;
   for (const auto& [label, stat] : {std::pair(attack, Attack), {defense, Defense}, {blast, Blast}, {smash, Smash}, {hp, HP}})

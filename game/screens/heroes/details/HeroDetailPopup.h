@@ -18,8 +18,8 @@ struct HeroDetailPopupInitializeData : PopupInitializeBaseData {
 
 // A hero in person, above the pages about him: a helper, a friend's leader, or one of the player's own.
 class HeroDetailPopup : public PopupOf<HeroDetailPopupInitializeData> {
-  FIELDS(HeroDetailPopup, (Ref<Engine::RawImage>, heroModelView), (HeroDetailScrollerController, pages),
-         (FavoriteButton, favoriteButton), (vec3, spawnRotation), (Ref<Engine::Button>, heroClickArea))
+  FIELDS(HeroDetailPopup, (Ref<Engine::RawImage>, heroModelView), (HeroDetailScrollerController, pages), (FavoriteButton, favoriteButton),
+         (vec3, spawnRotation), (Ref<Engine::Button>, heroClickArea))
 
 protected:
   void Initialize(const HeroDetailPopupInitializeData& data) override;

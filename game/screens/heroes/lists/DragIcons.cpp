@@ -14,7 +14,8 @@ REGISTER(EquipDragObject)
 
 Icons::IconInfo IconOf(const Models::UserHero& hero) {
   const auto kind = hero.Hero();
-  return Icons::IconInfo::OutgameHeroIconInfo(hero.IconAssetBundleName(), kind->ElementType, kind->JobType, hero.Rarity(), kind->MaxRarity());
+  return Icons::IconInfo::OutgameHeroIconInfo(hero.IconAssetBundleName(), kind->ElementType, kind->JobType, hero.Rarity(),
+                                              kind->MaxRarity());
 }
 
 Icons::IconInfo IconOf(const Models::EquipEvolution& stage) {

@@ -3,8 +3,8 @@
 #include "game/screens/heroes/details/SpecViews.h"
 #include "game/screens/heroes/lists/EquipGrid.h"
 #include "game/screens/heroes/lists/SortFilterPopup.h"
-#include "game/screens/party/model/PartyEditModel.h"
 #include "game/screens/heroes/screens/HeroScreenBase.h"
+#include "game/screens/party/model/PartyEditModel.h"
 
 namespace Radez::QV::UI {
 
@@ -12,9 +12,9 @@ namespace Radez::QV::UI {
 // the back button without saving takes them all back.
 class HeroEquipScreenPresenter : public HeroScreenBase {
   FIELDS(HeroEquipScreenPresenter, (Ref<PartyEditModel>, model), (HeroSpecView, specView), (EquipStatusView, equipStatusView),
-         (EquipGridScrollerController, equipGridController), (Button, decideButton),
-         (Button, backButton), (Ref<TabGroup>, tabGroup), (Button, sortFilterButton), (Text, sortLabel), (Text, nowPossessionNum),
-         (Text, maxPossessionNum), (Button, expansionPossessionButton), (Ref<Engine::Image>, possessionMarkIcon), (Button, heroClickArea))
+         (EquipGridScrollerController, equipGridController), (Button, decideButton), (Button, backButton), (Ref<TabGroup>, tabGroup),
+         (Button, sortFilterButton), (Text, sortLabel), (Text, nowPossessionNum), (Text, maxPossessionNum),
+         (Button, expansionPossessionButton), (Ref<Engine::Image>, possessionMarkIcon), (Button, heroClickArea))
 
 public:
   void SetupScreen(bool isBack, const ScreenArgument& argument) override;

@@ -114,7 +114,8 @@ void PartyListAlignCell::DeleteMannequin(int index, bool playMotion) {
 }
 
 void PartyListAlignCell::EvolveMannequin(const Character& evolved, bool isReUseMannequinCharacter) {
-  const int index = ExtensionMethods::IndexOf(slots, [&](const Slot& slot) { return slot.Hero && slot.Hero->ModelsHero()->Id == evolved->ModelsHero()->Id; });
+  const int index = ExtensionMethods::IndexOf(
+      slots, [&](const Slot& slot) { return slot.Hero && slot.Hero->ModelsHero()->Id == evolved->ModelsHero()->Id; });
   if (index < 0 || SlotAt(index).Hero == evolved) return;
   const Slot before = SlotAt(index);
   const auto member = before.Hero->UserPartyHero();
@@ -129,7 +130,8 @@ void PartyListAlignCell::EvolveMannequin(const Character& evolved, bool isReUseM
   }
 }
 
-std::vector<std::string> PartyListAlignCell::CreateMember(int index, const Models::RowPtr<Models::UserPartyHero>& member, bool isBonusActive) {
+std::vector<std::string> PartyListAlignCell::CreateMember(int index, const Models::RowPtr<Models::UserPartyHero>& member,
+                                                          bool isBonusActive) {
   return Register(index, std::make_shared<MannequinCharacter>(member, member->Weapon(), SettingsFor(index)), isBonusActive);
 }
 
@@ -155,7 +157,8 @@ void PartyListAlignCell::Load(int index, const std::vector<std::string>& bundles
     SlotAt(index).Channel = ExtensionMethods::IndexOf(
         loadDescriptors, [this](const LoadDescriptor& channel) { return std::ranges::count(slots, channel.Index, &Slot::Channel) == 0; });
   LoadDescriptor& channel = loadDescriptors.at(SlotAt(index).Channel);
-  for (const std::string& name : bundles) channel.AssetBundleDescriptors.Add(std::make_shared<AssetManagements::AssetBundleDescriptor>(name));
+  for (const std::string& name : bundles)
+    channel.AssetBundleDescriptors.Add(std::make_shared<AssetManagements::AssetBundleDescriptor>(name));
 }
 
 bool PartyListAlignCell::IsLoading(int index) const {

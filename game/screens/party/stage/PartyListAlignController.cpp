@@ -41,14 +41,17 @@ vec3 PartyListAlignController::GetPosition(int index) { return FocusCell().Trans
 void PartyListAlignController::BindToCharacters() {
   BindToEdits();
   WhileOnStage<EvolveMannequin>(this, [this](const EvolveMannequin& evolution) {
-    for (const ListAlignElement& party : Elements()) party.Cell->EvolveMannequin(evolution.MannequinCharacter(), party.Id == FocusIndex().Value());
+    for (const ListAlignElement& party : Elements())
+      party.Cell->EvolveMannequin(evolution.MannequinCharacter(), party.Id == FocusIndex().Value());
   });
   WhileOnStage<WeaponEvolutionChange>(this, [this](const WeaponEvolutionChange& evolution) {
     for (const ListAlignElement& party : Elements())
-      if (const int index = party.Cell->GetWeaponEvolutionIndex(evolution.UserEquip()); index >= 0) party.Cell->ChangeWeapon(index, evolution.UserEquip());
+      if (const int index = party.Cell->GetWeaponEvolutionIndex(evolution.UserEquip()); index >= 0)
+        party.Cell->ChangeWeapon(index, evolution.UserEquip());
   });
   WhileOnStage<ChangeAlign>(this, [this](const ChangeAlign& align) {
-    for (const ListAlignElement& party : Elements()) party.Cell->ChangeAlign(align.Form(), align.UseMoveTween() && party.Id == FocusIndex().Value());
+    for (const ListAlignElement& party : Elements())
+      party.Cell->ChangeAlign(align.Form(), align.UseMoveTween() && party.Id == FocusIndex().Value());
   });
   WhileOnStage<OnAppeal>(this, [this](const OnAppeal& appeal) {
     FocusCell().ExecuteMannequinCommandAtIndex(appeal.Index(), Mannequin::MannequinCommand::CommonAppealWithCV);
@@ -75,7 +78,8 @@ void PartyListAlignController::BindToEdits() {
   });
   WhileOnStage<ExchangeMannequin>(this, [exchange](const ExchangeMannequin& two) { exchange(two.Index1(), two.Index2()); });
   WhileOnStage<MoveMannequin>(this, [exchange](const MoveMannequin& move) { exchange(move.Previous(), move.Next()); });
-  WhileOnStage<ElementBonusChange>(this, [this](const ElementBonusChange& bonus) { FocusCell().SetBonusActive(bonus.Index(), bonus.IsActive()); });
+  WhileOnStage<ElementBonusChange>(
+      this, [this](const ElementBonusChange& bonus) { FocusCell().SetBonusActive(bonus.Index(), bonus.IsActive()); });
   WhileOnStage<WeaponChange>(this, [this](const WeaponChange& weapon) { ChangeWeapon(weapon.Index(), weapon.UserEquip()); });
 }
 
