@@ -1,5 +1,5 @@
 # The headers that are compiled once, each for one kind of source. What computes (pictures, poses, physics) is optimised in every preset,
-# or packing and the roads would crawl.
+# or packing and the roads would crawl; what speaks with others is `plain`.
 function(house_kind kind header)
   add_library(house_${kind} INTERFACE)
   target_link_libraries(house_${kind} INTERFACE house_flags house_libraries)
@@ -8,6 +8,7 @@ function(house_kind kind header)
   target_precompile_headers(precompiled_${kind} PRIVATE "\"${header}\"")
 endfunction()
 house_kind(engine engine/Precompiled.h)
+house_kind(plain engine/Precompiled.h)
 house_kind(game game/Precompiled.h)
 house_kind(server server/Precompiled.h)
 house_kind(tests tests/support/Precompiled.h)
@@ -15,6 +16,8 @@ target_compile_options(house_engine INTERFACE $<$<CONFIG:Debug>:-O1>)
 if(HOUSE_FUZZ)
   target_compile_options(house_server INTERFACE -O1)
 endif()
+target_link_libraries(house_game INTERFACE house_no_bytes)
+target_link_libraries(house_tests INTERFACE house_no_bytes)
 target_link_libraries(house_tests INTERFACE GTest::gtest GTest::gmock)
 target_compile_definitions(house_tests INTERFACE HOUSE_ROOT=".")  # tests are started there, and are the same in every copy of the house
 

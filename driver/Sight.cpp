@@ -17,16 +17,20 @@ using UI::Popup::PopupManager;
 using Objects = std::vector<Ref<SceneObject>>;
 using Test = std::function<bool(const SceneObject&)>;
 
-bool IsSeenItself(const SceneObject& object) {
-  const auto canvas = object.GetComponent<Engine::Canvas>();
-  const auto group = object.GetComponent<Engine::CanvasGroup>();
-  return object.ActiveInHierarchy() && !object.IsLeaving() && (!canvas || canvas->Enabled()) && (!group || group->Alpha() > 0.01f);
+bool IsSeen(const SceneObject& object) {
+  for (const Transform* part = object.Transform(); part; part = part->Parent()) {
+    const auto canvas = part->GetComponent<Engine::Canvas>();
+    const auto group = part->GetComponent<Engine::CanvasGroup>();
+    if ((canvas && !canvas->Enabled()) || (group && group->Alpha() <= 0.01f)) return false;
+  }
+  return true;
 }
 
-void CollectSeen(const Ref<SceneObject>& object, const Test& test, Objects& found) {
-  if (!IsSeenItself(*object)) return;
-  if (test(*object) && std::ranges::count(found, object) == 0) found.push_back(object);
-  for (Transform* child : object->Transform()->Children()) CollectSeen(Ref<SceneObject>(child->Host()), test, found);
+// Most objects fail the test, which is quick to ask.
+void CollectSeen(SceneObject& object, const Test& test, Objects& found) {
+  if (!object.ActiveInHierarchy() || object.IsLeaving()) return;
+  if (test(object) && IsSeen(object) && std::ranges::count(found, Ref<SceneObject>(&object)) == 0) found.emplace_back(&object);
+  for (Transform* child : object.Transform()->Children()) CollectSeen(*child->Host(), test, found);
 }
 
 Objects Roots() {
@@ -37,7 +41,7 @@ Objects Roots() {
 
 Objects SeenBelow(const Objects& tops, const Test& test) {
   Objects found;
-  for (const Ref<SceneObject>& top : tops) CollectSeen(top, test, found);
+  for (const Ref<SceneObject>& top : tops) CollectSeen(*top, test, found);
   constexpr float lineHeight = 20;
   const auto place = [](const Ref<SceneObject>& object) {
     const vec2 point = ScreenPointOf(*object);
@@ -128,10 +132,9 @@ Objects Find(std::string_view path) {
 std::string FrontPopup() {
   const PopupManager& popups = PopupManager::Instance();
   if (!popups.IsOpened() || popups.IsExistClosingPopup()) return "";
-  for (const Ref<PopupBase>& popup : Engine::FindObjects<PopupBase>())
-    if (popup->RegisterID() == popups.ForegroundPopupID() && popup->NowStatus() == PopupBase::StatusType::Opened)
-      return popup->Label().empty() ? popup->Host()->Name() : popup->Category() + "/" + popup->Label();
-  return "";
+  const PopupBase& popup = *popups.Opened().back();
+  if (popup.NowStatus() != PopupBase::StatusType::Opened) return "";
+  return popup.Label().empty() ? popup.Host()->Name() : popup.Category() + "/" + popup.Label();
 }
 
 bool IsSettled() {

@@ -17,6 +17,7 @@ constexpr const char* usage = R"(Makes of content/ what the game, its server and
 
 // As cmake/take-turns does it for what builds: the second waits until the first has done its work.
 void TakeTurn() {
+  if (std::getenv("HAS_TURN")) return;  // a build has started this
   const int house = open(".", O_RDONLY | O_CLOEXEC);
   if (flock(house, LOCK_EX | LOCK_NB) == 0) return;
   std::cerr << "Another start is at work here; this one waits for it.\n";

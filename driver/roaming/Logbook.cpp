@@ -34,8 +34,7 @@ std::size_t CountObjects(const Engine::Transform& top) {
 void Logbook::NotePlace() {
   if (const auto& scene = SceneManagements::SceneRootManager::Instance().NowSceneRoot())
     if (const auto& screen = scene->ScreenChanger().NowScreen()) ++looks[&screen->Class()];
-  if (!UI::Popup::PopupManager::Instance().IsOpened()) return;
-  for (const Ref<UI::Popup::PopupBase>& popup : Engine::FindObjects<UI::Popup::PopupBase>())
+  for (const Ref<UI::Popup::PopupBase>& popup : UI::Popup::PopupManager::Instance().Opened())
     if (popup->NowStatus() == UI::Popup::PopupBase::StatusType::Opened) ++looks[&popup->Class()];
 }
 

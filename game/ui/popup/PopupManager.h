@@ -10,6 +10,8 @@ namespace Radez::QV::UI::Popup {
 // Popups are told what to do by messages that name their number, and do it in their own time.
 class PopupManager {
 public:
+  using Popups = std::vector<Ref<PopupBase>>;  // in the order in which they were opened
+
   static PopupManager& Instance() { return Engine::Single<PopupManager>(); }
 
   // The layer that popups lie on; the first one stays as long as it is there.
@@ -25,6 +27,7 @@ public:
   // At once, without motions.
   void CloseAll(bool enableCloseEvent = true);
 
+  const Popups& Opened() const { return openedPopupObjects; }
   bool IsOpened() const { return !openedPopupObjects.empty(); }
   bool IsOpened(std::string_view category) const;
   bool IsOpened(std::string_view category, std::string_view label) const;
@@ -37,8 +40,6 @@ public:
   void Forget(const Ref<PopupBase>& popup);
 
 private:
-  using Popups = std::vector<Ref<PopupBase>>;  // in the order in which they were opened
-
   Observable<Ref<PopupBase>> Open(const PopupInitializeBaseData& data, bool (*isWanted)(PopupBase&));
   Ref<PopupBase> Bring(const PopupInitializeBaseData& data, bool (*isWanted)(PopupBase&));
   static Ref<PopupBase> FindTemplate(const std::string& category, const std::string& label);
