@@ -1,5 +1,7 @@
 #include "game/screens/shops/TradeShopPopup.h"
 
+#include "game/data/battle/Skills.h"
+#include "game/data/equipment/EquipGrowth.h"
 #include "game/foundation/events/Inbox.h"
 #include "game/foundation/time/TimeCounter.h"
 #include "game/menus/inbox/PresentBoxPopup.h"
@@ -23,6 +25,14 @@ namespace {
 
 Present::PresentInfo RewardOf(const Models::ShopProduct& product) {
   return Present::PresentInfoGenerator::Generate(product.PresentType, product.PresentId, product.Amount).value_or(Present::PresentInfo());
+}
+
+// What it is good for: of equipment, its skill. Currencies speak for themselves.
+std::string EffectOf(const Models::ShopProduct& product) {
+  if (!Models::IsMember(product.PresentType, Protocol::PresentType::Equip)) return RewardOf(product).Description;
+  const auto skill = Models::EquipEvolutionSkills::First<&Models::EquipEvolutionSkill::EquipEvolutionId>(product.PresentId);
+  const auto text = skill ? skill->Skill()->SkillText() : nullptr;
+  return text ? std::string(text->Description) : "";
 }
 
 }  // namespace
@@ -110,6 +120,9 @@ void TradeConfirmPopup::Initialize(const TradeConfirmPopupInitializeData& data) 
   title->SetText(data.ShopProduct->Shop()->Name);
   tradeProductIconView->Icon().SetupBasicParts(reward.IconInfo);
   productName->SetText(reward.Name);
+  const std::string effect = EffectOf(*data.ShopProduct);
+  productEffect->SetText(effect);
+  productEffect->Host()->SetActive(!effect.empty());
   description->SetText(Localize(data.ShopPrice->IsMatchPriceType(ShopCurrency::Wallet) ? "Messages/TradeConfirm_Point"
                                 : data.ShopPrice->IsMatchPriceType(ShopCurrency::Item) ? "Messages/TradeConfirm_Item"
                                                                                        : "Messages/TradeConfirm_Jewel"));

@@ -56,7 +56,8 @@ struct TradeConfirmPopupInitializeData : Popup::PopupInitializeBaseData {
 
 class TradeConfirmPopup : public Popup::PopupOf<TradeConfirmPopupInitializeData> {
   FIELDS(TradeConfirmPopup, (Ref<Engine::Label>, title), (Ref<Icons::IconView>, tradeProductIconView), (Ref<Engine::Label>, productName),
-         (Ref<Engine::Label>, description), (Ref<CurrencyView>, cost), (Ref<Engine::Button>, yesButton))
+         (Ref<Engine::Label>, productEffect), (Ref<Engine::Label>, description), (Ref<CurrencyView>, cost),
+         (Ref<Engine::Button>, yesButton))
 
 protected:
   void Initialize(const TradeConfirmPopupInitializeData& data) override;

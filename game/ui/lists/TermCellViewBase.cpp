@@ -1,10 +1,12 @@
 #include "game/ui/lists/TermCellViewBase.h"
 
+#include "engine/data/Localization.h"
 #include "game/foundation/time/TimeCounter.h"
 #include "game/foundation/time/Times.h"
 
 namespace Radez::QV::UI {
 
+using Engine::Localize;
 using TimeManagements::TimeCounter;
 using TimeManagements::Times;
 
@@ -31,15 +33,8 @@ void TermCellViewBase::ViewRemainingTimer(Engine::DateTime from, Engine::DateTim
   if (!hasTerm) return;
   if (!Times::IsBetween(startedAt, endedAt)) {
     OnFinishedTerm();
-    // It may begin while it is in sight.
-    TimeCounter::Instance()
-        .TimeCountAsObservable()
-        .Where([this](Unit) { return Times::IsBetween(startedAt, endedAt); })
-        .First()
-        .Subscribe([this] { SetData(cellData); })
-        .AddTo(this)
-        .AddTo(timerCountDisposable);
-    return;
+    TimeCounter::Instance().TimeCountAsObservable().Subscribe([this] { RefreshOpening(); }).AddTo(this).AddTo(timerCountDisposable);
+    return RefreshOpening();
   }
   TimeCounter::Instance().TimeCountAsObservable().Subscribe([this] { Refresh(); }).AddTo(this).AddTo(timerCountDisposable);
   Refresh();
@@ -52,12 +47,20 @@ void TermCellViewBase::Refresh() {
   if (status) status->SetText(TimeCounter::Instance().GetTimeText(endedAt, TimeCounter::TextType::Remining));
 }
 
+// It may begin while it is in sight.
+void TermCellViewBase::RefreshOpening() {
+  if (Times::IsBetween(startedAt, endedAt)) return SetData(cellData);
+  if (!closedReason || Times::IsPast(startedAt)) return;
+  closedReason->SetText(Localize("Words/EventOpensIn", TimeCounter::Instance().GetTimeText(startedAt, TimeCounter::TextType::Time)));
+}
+
 void TermCellViewBase::OnFinishedTerm() {
   timerCountDisposable.Clear();
   if (button) button->SetInteractable(false);
   if (status) status->SetText("");
   if (remainingTimerRoot) remainingTimerRoot->Host()->SetActive(false);
   if (closedMark) closedMark->SetActive(true);
+  if (closedReason) closedReason->SetText(Localize("Words/EventClosed"));
 }
 
 }  // namespace Radez::QV::UI

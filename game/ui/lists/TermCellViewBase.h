@@ -11,8 +11,8 @@ struct ICellData {
   virtual ~ICellData() = default;
 };
 
-// A cell for what is open for a limited time: an event, a draw, a shop. It says how long it still is, and closes when that is over. A
-// derived cell fills in the term and its banner:
+// A cell for what is open for a limited time: an event, a draw, a shop. It says how long it still is, closes when that is over, and
+// says when it opens again. A derived cell fills in the term and its banner:
 //
 //   void ShopCellView::SetData(std::shared_ptr<const ICellData> data) {
 //     TermCellViewBase::SetData(data);
@@ -22,7 +22,7 @@ struct ICellData {
 class TermCellViewBase : public ScrollerCellViewBase {
   FIELDS(TermCellViewBase, (Ref<Engine::Button>, button), (Ref<Engine::RawImage>, banner), (Ref<Engine::Transform>, remainingTimerRoot),
          (Ref<Engine::Image>, gauge), (Ref<Engine::Label>, status),  // the gauge shows how much of the term is left
-         (Ref<SceneObject>, closedMark))
+         (Ref<SceneObject>, closedMark), (Ref<Engine::Label>, closedReason))
 
 public:
   void OnCreated() override {
@@ -48,6 +48,7 @@ protected:
 
 private:
   void Refresh();
+  void RefreshOpening();
 
   std::shared_ptr<const ICellData> cellData;
   Engine::DateTime startedAt, endedAt;

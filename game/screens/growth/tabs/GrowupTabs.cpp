@@ -51,11 +51,13 @@ void GrowupMaterialTab::InitializeViews(const std::shared_ptr<GrowupModel>& mode
   resetButton->OnClick().Subscribe([model] { model->ResetItems(); }).AddTo(disposable);
   model->TotalGoldCost().Subscribe([previewWindow](std::int64_t cost) { previewWindow->SetGoldCost(cost); }).AddTo(disposable);
   model->CanAddItem().Subscribe([](bool canAdd) { OnChangeCanAddItemStatus::Get(canAdd).PublishScene(); }).AddTo(disposable);
+  const bool hasMaterial = std::ranges::any_of(model->GrowupItems(), [](const GrowupItem& item) { return item.MaxAmout() > 0; });
+  nonItemHelpBoxText->SetText(Engine::Localize(hasMaterial ? "Messages/Growup_ChooseMaterials" : "Messages/Growup_TooFewMaterials"));
   const bool isFullyGrown = !model->CanAddItem().Value();
   maxHelpBoxText->SetActive(isFullyGrown);
   Engine::CombineLatest(Observable<bool>(model->IsSelectAnyItem()), Observable<bool>(model->CanPayGold()))
       .Subscribe([this, isFullyGrown](bool isSelectAnyItem, bool canPayGold) {
-        nonItemHelpBoxText->SetActive(!isSelectAnyItem && !isFullyGrown);
+        nonItemHelpBoxText->Host()->SetActive(!isSelectAnyItem && !isFullyGrown);
         noGoldHelpBoxText->SetActive(!canPayGold);
         button->SetInteractable(isSelectAnyItem && canPayGold);
       })
@@ -94,7 +96,7 @@ void EvolveTab::OnOpen() {
   CreateEvolved();
 
   maxHelpBoxText->SetActive(model.IsMaxEvolve);
-  nonItemHelpBoxText->SetActive(model.IsNonItem);
+  nonItemHelpBoxText->Host()->SetActive(model.IsNonItem);
   noGoldHelpBoxText->SetActive(!model.CanPayGold);
   nonLevelHelpBoxText->Host()->SetActive(model.IsNonLevel);
   nonLevelHelpBoxText->SetText(Engine::Localize("Words/EvolveNonLevel", baseData.Curve().MaxLevel));

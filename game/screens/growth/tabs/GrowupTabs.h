@@ -16,7 +16,7 @@ public:
   void SetBaseData(Grower base, const Ref<Engine::Transform>& root);
 
 protected:
-  FIELDS(GrowupTab, (Ref<Engine::Button>, button), (Ref<SceneObject>, nonItemHelpBoxText), (Ref<SceneObject>, noGoldHelpBoxText),
+  FIELDS(GrowupTab, (Ref<Engine::Button>, button), (Ref<Engine::Label>, nonItemHelpBoxText), (Ref<SceneObject>, noGoldHelpBoxText),
          (Ref<SceneObject>, maxHelpBoxText))
 
   // The button opens the confirmation that is made then.
