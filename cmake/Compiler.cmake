@@ -31,15 +31,16 @@ target_compile_definitions(house_flags INTERFACE GLM_FORCE_CTOR_INIT GLM_ENABLE_
 target_link_options(house_flags INTERFACE -fuse-ld=lld
   $<$<CONFIG:Debug>:-no-pie>            # a fifth quicker to link
   $<$<CONFIG:Release>:-Wl,--icf=safe>)  # templates whose code comes out the same share it: a battle's code fits better into the cache
-add_library(house_no_bytes INTERFACE)
 if(HOUSE_SANITIZE)
   target_compile_options(house_flags INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=undefined
     -fsanitize-address-use-after-return=never -fno-omit-frame-pointer)
   target_link_options(house_flags INTERFACE -fsanitize=address,undefined)
-  # Sources that never take bytes for objects don't ask at each access whether the place fits: a sixth quicker to build and to run. A null
-  # pointer ends them anyway.
-  target_compile_options(house_no_bytes INTERFACE -fno-sanitize=null,alignment)
 endif()
+add_library(house_no_casts INTERFACE)
 if(HOUSE_FUZZ)
   target_compile_options(house_flags INTERFACE -fsanitize=fuzzer-no-link)
+elseif(HOUSE_SANITIZE)
+  # Sources that never cast bytes to objects needn't ask at each access whether it is aligned: they are a sixth quicker to build and to run.
+  # A null pointer ends them anyway.
+  target_compile_options(house_no_casts INTERFACE -fno-sanitize=null,alignment)
 endif()

@@ -16,8 +16,8 @@ target_compile_options(house_engine INTERFACE $<$<CONFIG:Debug>:-O1>)
 if(HOUSE_FUZZ)
   target_compile_options(house_server INTERFACE -O1)
 endif()
-target_link_libraries(house_game INTERFACE house_no_bytes)
-target_link_libraries(house_tests INTERFACE house_no_bytes)
+target_link_libraries(house_game INTERFACE house_no_casts)
+target_link_libraries(house_tests INTERFACE house_no_casts)
 target_link_libraries(house_tests INTERFACE GTest::gtest GTest::gmock)
 target_compile_definitions(house_tests INTERFACE HOUSE_ROOT=".")  # tests are started there, and are the same in every copy of the house
 
@@ -93,7 +93,7 @@ endfunction()
 function(house_test name)
   add_test(NAME ${name} COMMAND ${ARGN} WORKING_DIRECTORY ${CMAKE_SOURCE_DIR})
   set_tests_properties(${name} PROPERTIES TIMEOUT 1200 FIXTURES_REQUIRED content
-    ENVIRONMENT "ASAN_OPTIONS=detect_stack_use_after_return=0;LSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/leaks.txt';UBSAN_OPTIONS=print_stacktrace=1;ROADS_PLACES=${CMAKE_BINARY_DIR}/places/${name}")
+    ENVIRONMENT "LSAN_OPTIONS=suppressions='${CMAKE_SOURCE_DIR}/tests/leaks.txt';UBSAN_OPTIONS=print_stacktrace=1;ROADS_PLACES=${CMAKE_BINARY_DIR}/places/${name}")
   set_property(GLOBAL APPEND PROPERTY house_test_names ${name})
 endfunction()
 

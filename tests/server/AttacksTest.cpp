@@ -65,8 +65,7 @@ protected:
   void Start() {
     Engine::AllowManyFiles();
     Engine::WriteFile(Output(), "");
-    setenv("ASAN_OPTIONS", "detect_stack_use_after_return=0:quarantine_size_mb=8",
-           true);  // or the memory that is measured would be that of what is freed
+    setenv("ASAN_OPTIONS", "quarantine_size_mb=8", true);  // or the memory that is measured would be that of what is freed
     program.emplace(Beside(), std::vector<std::string>{"--port", "0", "--data", Engine::Folders::Data() / "shared"}, Output());
     const std::regex invitation("--server http://127.0.0.1:(\\d+)");
     std::smatch found;
