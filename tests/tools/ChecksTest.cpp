@@ -9,6 +9,7 @@
 #include "tests/support/TemporaryFolders.h"
 #include "tools/Packer.h"
 #include "tools/Tables.h"
+#include "tools/checks/Findings.h"
 
 namespace Radez::QV::Tools {
 namespace {
@@ -102,6 +103,15 @@ TEST_F(Checks, NameThePlaceOfEachMistake) {
   });
   ExpectToBeTold({{road + "1001-a-lantern-goes-out.lua", "toto(waving,", "toto({gesture = 'Wavy'},",
                    "1001-a-lantern-goes-out.lua:7: Puppet::PlayAnimation is left out"}});
+}
+
+// A build that another start has begun puts a new program where this one lay.
+TEST(Packer, GoesOnWhenItsFileIsReplaced) {
+  const Path program = std::filesystem::read_symlink("/proc/self/exe"), kept = program.string() + ".kept";
+  std::filesystem::create_hard_link(program, kept);
+  std::filesystem::remove(program);
+  EXPECT_NO_THROW(CheckRecipe("terms"));
+  std::filesystem::rename(kept, program);
 }
 
 TEST(GameSkills, UseEveryRule) {

@@ -30,7 +30,7 @@ Device::~Device() {
 }
 
 Recipe CheckRecipe(std::string_view subject) {
-  const auto made = std::filesystem::last_write_time(std::filesystem::read_symlink("/proc/self/exe"));
+  const auto made = std::filesystem::last_write_time("/proc/self/exe");  // also when a build has replaced it meanwhile
   return std::move(Recipe("check").Add(subject).Add(made.time_since_epoch().count()));
 }
 
