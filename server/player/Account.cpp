@@ -98,7 +98,7 @@ TownInitResponse TownInit(Call& call, const TownInitRequest&) {
   TendZadezede(call);
   TownInitResponse response;
   const std::vector<Visits> visits = call.Load<Visits>();
-  response.Payload.MiniBanners.push_back({.DestinationUrl = "popup?category=Mission&label=GeneralMission",
+  response.Payload.MiniBanners.push_back({.DestinationUrl = "popup?category=Mission&label=GeneralMission&tab=Event",
                                           .StartedAt = call.Time(-24 * 3600),
                                           .EndedAt = call.Time(24 * 3600),
                                           .ImageUrl = "/announces/2/banner.png"});

@@ -21,7 +21,7 @@ void GeneralMissionPopup::Initialize(const GeneralMissionPopupInitializeData& da
   scrollerController.Initialize();
   Show(data.Missions);
   const auto hasReward = [](const Missions& missions) { return std::ranges::any_of(missions, &GeneralMissionCellData::IsReceivable); };
-  if (!hasReward(eventMissions) && hasReward(mainMissions)) {
+  if (!data.IsForEvents && !hasReward(eventMissions) && hasReward(mainMissions)) {
     tabGroup->ChangeTab(1);
     RefreshMissionList(mainMissions, false);
   }

@@ -7,13 +7,14 @@
 namespace Radez::QV::UI::Popup {
 
 struct GeneralMissionPopupInitializeData : PopupInitializeBaseData {
-  explicit GeneralMissionPopupInitializeData(const Protocol::MissionsListResponse::PayloadData& payload)
-      : PopupInitializeBaseData("Mission", "GeneralMission"), Missions(payload.Missions) {}
+  explicit GeneralMissionPopupInitializeData(const Protocol::MissionsListResponse::PayloadData& payload, bool isForEvents = false)
+      : PopupInitializeBaseData("Mission", "GeneralMission"), Missions(payload.Missions), IsForEvents(isForEvents) {}
   std::vector<Protocol::MissionViewModelData> Missions;
+  bool IsForEvents;  // it was opened for the first tab
 };
 
 // The player's missions: those of events in the first tab, all others in the second. It opens at the first, unless only the second has a
-// reward to take. MissionsButton asks the server for them and opens it.
+// reward to take and nobody asked for the events. MissionsButton asks the server for them and opens it.
 class GeneralMissionPopup : public PopupOf<GeneralMissionPopupInitializeData> {
   FIELDS(GeneralMissionPopup, (Ref<TabGroup>, tabGroup), (Ref<Engine::Button>, eventButton), (Ref<Engine::Button>, mainButton),
          (Ref<Engine::Button>, allReceiveButton), (GeneralMissionScrollerController, scrollerController),

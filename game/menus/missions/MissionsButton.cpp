@@ -23,16 +23,23 @@ Observable<Protocol::MissionsListResponse> AskForMissions() {
       .Finally([] { IndicatorUI::Disable(IndicatorUI::UseType::Town); });
 }
 
-const UriSchema::PopupLink link("Mission", "GeneralMission",
-                                [](const UriSchema::UriSchema&) { MissionsButton::OpenGeneralMissionPopup(); });
-
 // Two lists would both ask for each reward.
 bool IsOpened() { return Popup::PopupManager::Instance().IsOpened("Mission", "GeneralMission"); }
 
-void Open(const Protocol::MissionsListResponse::PayloadData& missions) {
+void Open(const Protocol::MissionsListResponse::PayloadData& missions, bool isForEvents = false) {
   if (IsOpened()) return;  // by a link that was followed meanwhile
-  Popup::PopupManager::Instance().OpenPopup<Popup::GeneralMissionPopup>(Popup::GeneralMissionPopupInitializeData(missions)).Subscribe();
+  const Popup::GeneralMissionPopupInitializeData data(missions, isForEvents);
+  Popup::PopupManager::Instance().OpenPopup<Popup::GeneralMissionPopup>(data).Subscribe();
 }
+
+void AskAndOpen(bool isForEvents) {
+  if (IsOpened()) return;
+  AskForMissions().Subscribe([isForEvents](const Protocol::MissionsListResponse& response) { Open(response.Payload, isForEvents); });
+}
+
+// "popup?category=Mission&label=GeneralMission", or "...&tab=Event".
+const UriSchema::PopupLink link("Mission", "GeneralMission",
+                                [](const UriSchema::UriSchema& link) { AskAndOpen(link.Has("tab") && link.Text("tab") == "Event"); });
 
 }  // namespace
 
@@ -42,9 +49,7 @@ void MissionsButton::Initialize() {
   pickupButton->OnClick().Subscribe([this] { GoToPickup().AddTo(disposable); }).AddTo(disposable);
 }
 
-void MissionsButton::OpenGeneralMissionPopup() {
-  if (!IsOpened()) AskForMissions().Subscribe([](const Protocol::MissionsListResponse& response) { Open(response.Payload); });
-}
+void MissionsButton::OpenGeneralMissionPopup() { AskAndOpen(false); }
 
 // What the mission's own button does in the list.
 Routine MissionsButton::GoToPickup() const {

@@ -238,8 +238,10 @@ bool PvERoomScreenPresenter::CanStart() const {
 void PvERoomScreenPresenter::RefreshStartButton() const {
   if (!IsRoomMaster()) return;
   startButton->SetInteractable(CanStart());
-  // As long as he is alone, he had better ask somebody in.
-  const bool isAlone = MemberInfo::Companions().size() < 2;
+  // As long as he is alone, he had better ask somebody in. Who else keeps him waiting says so on his own card.
+  const int needed = ArenaController::Instance()->PvEStartPossibleMinimumUserNum().Value();
+  const bool isAlone = std::ssize(MemberInfo::Companions()) < needed;
+  startButtonText->SetText(isAlone ? Engine::Localize("Words/Room_NeedsPlayers", needed) : Engine::Localize("Words/Quest_Depart"));
   GoldButton::Set(startButton, !isAlone);
   GoldButton::Set(changeDisclosureRangeButton, isAlone);
 }

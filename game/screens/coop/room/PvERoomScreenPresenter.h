@@ -12,11 +12,11 @@ namespace Radez::QV::UI {
 // asks the server for the same battle.
 class PvERoomScreenPresenter : public SceneManagements::ScreenPresenterBase {
   FIELDS(PvERoomScreenPresenter, (Ref<Coop::ArenaCamera>, arenaCamera), (Ref<SceneObject>, stands), (Ref<Engine::Button>, startButton),
-         (Ref<Engine::Button>, readyButton), (Ref<Engine::Label>, readyButtonText), (Ref<Engine::Button>, changeDisclosureRangeButton),
-         (Ref<Engine::Label>, nowDisclosureRangeText), (Ref<Engine::Button>, backButton), (Ref<Engine::Label>, questWinCondition),
-         (Ref<Engine::Button>, questDetailButton), (Ref<Popup::QuestDetailPopup>, questDetailPopup), (Ref<Engine::Label>, roomNumber),
-         (Ref<Engine::Label>, needStaminaValue), (Ref<Popup::RoomInvitePopup>, roomInvitePopup), (Ref<PvEQuestView>, questView),
-         (std::vector<Ref<RoomPlayerSlot>>, players))
+         (Ref<Engine::Label>, startButtonText), (Ref<Engine::Button>, readyButton), (Ref<Engine::Label>, readyButtonText),
+         (Ref<Engine::Button>, changeDisclosureRangeButton), (Ref<Engine::Label>, nowDisclosureRangeText),
+         (Ref<Engine::Button>, backButton), (Ref<Engine::Label>, questWinCondition), (Ref<Engine::Button>, questDetailButton),
+         (Ref<Popup::QuestDetailPopup>, questDetailPopup), (Ref<Engine::Label>, roomNumber), (Ref<Engine::Label>, needStaminaValue),
+         (Ref<Popup::RoomInvitePopup>, roomInvitePopup), (Ref<PvEQuestView>, questView), (std::vector<Ref<RoomPlayerSlot>>, players))
 
 public:
   Routine OnStartMoveIn(bool isBack) override;
