@@ -36,11 +36,10 @@ if(HOUSE_SANITIZE)
     -fsanitize-address-use-after-return=never -fno-omit-frame-pointer)
   target_link_options(house_flags INTERFACE -fsanitize=address,undefined)
 endif()
-add_library(house_no_casts INTERFACE)
 if(HOUSE_FUZZ)
   target_compile_options(house_flags INTERFACE -fsanitize=fuzzer-no-link)
 elseif(HOUSE_SANITIZE)
-  # Sources that never cast bytes to objects needn't ask at each access whether it is aligned: they are a sixth quicker to build and to run.
-  # A null pointer ends them anyway.
-  target_compile_options(house_no_casts INTERFACE -fno-sanitize=null,alignment)
+  # A sixth quicker to build and to run: a null pointer ends the program anyway, and only where bytes from outside are taken for objects can
+  # one be out of place, which the fuzzer's build asks at each access.
+  target_compile_options(house_flags INTERFACE -fno-sanitize=null,alignment)
 endif()

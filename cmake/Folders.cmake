@@ -16,8 +16,6 @@ target_compile_options(house_engine INTERFACE $<$<CONFIG:Debug>:-O1>)
 if(HOUSE_FUZZ)
   target_compile_options(house_server INTERFACE -O1)
 endif()
-target_link_libraries(house_game INTERFACE house_no_casts)
-target_link_libraries(house_tests INTERFACE house_no_casts)
 target_link_libraries(house_tests INTERFACE GTest::gtest GTest::gmock)
 target_compile_definitions(house_tests INTERFACE HOUSE_ROOT=".")  # tests are started there, and are the same in every copy of the house
 
@@ -67,8 +65,8 @@ function(house_folders objects kind)
   foreach(folder ${ARGN})
     house_sources(sources ${folder})
     list(FILTER sources EXCLUDE REGEX "/Main\\.cpp$")
-    if(folder STREQUAL tools)  # the viewer is a program of its own
-      list(FILTER sources EXCLUDE REGEX "/tools/viewer/")
+    if(folder STREQUAL "tools")  # the viewer is a program of its own, and what draws and plays is optimised
+      list(FILTER sources EXCLUDE REGEX "/tools/(viewer|art|drawing|sound)/")
     endif()
     if(sources)
       string(REPLACE "/" "_" target ${folder})
