@@ -143,7 +143,8 @@ function(house_places)
   set_tests_properties(${names} PROPERTIES FIXTURES_SETUP logbooks)
   set(cost 100)
   foreach(longest road_whole-game test_server test_game_battle_0 test_game_battle_1 test_game_maps_0 test_game_maps_1 test_game_roads
-      together test_engine test_game_world test_tools test_game_talk test_game_coop road_outmatched)
+      together test_engine test_game_world test_tools test_game_talk test_game_coop road_outmatched road_guest test_game_growth road_quests
+      road_stray-links test_game_town test_game_party road_works road_wipe road_standing-still)
     set_tests_properties(${longest} PROPERTIES COST ${cost})
     math(EXPR cost "${cost} - 1")
   endforeach()
