@@ -1,5 +1,5 @@
 # The headers that are compiled once, each for one kind of source. What computes (pictures, poses, physics) is optimised in every preset,
-# or packing and the roads would crawl; what speaks with others is `plain`.
+# or packing and the roads would crawl; `plain` is what seldom has much to do.
 function(house_kind kind header)
   add_library(house_${kind} INTERFACE)
   target_link_libraries(house_${kind} INTERFACE house_flags house_libraries)
@@ -60,14 +60,14 @@ function(house_sources variable folder)
 endfunction()
 
 # A folder is an OBJECT library, so that it is always linked whole: types that register themselves are called by nobody. The libraries' names
-# are added to the list `objects`.
+# are added to the list `objects`. A folder inside another may be a library of its own: it is named first.
 function(house_folders objects kind)
   foreach(folder ${ARGN})
     house_sources(sources ${folder})
     list(FILTER sources EXCLUDE REGEX "/Main\\.cpp$")
-    if(folder STREQUAL "tools")  # the viewer is a program of its own, and what draws and plays is optimised
-      list(FILTER sources EXCLUDE REGEX "/tools/(viewer|art|drawing|sound)/")
-    endif()
+    get_property(taken GLOBAL PROPERTY house_taken_sources)
+    list(REMOVE_ITEM sources ${taken})
+    set_property(GLOBAL APPEND PROPERTY house_taken_sources ${sources})
     if(sources)
       string(REPLACE "/" "_" target ${folder})
       if(NOT target MATCHES "^engine_(render|data)$")  # the doors to libraries repeat their names
