@@ -1,5 +1,9 @@
 #include "tools/Packer.h"
 
+#if __has_feature(address_sanitizer)
+#include <sanitizer/lsan_interface.h>
+#endif
+
 #include "engine/data/content/Content.h"
 #include "tools/Announces.h"
 #include "tools/Bundles.h"
@@ -58,6 +62,10 @@ Packing Pack(const Path& content, const Path& folder, const std::string& version
   CheckScenes(output, content);
   CheckWorld(output, bundles, content);
   CheckStories(output, bundles, content);
+#if __has_feature(address_sanitizer)
+  // What leaks isn't put down as done, or the next packing would no longer say so.
+  if (output.MadeCount() > 0 && __lsan_do_recoverable_leak_check()) throw std::runtime_error("the packer leaks");
+#endif
   output.Finish();
   bundles.Publish();
   return {output.MadeCount(), std::move(problems)};
