@@ -72,24 +72,30 @@ def pace():
 
 @dataclasses.dataclass(frozen=True)
 class Benchmark:
-    """One of bench/STOREY, in a process of its own. It gives its counters, and the time of one round in every unit."""
+    """One of bench/STOREY, in a process of its own. It gives its counters, and the time of one round in every unit. Of several spells
+    the quickest counts."""
     storey: str
     name: str
     rasterises: bool = True
     cores: int | None = None  # all
+    spells: int = 1
 
     def __str__(self):
         return f"bench_{self.storey} {self.name}" + (f" on {self.cores} cores" if self.cores else "") + ("" if self.rasterises else ", unrasterised")
 
     def __call__(self):
         chosen = ",".join(map(str, sorted(os.sched_getaffinity(0))[-(self.cores or 0):]))
+        short = [f"--benchmark_repetitions={self.spells}", "--benchmark_min_time=0.03"] if self.spells > 1 else []
         with tempfile.NamedTemporaryFile("r") as report:
-            run("taskset", "--cpu-list", chosen, PROGRAMS / f"bench_{self.storey}", f"--benchmark_filter=^{self.name}(/|$)", f"--benchmark_out={report.name}",
+            run("taskset", "--cpu-list", chosen, PROGRAMS / f"bench_{self.storey}", f"--benchmark_filter=^{self.name}(/|$)", *short, f"--benchmark_out={report.name}",
                 surroundings=SURROUNDINGS if self.rasterises else SURROUNDINGS | {"GALLIUM_NOOP": "1"})
             try:
-                [result] = json.load(report)["benchmarks"]
+                results = [result for result in json.load(report)["benchmarks"] if result["run_type"] == "iteration"]
             except ValueError:
-                raise Trouble(f"there is not exactly one {self}") from None
+                results = []
+        if len(results) != self.spells:
+            raise Trouble(f"there is not exactly one {self}")
+        result = min(results, key=lambda result: result["real_time"])
         if result.get("error_occurred"):
             raise Trouble(f"{self}: {result['error_message']}")
         seconds = result["real_time"] * SECONDS_IN[result["time_unit"]]
